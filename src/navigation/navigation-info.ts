@@ -1,0 +1,165 @@
+import { create } from 'zustand'
+
+import type { PortalType, TopRightType } from '#/models/enumerations'
+import { globalStorage } from '#/platform/preferences'
+
+import type { PageEntry } from './page'
+import { loginPage, myPage } from './page-table'
+import { pageForBottomIndex } from './portals'
+
+/** Everything that the frame needs to draw its bars and its body. */
+export interface Navigation {
+  readonly portalType: PortalType
+  readonly picBottomNavigationIndex: number
+  readonly voteBottomNavigationIndex: number
+  readonly communityBottomNavigationIndex: number
+  readonly novelBottomNavigationIndex: number
+  /** The kind of page or home screen last put in front; error reports carry it. */
+  readonly currentScreen: string
+  readonly showPortal: boolean
+  readonly showTopMenu: boolean
+  readonly showMyPoint: boolean
+  readonly topRightMenu: TopRightType
+  readonly showBottomNavigation: boolean
+  readonly pageTitle: string
+  readonly myPageTitle: string
+  /** The pages of the portal shown, whichever it is; the last one is on top. */
+  readonly voteNavigationStack: readonly PageEntry[]
+  readonly drawerNavigationStack: readonly PageEntry[]
+  readonly signUpNavigationStack: readonly PageEntry[]
+}
+
+type BottomIndex =
+  | 'voteBottomNavigationIndex'
+  | 'picBottomNavigationIndex'
+  | 'communityBottomNavigationIndex'
+  | 'novelBottomNavigationIndex'
+
+/** Whose bottom bar a portal uses: goong-hap has none of its own and takes the community's. */
+const families = {
+  vote: { portal: 'vote', index: 'voteBottomNavigationIndex', home: 'VoteHomeScreen' },
+  goongHap: { portal: 'community', index: 'communityBottomNavigationIndex', home: 'GoongHapHomeScreen' },
+  pic: { portal: 'pic', index: 'picBottomNavigationIndex', home: 'PicHomeScreen' },
+  community: { portal: 'community', index: 'communityBottomNavigationIndex', home: 'CommunityHomeScreen' },
+  novel: { portal: 'novel', index: 'novelBottomNavigationIndex', home: 'NovelHomeScreen' },
+} as const satisfies Record<PortalType, { portal: PortalType; index: BottomIndex; home: string }>
+
+const firstPage = (portal: PortalType): readonly PageEntry[] => {
+  const page = pageForBottomIndex(portal, 0)
+  return page ? [page] : []
+}
+
+const initialNavigation = (): Navigation => ({
+  portalType: 'vote',
+  picBottomNavigationIndex: 0,
+  voteBottomNavigationIndex: 0,
+  communityBottomNavigationIndex: 0,
+  novelBottomNavigationIndex: 0,
+  currentScreen: 'VoteHomeScreen',
+  showPortal: true,
+  showTopMenu: true,
+  showMyPoint: true,
+  topRightMenu: 'common',
+  showBottomNavigation: true,
+  pageTitle: '',
+  myPageTitle: '',
+  voteNavigationStack: firstPage('vote'),
+  drawerNavigationStack: [myPage()],
+  signUpNavigationStack: [loginPage()],
+})
+
+/** Lives for the whole run and starts each time at the vote portal's home. */
+export const navigationInfoProvider = create<Navigation>(initialNavigation)
+
+const { getState: navigation, setState: publish } = navigationInfoProvider
+
+export const bottomIndexOf = (state: Navigation): number => state[families[state.portalType].index]
+
+export function setPortal(portal: PortalType): void {
+  const { index, home } = families[portal]
+  publish({ portalType: portal, voteNavigationStack: firstPage(portal), currentScreen: home, [index]: 0 })
+  void globalStorage.saveData('portalString', portal)
+}
+
+export function setBottomNavigationIndex(position: number): void {
+  const { portal, index, home } = families[navigation().portalType]
+  const page = pageForBottomIndex(portal, position)
+  if (!page) return
+  const currentScreen = portal === 'pic' || portal === 'novel' ? home : page.kind
+  publish({ voteNavigationStack: [page], [index]: position, currentScreen })
+  void globalStorage.saveData(index, String(position))
+}
+
+/** Puts a page on the stack of the portal shown. */
+export function push(page: PageEntry): void {
+  publish((state) => ({
+    voteNavigationStack: [...state.voteNavigationStack, page],
+    currentScreen: page.kind,
+    showBottomNavigation: true,
+  }))
+}
+
+/** Like `push`, but leaves the bars and the error reports' screen as they are. */
+export function pushKeepScreen(page: PageEntry): void {
+  publish((state) => ({ voteNavigationStack: [...state.voteNavigationStack, page] }))
+}
+
+/** The community never lays a page on another of the same kind. */
+export function pushCommunityPage(page: PageEntry): void {
+  if (navigation().voteNavigationStack.at(-1)?.kind !== page.kind) push(page)
+}
+
+/** One step back on the portal's stack; false on its first page. */
+export function goBack(): boolean {
+  const stack = navigation().voteNavigationStack.slice(0, -1)
+  const top = stack.at(-1)
+  if (!top) return false
+  const bars = stack.length === 1 ? { showPortal: true, showTopMenu: true, showBottomNavigation: true } : {}
+  publish({ voteNavigationStack: stack, currentScreen: top.kind, ...bars })
+  return true
+}
+
+export interface PageChrome {
+  readonly showBottomNavigation: boolean
+  readonly showPortal: boolean
+  readonly showTopMenu: boolean
+  readonly pageTitle?: string
+  readonly showMyPoint?: boolean
+  readonly topRightMenu?: TopRightType
+}
+
+export function setNavigationVisibility({
+  pageTitle = '',
+  showMyPoint = true,
+  topRightMenu = 'common',
+  ...bars
+}: PageChrome): void {
+  publish({ ...bars, pageTitle, showMyPoint, topRightMenu })
+}
+
+export const setShowBottomNavigation = (showBottomNavigation: boolean) => publish({ showBottomNavigation })
+export const setPageTitle = (pageTitle: string) => publish({ pageTitle })
+export const setMyPageTitle = (myPageTitle: string) => publish({ myPageTitle })
+
+type SideStack = 'drawerNavigationStack' | 'signUpNavigationStack'
+
+function pushOn(stack: SideStack, page: PageEntry): void {
+  if (navigation()[stack].at(-1) === page) return
+  publish((state) => ({ [stack]: [...state[stack], page], showTopMenu: true, showBottomNavigation: true }))
+}
+
+/** The last page stays: false when nothing was left to take off. */
+function popFrom(stack: SideStack): boolean {
+  const pages = navigation()[stack]
+  if (pages.length < 2) return false
+  publish({ [stack]: pages.slice(0, -1) })
+  return true
+}
+
+export const pushDrawerPage = (page: PageEntry) => pushOn('drawerNavigationStack', page)
+export const popDrawerPage = () => popFrom('drawerNavigationStack')
+export const resetDrawerNavigationStack = () => publish({ drawerNavigationStack: [myPage()] })
+
+export const pushSignUpPage = (page: PageEntry) => pushOn('signUpNavigationStack', page)
+export const popSignUpPage = () => popFrom('signUpNavigationStack')
+export const resetSignUpNavigationStack = () => publish({ signUpNavigationStack: [loginPage()] })

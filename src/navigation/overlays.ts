@@ -1,0 +1,110 @@
+import { lazy, type ComponentType } from 'react'
+import { create } from 'zustand'
+
+/** What lies over the page: dialogs, sheets, full-screen pages and the drawer, the last one on top. */
+export interface OverlayEntry {
+  readonly id: number
+  readonly kind: string
+  readonly args: object
+  /** A full-screen page covers what is below it: pages hear when it goes. */
+  readonly covers: boolean
+  /** False while it plays its way out. */
+  readonly open: boolean
+  readonly Component: ComponentType<Record<string, unknown>>
+}
+
+export interface OverlayRequest<Answer> {
+  readonly kind: string
+  readonly args: object
+  readonly covers: boolean
+  readonly Component: ComponentType<Record<string, unknown>>
+  readonly answer?: Answer
+}
+
+export interface OverlayOf<Args extends object, Answer> {
+  (...args: [keyof Args] extends [never] ? [] : [Args]): OverlayRequest<Answer>
+  readonly kind: string
+  readonly preload: () => Promise<unknown>
+}
+
+const exitTime = 300
+
+export const overlaysProvider = create<{ readonly entries: readonly OverlayEntry[] }>(() => ({ entries: [] }))
+
+const answers = new Map<number, (answer: unknown) => void>()
+const backHandlers = new Map<number, () => void>()
+let lastId = 0
+
+function define<Args extends object, Answer>(kind: string, load: () => Promise<unknown>, covers: boolean) {
+  const Component = lazy(async () => ({ default: (await load()) as ComponentType<Record<string, unknown>> }))
+  const make = (args: Args = {} as Args): OverlayRequest<Answer> => ({ kind, args, covers, Component })
+  return Object.assign(make, { kind, preload: load }) as OverlayOf<Args, Answer>
+}
+
+/** A dialog, a sheet or the drawer. */
+export const overlay = <Args extends object = Record<never, never>, Answer = void>(
+  kind: string,
+  load: () => Promise<unknown>,
+) => define<Args, Answer>(kind, load, false)
+
+/** A page over the whole screen. */
+export const fullScreenPage = <Args extends object = Record<never, never>, Answer = void>(
+  kind: string,
+  load: () => Promise<unknown>,
+) => define<Args, Answer>(kind, load, true)
+
+/** Lays it over everything and waits for its answer; a dismissed one answers `undefined`. */
+export function show<Answer>(request: OverlayRequest<Answer>): Promise<Answer | undefined> {
+  const id = ++lastId
+  const entry: OverlayEntry = {
+    id,
+    kind: request.kind,
+    args: request.args,
+    covers: request.covers,
+    Component: request.Component,
+    open: true,
+  }
+  overlaysProvider.setState(({ entries }) => ({ entries: [...entries, entry] }))
+  return new Promise((resolve) => answers.set(id, resolve as (answer: unknown) => void))
+}
+
+export function closeOverlay(id: number, answer?: unknown): void {
+  const resolve = answers.get(id)
+  if (!resolve) return
+  answers.delete(id)
+  backHandlers.delete(id)
+  overlaysProvider.setState(({ entries }) => ({
+    entries: entries.map((entry) => (entry.id === id ? { ...entry, open: false } : entry)),
+  }))
+  setTimeout(
+    () => overlaysProvider.setState(({ entries }) => ({ entries: entries.filter((entry) => entry.id !== id) })),
+    exitTime,
+  )
+  resolve(answer)
+}
+
+/** Closes everything of these kinds, or everything; sign-in ends so. */
+export function closeOverlays(...kinds: readonly string[]): void {
+  for (const entry of overlaysProvider.getState().entries) {
+    if (kinds.length === 0 || kinds.includes(entry.kind)) closeOverlay(entry.id)
+  }
+}
+
+/** While set, "back" runs this in place of closing the overlay. */
+export function setBackHandler(id: number, handler: (() => void) | undefined): void {
+  if (handler) backHandlers.set(id, handler)
+  else backHandlers.delete(id)
+}
+
+export const topOverlay = (): OverlayEntry | undefined =>
+  overlaysProvider.getState().entries.findLast((entry) => entry.open)
+
+/** "Back" for what lies on top; false when nothing lies over the page. */
+export function backFromOverlay(): boolean {
+  const top = topOverlay()
+  if (!top) return false
+  const handler = backHandlers.get(top.id)
+  if (handler) handler()
+  else closeOverlay(top.id)
+  return true
+}

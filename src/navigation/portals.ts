@@ -1,0 +1,71 @@
+import type { TextKey } from '#/l10n'
+import type { PortalType } from '#/models/enumerations'
+
+import type { PageEntry } from './page'
+import {
+  boardListPage,
+  communityHomePage,
+  communityMyPage,
+  galleryPage,
+  goonghapListPage,
+  homePage,
+  novelPage,
+  picHomePage,
+  storePage,
+  voteListPage,
+  voteMediaListPage,
+} from './page-table'
+
+export interface BottomNavigationItem {
+  /** Its name for screen readers: the bar shows icons only. */
+  readonly title: TextKey
+  readonly icon: 'home' | 'vote' | 'media' | 'store' | 'gallery' | 'board' | 'my'
+  readonly page: () => PageEntry
+  readonly needLogin?: boolean
+}
+
+export interface ScreenInfo {
+  readonly mainColor: string
+  readonly bottomNavigationItems: readonly BottomNavigationItem[]
+}
+
+/** Each portal's colour and bottom bar. */
+export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
+  vote: {
+    mainColor: 'var(--color-secondary)',
+    bottomNavigationItems: [
+      { title: 'navHome', icon: 'home', page: homePage },
+      { title: 'navVote', icon: 'vote', page: voteListPage },
+      { title: 'navMedia', icon: 'media', page: voteMediaListPage },
+      { title: 'navStore', icon: 'store', page: storePage },
+    ],
+  },
+  goongHap: {
+    mainColor: 'var(--color-primary)',
+    bottomNavigationItems: [{ title: 'goonghapPageTitle', icon: 'media', page: goonghapListPage }],
+  },
+  pic: {
+    mainColor: 'var(--color-primary)',
+    bottomNavigationItems: [
+      { title: 'navHome', icon: 'home', page: picHomePage },
+      { title: 'navGallery', icon: 'gallery', page: galleryPage },
+      { title: 'navStore', icon: 'store', page: storePage },
+    ],
+  },
+  community: {
+    mainColor: 'var(--color-sub)',
+    bottomNavigationItems: [
+      { title: 'navHome', icon: 'media', page: communityHomePage },
+      { title: 'navBoard', icon: 'board', page: boardListPage },
+      { title: 'navMy', icon: 'my', page: communityMyPage, needLogin: true },
+      { title: 'navStore', icon: 'store', page: storePage },
+    ],
+  },
+  novel: {
+    mainColor: 'var(--color-point)',
+    bottomNavigationItems: [{ title: 'navHome', icon: 'media', page: novelPage }],
+  },
+}
+
+export const pageForBottomIndex = (portal: PortalType, index: number): PageEntry | undefined =>
+  screenInfoMap[portal].bottomNavigationItems[index]?.page()

@@ -1,0 +1,9 @@
+import { defineConfig } from 'vitest/config'
+
+export default defineConfig({
+  define: { __APP_VERSION__: '"1.0.0"', 'import.meta.env.VITE_ENVIRONMENT': '"local"' },
+  test: {
+    include: ['src/**/*.test.{ts,tsx}', 'local-backend/**/*.test.ts'],
+    globalSetup: ['local-backend/testing-setup.ts'],
+  },
+})

@@ -1,0 +1,16 @@
+import { startPostgres } from './postgres'
+import { openWorld, type World } from './world'
+
+export type { Database } from './database'
+export type { World } from './world'
+
+/** One PostgreSQL server and the worlds on it. */
+export interface LocalBackend {
+  openWorld(): Promise<World>
+  stop(): Promise<void>
+}
+
+export async function startBackend(): Promise<LocalBackend> {
+  const postgres = await startPostgres()
+  return { openWorld: () => openWorld(postgres.folder), stop: postgres.stop }
+}

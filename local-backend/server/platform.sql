@@ -1,0 +1,94 @@
+-- What a hosted database brings along before the first table of the product.
+
+-- Roles belong to the server, not to one database.
+do $$
+begin
+  create role anon;
+  create role authenticated;
+  create role service_role bypassrls;
+exception when duplicate_object then null;
+end $$;
+
+grant usage on schema public to anon, authenticated, service_role;
+alter default privileges in schema public grant all on tables to anon, authenticated, service_role;
+alter default privileges in schema public grant all on sequences to anon, authenticated, service_role;
+alter default privileges in schema public grant all on functions to anon, authenticated, service_role;
+
+create schema auth;
+grant usage on schema auth to anon, authenticated, service_role;
+
+create table auth.users (
+  id uuid primary key default gen_random_uuid(),
+  email text unique,
+  encrypted_password text,                            -- auth.password_hash('…'); null: no sign-in by password
+  provider text not null default 'email',             -- email, google, apple, kakao, …
+  provider_id text,                                   -- the subject of the provider's id token
+  raw_app_meta_data jsonb not null default '{}',
+  raw_user_meta_data jsonb not null default '{}',
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  last_sign_in_at timestamptz,
+  unique (provider, provider_id)
+);
+
+create table auth.sessions (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null references auth.users on delete cascade,
+  provider text not null,
+  created_at timestamptz not null default now()
+);
+create index on auth.sessions (user_id);
+
+create table auth.refresh_tokens (
+  token text primary key,
+  session_id uuid not null references auth.sessions on delete cascade,
+  used_at timestamptz,
+  created_at timestamptz not null default now()
+);
+create index on auth.refresh_tokens (session_id);
+
+-- Enough for people who exist on one machine only.
+create function auth.password_hash(password text) returns text language sql immutable as
+  $$ select encode(sha256(convert_to('quorvi:' || password, 'UTF8')), 'hex') $$;
+
+create function auth.jwt() returns jsonb language sql stable as
+  $$ select coalesce(nullif(current_setting('request.jwt.claims', true), ''), '{}')::jsonb $$;
+create function auth.uid() returns uuid language sql stable as $$ select nullif(auth.jwt() ->> 'sub', '')::uuid $$;
+create function auth.role() returns text language sql stable as $$ select auth.jwt() ->> 'role' $$;
+
+create schema storage;
+grant usage on schema storage to anon, authenticated, service_role;
+
+create table storage.buckets (
+  id text primary key,
+  public boolean not null default false,              -- everyone may read what lies in it
+  created_at timestamptz not null default now()
+);
+
+create table storage.objects (
+  id uuid primary key default gen_random_uuid(),
+  bucket_id text not null references storage.buckets on delete cascade,
+  name text not null,                                 -- the path inside the bucket
+  owner uuid default auth.uid(),
+  content_type text not null,
+  content bytea not null,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (bucket_id, name)
+);
+
+grant all on storage.buckets, storage.objects to anon, authenticated, service_role;
+alter table storage.buckets enable row level security;
+alter table storage.objects enable row level security;
+
+-- The folders of a path, so that a policy can say whose folder it is: (storage.foldername(name))[1].
+create function storage.foldername(name text) returns text[] language sql immutable as
+  $$ select (string_to_array(name, '/'))[:cardinality(string_to_array(name, '/')) - 1] $$;
+
+create policy "buckets are known" on storage.buckets for select using (true);
+create policy "public buckets are read by everyone" on storage.objects for select
+  using (exists (select from storage.buckets where id = bucket_id and public));
+-- More is allowed by policies of the schema, one for each bucket that needs it.
+create policy "people own the folder that bears their id" on storage.objects to authenticated
+  using ((storage.foldername(name))[1] = auth.uid()::text)
+  with check ((storage.foldername(name))[1] = auth.uid()::text);

@@ -1,0 +1,40 @@
+import type { ko } from './ko'
+
+type Source = typeof ko
+
+export type Key = keyof Source
+
+/** What may stand in a text. It appears as it is: whoever wants a grouped number or a date formats it first. */
+type Value = string | number | bigint
+
+/** The numbers of the values that a text takes, said (`{0}`) or left out (`{!0}`). */
+type Slots<Text> = Text extends `${string}{${infer Slot}}${infer Rest}`
+  ? (Slot extends `!${infer Hidden}` ? Hidden : Slot) | Slots<Rest>
+  : never
+
+type Values<Slot, Found extends Value[] = []> = `${Found['length']}` extends Slot
+  ? Values<Slot, [...Found, Value]>
+  : Found
+
+/** The texts as screens read them: `t.save`, `t.daysAgo(3)`. */
+export type Texts = {
+  readonly [K in Key]: [Slots<Source[K]>] extends [never] ? string : (...values: Values<Slots<Source[K]>>) => string
+}
+
+type Same<A, B> = [A, B] extends [B, A] ? string : 'other placeholders than the Korean text'
+
+type Checked<Own, Needed extends Key = never> = {
+  readonly [K in Needed | keyof Own]: K extends Key
+    ? K extends keyof Own
+      ? Same<Slots<Own[K]>, Slots<Source[K]>>
+      : string
+    : 'no such key'
+}
+
+export type Translation = Readonly<Partial<Record<Key, string>>>
+
+/** A language that has every text. */
+export const translation = <const Own extends Checked<Own, Key>>(texts: Own) => texts as Readonly<Record<Key, string>>
+
+/** A language that is not translated to the end: English stands in for what it lacks. */
+export const partialTranslation = <const Own extends Checked<Own>>(texts: Own) => texts as Translation

@@ -1,0 +1,10 @@
+export { formatCount, formatTimeAgo } from './format'
+export {
+  getLocaleTextFromJson,
+  getLocalizedText,
+  getLocalizedTextOrDefault,
+  normalizeLanguageKey,
+} from './language-maps'
+export { currentLocale, loadLanguage, setLanguage, texts, useLocale, useTexts } from './texts'
+export { gmtOffsetLabel, timezoneAbbreviation } from './time-zone'
+export type { Texts } from './translation'

@@ -1,0 +1,99 @@
+import { afterEach, describe, expect, test, vi } from 'vitest'
+
+import {
+  currentLocale,
+  formatCount,
+  formatTimeAgo,
+  getLocaleTextFromJson,
+  getLocalizedText,
+  getLocalizedTextOrDefault,
+  loadLanguage,
+  normalizeLanguageKey,
+  setLanguage,
+  texts,
+  timezoneAbbreviation,
+} from '#/l10n'
+
+describe('texts', () => {
+  test.each([
+    ['ko', '저장', '3분 전', 'a.mp4 파일은 10MB 크기를 초과할 수 없습니다.', '+보너스 스타캔디 획득'],
+    ['en', 'Save', '3 minutes ago', 'a.mp4 exceeds the 10MB size limit.', '+Bonus Star Candy 1200 earned'],
+    // English stands in for what a language lacks.
+    ['vi', 'Save', '3 phút trước', 'a.mp4 vượt quá giới hạn kích thước 10MB.', '+Kẹo Sao Thưởng 1200 đã nhận'],
+    ['zh_HK', 'Save', '3 分钟前', 'a.mp4 文件大小不能超过 10MB。', '+奖励星星糖果 1200 已获得'],
+    ['zh-TW', 'Save', '3 分鐘前', 'a.mp4 檔案大小不能超過 10MB。', '+獎勵星星糖果 1200 已獲得'],
+    [
+      'in_ID',
+      'Save',
+      '3 beberapa menit yang lalu',
+      'a.mp4 exceeds the 10MB size limit.',
+      '+Permen Bintang Bonus 1200 diperoleh',
+    ],
+  ])('%s', async (locale, ...expected) => {
+    const t = await loadLanguage(locale)
+    expect([t.save, t.minutesAgo(3), t.fileTooLarge('a.mp4', 10), t.bonusCandyEarned(1200)]).toEqual(expected)
+  })
+
+  test('a language without texts is refused and the present one stays', async () => {
+    await setLanguage('ko')
+    await expect(setLanguage('fr')).rejects.toThrow('"fr"')
+    expect([currentLocale(), texts().save]).toEqual(['ko', '저장'])
+  })
+
+  test('of two changes in a row the last one holds', async () => {
+    await Promise.all([setLanguage('zh_TW'), setLanguage('en')])
+    expect([currentLocale(), texts().save]).toEqual(['en', 'Save'])
+  })
+})
+
+test('language maps', async () => {
+  const name = { ko: '미나', en: 'Mina', zh: '米娜', 'zh-TW': '米娜娜', bn: 'মিনা' }
+  await setLanguage('bn_BD')
+  expect(getLocaleTextFromJson(name)).toBe('মিনা')
+  await setLanguage('zh_TW')
+  expect([getLocaleTextFromJson(name), getLocalizedText(name)]).toEqual(['米娜', '米娜娜'])
+  expect([getLocaleTextFromJson(name, 'ja'), getLocaleTextFromJson({ ko: '미나' }, 'ja')]).toEqual(['Mina', ''])
+  expect(getLocaleTextFromJson(null)).toBe('')
+  expect(
+    [{ vi: 'Mi Na' }, { ja: ' ', ko: '미나' }, { ja: ' ' }, {}].map((map) => getLocalizedTextOrDefault(map, 'ja')),
+  ).toEqual(['Mi Na', '미나', 'Artist', 'Artist'])
+  expect(['zh_TW', 'zh-tw', 'zh_CN', 'bn_BD', 'fil'].map(normalizeLanguageKey)).toEqual([
+    'zh-TW',
+    'zh-TW',
+    'zh',
+    'bn',
+    'fil',
+  ])
+})
+
+describe('numbers and times', () => {
+  afterEach(() => void vi.useRealTimers())
+
+  test('counts are grouped', () => {
+    expect([0, 1234567n, '-1200'].map(formatCount)).toEqual(['0', '1,234,567', '-1,200'])
+    expect(() => formatCount('1.5')).toThrow(SyntaxError)
+  })
+
+  test('the age of a time in its largest whole unit', async () => {
+    await setLanguage('en')
+    vi.useFakeTimers({ now: 1_700_000_000_000 })
+    const ages = [-60, 59, 60, 3599, 3600, 86_399, 172_800]
+    const ago = (seconds: number) => formatTimeAgo({ micros: (1_700_000_000 - seconds) * 1_000_000, isUtc: true })
+    expect(ages.map(ago)).toEqual([
+      'Just a moment ago',
+      'Just a moment ago',
+      '1 minutes ago',
+      '59 minutes ago',
+      '1 hours ago',
+      '23 hours ago',
+      '2 days ago',
+    ])
+  })
+
+  test.each([
+    ['Asia/Seoul', 540, 'KST'],
+    ['UTC', 0, 'UTC'],
+    ['Asia/Colombo', 330, 'GMT+5:30'],
+    ['America/St_Johns', -210, 'GMT-3:30'],
+  ])('the short name of %s', (zone, offset, label) => expect(timezoneAbbreviation(zone, offset)).toBe(label))
+})

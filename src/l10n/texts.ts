@@ -1,6 +1,6 @@
 import { create } from 'zustand'
 
-import type { Texts, Translation } from './translation'
+import { asTexts, type Texts, type Translation } from './translation'
 
 const english = () => import('./en').then((file) => file.en)
 const bengali = () => import('./bn').then((file) => file.bn)
@@ -55,17 +55,6 @@ const supportedLocale = (code: string) => {
   if (!found) throw new Error(`There are no texts for the locale "${code}"`)
   return found
 }
-
-const asTexts = (translation: Translation) =>
-  Object.fromEntries(
-    Object.entries(translation).map(([key, text]) => [
-      key,
-      text.includes('{')
-        ? (...values: unknown[]) =>
-            text.replace(/\{(!?)(\d)\}/g, (_, hidden, index) => (hidden ? '' : String(values[Number(index)])))
-        : text,
-    ]),
-  ) as unknown as Texts
 
 /** Fetches a language without showing it, so that `setLanguage` need not wait for the network later. */
 export const loadLanguage = async (code: string): Promise<Texts> => {

@@ -38,3 +38,15 @@ export const translation = <const Own extends Checked<Own, Key>>(texts: Own) => 
 
 /** A language that is not translated to the end: English stands in for what it lacks. */
 export const partialTranslation = <const Own extends Checked<Own>>(texts: Own) => texts as Translation
+
+/** Makes the texts that take values callable. */
+export const asTexts = (translation: Translation) =>
+  Object.fromEntries(
+    Object.entries(translation).map(([key, text]) => [
+      key,
+      text.includes('{')
+        ? (...values: unknown[]) =>
+            text.replace(/\{(!?)(\d)\}/g, (_, hidden, index) => (hidden ? '' : String(values[Number(index)])))
+        : text,
+    ]),
+  ) as unknown as Texts

@@ -1,13 +1,45 @@
 import { Hono } from 'hono'
+import { cors } from 'hono/cors'
 
 import type { Database } from './database'
+import { edgeFunctionRoutes } from './edge-functions'
+import { Failure } from './failure'
+import type { OutsideService } from './outside-service'
+import { restRoutes } from './rest'
+import { signInRoutes } from './sign-in'
+import { storageRoutes } from './storage'
 
-export interface Surroundings {
-  readonly database: Database
-  /** Seconds that a new access token lives. */
-  tokenLife(): number
-}
+const outside = import.meta.glob<OutsideService>(['../outside/*.ts', '!../outside/*.test.ts'], {
+  import: 'routes',
+  eager: true,
+})
 
-export function application(_world: Surroundings): Hono['fetch'] {
-  return new Hono().fetch
+/** Tells a world that shares its server with others where it lies. */
+export const prefixHeader = 'x-forwarded-prefix'
+
+const baseUrl = (request: Request) => new URL(request.url).origin + (request.headers.get(prefixHeader) ?? '')
+
+/** Everything that answers in one world. */
+export function application(world: { database: Database; tokenLife: () => number }): Hono {
+  const { database } = world
+  const app = new Hono()
+  // Without a list of its own it allows every header that a browser asks for.
+  app.use(cors({ origin: '*', exposeHeaders: ['content-range'], maxAge: 86_400 }))
+  app.get('/health', (context) => context.json({ ok: true }))
+  app.route('/rest/v1', restRoutes(database))
+  app.route('/auth/v1', signInRoutes(world))
+  app.route('/storage/v1', storageRoutes(database))
+  app.route('/functions/v1', edgeFunctionRoutes(database))
+  for (const [path, routes] of Object.entries(outside)) {
+    const name = path.slice('../outside/'.length, -'.ts'.length)
+    const service = routes({ database, baseUrl })
+    app.route(`/outside/${name}`, service)
+    if (name === 'pictures') app.route('/cdn', service)
+  }
+  app.notFound((context) => context.json({ message: `Nothing answers at ${context.req.path}` }, 404))
+  app.onError((error, context) => {
+    if (error instanceof Failure) return context.json(error.body, error.status as 400)
+    return context.json({ message: error.message }, 500)
+  })
+  return app
 }

@@ -12,5 +12,5 @@ export interface LocalBackend {
 
 export async function startBackend(): Promise<LocalBackend> {
   const postgres = await startPostgres()
-  return { openWorld: () => openWorld(postgres.folder), stop: postgres.stop }
+  return { openWorld: () => openWorld(postgres.folder), stop: () => postgres.stop() }
 }

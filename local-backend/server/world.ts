@@ -42,12 +42,12 @@ export async function openWorld(folder: string): Promise<World> {
     name,
     database,
     tokenLife: year,
-    fetch: async (request) => answer(request),
+    fetch: async (request) => app.fetch(request),
     async close() {
       await pool.end()
       await onServer(folder, `drop database ${name} with (force)`)
     },
   }
-  const answer = application({ database, tokenLife: () => world.tokenLife })
+  const app = application({ database, tokenLife: () => world.tokenLife })
   return world
 }

@@ -1,0 +1,36 @@
+import { Hono } from 'hono'
+
+import { callerOf } from './caller'
+import type { Database } from './database'
+import type { EdgeFunction } from './edge-function'
+import { Failure } from './failure'
+
+const functions = import.meta.glob<EdgeFunction | undefined>(['../functions/*.ts', '!../functions/*.test.ts'], {
+  import: 'handle',
+})
+
+async function bodyOf(request: Request): Promise<unknown> {
+  const text = await request.text()
+  if (!text) return null
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw new Failure(400, { message: 'The body is not valid JSON' })
+  }
+}
+
+/** `functions/<name>.ts` answers at `/functions/v1/<name>`. */
+export function edgeFunctionRoutes(database: Database): Hono {
+  const routes = new Hono()
+  routes.all('/:name', async (context) => {
+    const name = context.req.param('name')
+    const handle = await functions[`../functions/${name}.ts`]?.()
+    if (!handle) throw new Failure(404, { message: `There is no function "${name}"` })
+    const { headers, url } = context.req.raw
+    const { userId } = await callerOf(headers)
+    const body = await bodyOf(context.req.raw)
+    const ip = headers.get('x-forwarded-for') ?? '127.0.0.1'
+    return handle({ body, query: new URL(url).searchParams, headers, userId, ip, database })
+  })
+  return routes
+}

@@ -1,0 +1,12 @@
+import type { Hono } from 'hono'
+
+import type { Database } from './database'
+
+export interface OutsideWorld {
+  readonly database: Database
+  /** The address under which this world is reached, without a slash at its end. */
+  baseUrl(request: Request): string
+}
+
+/** What `outside/<name>.ts` exports as `routes`: a stand-in for another company's service, at `/outside/<name>`. */
+export type OutsideService = (world: OutsideWorld) => Hono

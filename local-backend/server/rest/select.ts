@@ -1,0 +1,65 @@
+import { Failure } from '../failure'
+import type { Table } from './catalogue'
+import { fieldSql, relationOf, whereSql, type Statement } from './conditions'
+import type { Embed, Level, Order } from './grammar'
+import { quoted } from './relations'
+
+type Pair = readonly [key: string, sql: string]
+
+/** Fields of a row that the embed leads to stand beside the fields of the row itself. */
+function spreadPairs(statement: Statement, table: Table, name: string, embed: Embed): Pair[] {
+  const relation = relationOf(statement, table, embed)
+  if (!relation.toOne) {
+    const message = `'${table.name}' has many '${embed.key}', so they cannot be spread`
+    throw new Failure(400, { code: 'PGRST119', message, details: null, hint: null })
+  }
+  const inner = statement.name()
+  const where = whereSql(statement, relation.table, inner, embed.level, relation.on(name, inner))
+  const from = ` from ${quoted(relation.table.name)} ${inner}${where}`
+  return pairsOf(statement, relation.table, inner, embed.level).map(([key, sql]) => [key, `(select ${sql}${from})`])
+}
+
+function pairsOf(statement: Statement, table: Table, name: string, level: Level): Pair[] {
+  const fields = level.fields.flatMap(({ alias, field }): Pair[] => {
+    if (field.column === '*') return Object.keys(table.columns).map((column) => [column, `${name}.${quoted(column)}`])
+    return [[alias ?? field.path.at(-1) ?? field.column, fieldSql(statement, table, name, field).sql]]
+  })
+  const embeds = level.embeds.flatMap((embed): Pair[] => {
+    if (embed.spread) return spreadPairs(statement, table, name, embed)
+    const relation = relationOf(statement, table, embed)
+    const inner = statement.name()
+    const from = quoted(relation.table.name)
+    const rows = selectSql(statement, relation.table, inner, from, embed.level, relation.on(name, inner))
+    return [[embed.key, relation.toOne ? `(${rows})` : `(select coalesce(json_agg(row), '[]') from (${rows}) rows)`]]
+  })
+  return [...fields, ...embeds]
+}
+
+function orderSql(statement: Statement, table: Table, name: string, level: Level, order: Order): string {
+  const marks = `${order.descending ? ' desc' : ''}${order.nulls ? ` nulls ${order.nulls}` : ''}`
+  if (!order.embed) return fieldSql(statement, table, name, order.field).sql + marks
+  const embed = level.embeds.find(({ key }) => key === order.embed) ?? { target: order.embed, hints: [] }
+  const relation = relationOf(statement, table, embed)
+  const inner = statement.name()
+  const { sql } = fieldSql(statement, relation.table, inner, order.field)
+  return `(select ${sql} from ${quoted(relation.table.name)} ${inner} where ${relation.on(name, inner)} limit 1)${marks}`
+}
+
+/** One column `row`: each row as the JSON object that was asked for. `from` is where rows of the table come from. */
+export function selectSql(
+  statement: Statement,
+  table: Table,
+  name: string,
+  from: string,
+  level: Level,
+  joined?: string,
+): string {
+  // Keys may be made up by the caller, so they are values too.
+  const pairs = pairsOf(statement, table, name, level).map(([key, sql]) => `${statement.value(key, 'text')}, ${sql}`)
+  const where = whereSql(statement, table, name, level, joined)
+  const order = level.order.map((one) => orderSql(statement, table, name, level, one)).join(', ')
+  const limit = level.limit === undefined ? '' : ` limit ${statement.value(String(level.limit), 'bigint')}`
+  const offset = level.offset === undefined ? '' : ` offset ${statement.value(String(level.offset), 'bigint')}`
+  const sorted = order && ` order by ${order}`
+  return `select json_build_object(${pairs.join(', ')}) as row from ${from} ${name}${where}${sorted}${limit}${offset}`
+}

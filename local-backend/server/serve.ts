@@ -1,0 +1,74 @@
+import { serve as listen } from '@hono/node-server'
+
+import { prefixHeader } from './application'
+import { startBackend, type World } from './index'
+import { webApplication } from './web-application'
+
+export interface RunningBackend {
+  /** Without a slash at its end. */
+  readonly address: string
+  stop(): Promise<void>
+}
+
+export interface ServeOptions {
+  /** 0 takes a free one. */
+  readonly port: number
+  /** The folder of a built web application, served under `/app/` of every world. */
+  readonly dist?: string
+}
+
+/** The request as the world sees it: without the part of the path that leads to the world. */
+function insideWorld(request: Request, prefix: string): Request {
+  const url = new URL(request.url)
+  url.pathname = url.pathname.slice(prefix.length) || '/'
+  const inside = new Request(url, request)
+  inside.headers.set(prefixHeader, prefix)
+  return inside
+}
+
+/**
+ * The backend over HTTP, on this machine only. `/` is the main world; `POST /worlds` makes another one,
+ * with `{ tokenLife }` in seconds if need be, and says the path under which all of it lies.
+ */
+export async function serve({ port, dist }: ServeOptions): Promise<RunningBackend> {
+  const backend = await startBackend()
+  const main = await backend.openWorld()
+  const worlds = new Map<string, World>()
+  const application = dist ? webApplication(dist) : undefined
+
+  async function makeWorld(request: Request): Promise<Response> {
+    const wishes = (await request.json().catch(() => ({}))) as { tokenLife?: number }
+    const world = await backend.openWorld()
+    if (wishes.tokenLife !== undefined) world.tokenLife = wishes.tokenLife
+    worlds.set(world.name, world)
+    return Response.json({ name: world.name, path: `/w/${world.name}` }, { status: 201 })
+  }
+
+  async function answer(request: Request): Promise<Response> {
+    const { pathname, origin } = new URL(request.url)
+    if (pathname === '/worlds' && request.method === 'POST') return makeWorld(request)
+    const [prefix = '', name = ''] = /^\/w\/([^/]+)/.exec(pathname) ?? []
+    const world = prefix ? worlds.get(name) : main
+    if (!world) return Response.json({ message: `There is no world "${name}"` }, { status: 404 })
+    const path = pathname.slice(prefix.length)
+    if (application && /^\/app(\/|$)/.test(path)) return application(request, path, origin + prefix)
+    return world.fetch(prefix ? insideWorld(request, prefix) : request)
+  }
+
+  return new Promise((resolve, reject) => {
+    const server = listen({ fetch: answer, port, hostname: '127.0.0.1' }, (info) =>
+      resolve({
+        address: `http://127.0.0.1:${info.port}`,
+        async stop() {
+          const closed = new Promise((done) => server.close(done))
+          if ('closeAllConnections' in server) server.closeAllConnections()
+          await closed
+          await backend.stop()
+        },
+      }),
+    )
+    server.once('error', (error) => {
+      void backend.stop().then(() => reject(error))
+    })
+  })
+}

@@ -1,0 +1,73 @@
+import { Hono } from 'hono'
+import pg from 'pg'
+
+import { asCaller, callerOf } from './caller'
+import type { Database } from './database'
+import { Failure } from './failure'
+
+const refuse = (statusCode: string, error: string, message: string) => new Failure(400, { statusCode, error, message })
+
+const refusals = new Map([
+  ['23505', refuse('409', 'Duplicate', 'The resource already exists')],
+  ['23503', refuse('404', 'Bucket not found', 'Bucket not found')],
+  ['42501', refuse('403', 'Unauthorized', 'new row violates row-level security policy')],
+])
+
+/** A `Blob` comes inside a form, under a field without a name; bytes come bare. */
+async function uploadOf(request: Request): Promise<{ type: string; content: Buffer }> {
+  const type = request.headers.get('content-type') ?? 'application/octet-stream'
+  if (!type.startsWith('multipart/form-data')) return { type, content: Buffer.from(await request.arrayBuffer()) }
+  const file = [...(await request.formData()).values()].find((value) => typeof value !== 'string')
+  if (!file) throw refuse('400', 'InvalidRequest', 'The form holds no file')
+  return { type: file.type || 'application/octet-stream', content: Buffer.from(await file.arrayBuffer()) }
+}
+
+interface StoredFile {
+  readonly content: Buffer<ArrayBuffer>
+  readonly content_type: string
+}
+
+/** Files in buckets, under the row rights of `storage.objects`. */
+export function storageRoutes(database: Database): Hono {
+  const routes = new Hono()
+
+  const send = async (place: { bucket: string; path: string }, headers: Headers) => {
+    const text = 'select content, content_type from storage.objects where bucket_id = $1 and name = $2'
+    const values = [place.bucket, place.path]
+    const [file] = await asCaller(database, await callerOf(headers), (own) => own.rows<StoredFile>(text, values))
+    if (!file) throw refuse('404', 'not_found', 'Object not found')
+    return new Response(file.content, { headers: { 'content-type': file.content_type } })
+  }
+  // Whoever asks for a public address is nobody, whatever token comes along.
+  routes.get('/object/public/:bucket/:path{.+}', (context) => send(context.req.param(), new Headers()))
+  routes.get('/object/authenticated/:bucket/:path{.+}', (context) => send(context.req.param(), context.req.raw.headers))
+  routes.get('/object/:bucket/:path{.+}', (context) => send(context.req.param(), context.req.raw.headers))
+
+  routes.on(['POST', 'PUT'], '/object/:bucket/:path{.+}', async (context) => {
+    const caller = await callerOf(context.req.raw.headers)
+    const { bucket, path } = context.req.param()
+    const { type, content } = await uploadOf(context.req.raw)
+    const replaces = context.req.method === 'PUT' || context.req.header('x-upsert') === 'true'
+    const replace = `on conflict (bucket_id, name) do update
+      set content = excluded.content, content_type = excluded.content_type, updated_at = now()`
+    const text = `insert into storage.objects (bucket_id, name, content_type, content) values ($1, $2, $3, $4)
+      ${replaces ? replace : ''}`
+    await asCaller(database, caller, (own) => own.rows(text, [bucket, path, type, content]))
+    return context.json({ Id: `${bucket}/${path}`, Key: `${bucket}/${path}` })
+  })
+
+  routes.delete('/object/:bucket', async (context) => {
+    const caller = await callerOf(context.req.raw.headers)
+    const { prefixes } = await context.req.json<{ prefixes: string[] }>()
+    const text = 'delete from storage.objects where bucket_id = $1 and name = any($2) returning id, bucket_id, name'
+    const place = [context.req.param('bucket'), prefixes]
+    return context.json(await asCaller(database, caller, (own) => own.rows(text, place)))
+  })
+
+  routes.onError((error, context) => {
+    const known = error instanceof pg.DatabaseError ? refusals.get(error.code ?? '') : error
+    if (!(known instanceof Failure)) throw error
+    return context.json(known.body, known.status as 400)
+  })
+  return routes
+}

@@ -1,0 +1,108 @@
+import type { ReactNode } from 'react'
+
+import { logger } from '#/core/logger'
+
+import { FailedPicture } from './FailedPicture'
+import { buildImageRequest, type ImageSizing, type QuorviImageRequest } from './image-request'
+import { ShimmerLoading } from './ShimmerLoading'
+import { usePictureLoad } from './use-picture-load'
+import { useShownSize } from './use-shown-size'
+
+const FITS = {
+  cover: 'size-full object-cover',
+  contain: 'size-full object-contain',
+  fitWidth: 'h-auto w-full',
+  fitHeight: 'h-full w-auto',
+}
+
+interface PictureLook {
+  /** What the picture shows, for people who do not see it; empty where a text beside it says the same. */
+  readonly alt?: string | undefined
+  readonly fit?: keyof typeof FITS | undefined
+  readonly maxRetries?: number | undefined
+  /** `none` for what the first screen shows; everything else waits until it is near the screen. */
+  readonly lazyLoadingStrategy?: 'none' | 'viewport' | undefined
+  /** Shown in place of the shimmer; it fills the picture's box. */
+  readonly placeholder?: ReactNode
+}
+
+export interface NetworkImageProps extends ImageSizing, PictureLook {
+  /** As the backend gives it: a path in our picture service or a whole address. */
+  readonly url: string
+  /** In points. */
+  readonly borderRadius?: number | undefined
+  /** Size and corners where the page decides them, such as `aspect-video w-full rounded-16`. */
+  readonly className?: string | undefined
+  /** Made ahead by screens that also load the picture ahead. */
+  readonly request?: QuorviImageRequest | undefined
+}
+
+/** Every picture from the network: asked for in the size in which it is shown, and never a hole in the page. */
+export function QuorviCachedNetworkImage(props: NetworkImageProps) {
+  const { width, height, borderRadius, className = '', fit = 'cover', placeholder } = props
+  const isSized = Boolean(props.request ?? width ?? height)
+  const { element, size } = useShownSize(!isSized)
+  const shown = { width: size?.width, height: fit === 'cover' ? size?.height : undefined }
+  const request =
+    isSized || size ? (props.request ?? requestOf(props, isSized ? props : { ...props, ...shown })) : undefined
+
+  return (
+    <span
+      ref={element}
+      className={`relative block shrink-0 overflow-hidden ${className}`}
+      style={{ width: points(width), height: points(height), borderRadius: points(borderRadius) }}
+    >
+      {request ? (
+        <Picture key={request.resolvedUrl} {...props} request={request} />
+      ) : (
+        <Waiting placeholder={placeholder} />
+      )}
+    </span>
+  )
+}
+
+function Picture({
+  request,
+  alt = '',
+  fit = 'cover',
+  maxRetries = 2,
+  ...look
+}: PictureLook & { request: QuorviImageRequest }) {
+  const { state, attempt, image, onLoad, onError, startOver } = usePictureLoad(request, maxRetries)
+  if (state === 'refused') return look.placeholder ?? <FailedPicture />
+  if (state === 'unreachable') return <FailedPicture onReturn={startOver} />
+  return (
+    <>
+      {state === 'loading' && <Waiting placeholder={look.placeholder} />}
+      <img
+        key={attempt.number}
+        ref={image}
+        // Captures of a page can only read pictures that were asked for in this way.
+        crossOrigin={attempt.withCors ? 'anonymous' : undefined}
+        loading={look.lazyLoadingStrategy === 'none' ? 'eager' : 'lazy'}
+        decoding="async"
+        draggable={false}
+        src={request.resolvedUrl}
+        alt={alt}
+        className={`block max-w-none ${FITS[fit]} ${state === 'loading' ? 'opacity-0' : ''}`}
+        onLoad={onLoad}
+        onError={onError}
+      />
+    </>
+  )
+}
+
+const Waiting = ({ placeholder }: { placeholder: ReactNode }) => (
+  <span className="absolute inset-0">{placeholder ?? <ShimmerLoading className="size-full" />}</span>
+)
+
+function requestOf({ url }: NetworkImageProps, sizing: ImageSizing): QuorviImageRequest {
+  try {
+    return buildImageRequest(url, sizing)
+  } catch (error) {
+    logger.error(`The address of a picture cannot be used: ${url}`, error)
+    return { resolvedUrl: '', isForeign: false }
+  }
+}
+
+const points = (value: number | undefined) => (value === undefined ? undefined : `calc(var(--spacing) * ${value})`)

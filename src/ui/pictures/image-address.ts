@@ -1,0 +1,36 @@
+export interface ImageVariant {
+  readonly quality: number
+  readonly width?: number | undefined
+  readonly height?: number | undefined
+}
+
+/** The address of a picture in the wanted size. Only our own picture service resizes: other addresses stay as they are. */
+export function resolveImageAddress(
+  address: string,
+  cdnBaseUrl: string,
+  { quality, width, height }: ImageVariant,
+): string {
+  const text = address.trim()
+  const absolute = parseAbsolute(text)
+  if (absolute && originOf(absolute) !== originOf(new URL(cdnBaseUrl)))
+    return text.startsWith('//') ? absolute.href : text
+  const resized = absolute ?? new URL(`${cdnBaseUrl}/${text.replace(/^\//, '')}`)
+  resized.search = `q=${quality}${width ? `&w=${width}` : ''}${height ? `&h=${height}` : ''}`
+  return resized.href
+}
+
+/** Whether a resolved address leads to someone else's pictures. */
+export const isForeign = (address: string, cdnBaseUrl: string) =>
+  originOf(new URL(address)) !== originOf(new URL(cdnBaseUrl))
+
+function parseAbsolute(text: string): URL | null {
+  if (!/^(https?:)?\/\//i.test(text)) return null
+  try {
+    return new URL(text.startsWith('//') ? `https:${text}` : text)
+  } catch {
+    return null
+  }
+}
+
+/** A host may be written with a dot at its end and is still the same. */
+const originOf = (url: URL) => url.origin.replace(/\.(?=:\d+$|$)/, '')

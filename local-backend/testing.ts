@@ -1,3 +1,4 @@
+import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { afterAll, inject } from 'vitest'
 
 import { openWorld, type World } from './server/world'
@@ -7,4 +8,19 @@ export async function openTestWorld(): Promise<World> {
   const world = await openWorld(inject('postgresFolder'))
   afterAll(() => world.close())
   return world
+}
+
+// The client asks for one when it is made, and Node 20 has none.
+globalThis.WebSocket ??= class {} as unknown as typeof WebSocket
+
+/** The official client on a world: signed out, or as the person with this address and the password "fan". */
+export async function clientOf(world: World, email?: string): Promise<SupabaseClient> {
+  const client = createClient('http://local', 'public-key', {
+    auth: { persistSession: false, autoRefreshToken: false },
+    global: { fetch: (input, init) => world.fetch(new Request(input, init)) },
+  })
+  if (!email) return client
+  const { error } = await client.auth.signInWithPassword({ email, password: 'fan' })
+  if (error) throw error
+  return client
 }

@@ -5,7 +5,7 @@ import type { Database } from './database'
 import type { EdgeFunction } from './edge-function'
 import { Failure } from './failure'
 
-const functions = import.meta.glob<EdgeFunction | undefined>(['../functions/*.ts', '!../functions/*.test.ts'], {
+const all = import.meta.glob<EdgeFunction | undefined>(['../functions/*.ts', '!../functions/*.test.ts'], {
   import: 'handle',
 })
 
@@ -20,7 +20,7 @@ async function bodyOf(request: Request): Promise<unknown> {
 }
 
 /** `functions/<name>.ts` answers at `/functions/v1/<name>`. */
-export function edgeFunctionRoutes(database: Database): Hono {
+export function edgeFunctionRoutes(database: Database, functions = all): Hono {
   const routes = new Hono()
   routes.all('/:name', async (context) => {
     const name = context.req.param('name')
@@ -31,6 +31,10 @@ export function edgeFunctionRoutes(database: Database): Hono {
     const body = await bodyOf(context.req.raw)
     const ip = headers.get('x-forwarded-for') ?? '127.0.0.1'
     return handle({ body, query: new URL(url).searchParams, headers, userId, ip, database })
+  })
+  routes.onError((error, context) => {
+    const status = error instanceof Failure ? error.status : 500
+    return context.json({ message: error.message }, status as 500)
   })
   return routes
 }

@@ -100,7 +100,7 @@ function levelOf(select: string): Level {
     }
     const [, alias, name] = /^(?:([^:]+):)?([^:]+)$/.exec(part) ?? []
     if (!name) throw unreadable('a selected column', part)
-    level.fields.push({ alias, field: fieldOf(name) })
+    level.fields.push({ alias: alias && unquote(alias), field: fieldOf(name) })
   }
   return level
 }

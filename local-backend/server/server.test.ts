@@ -1,0 +1,172 @@
+import { existsSync } from 'node:fs'
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import { describe, expect, it, vi } from 'vitest'
+
+import { clientOf, openTestWorld } from '../testing'
+import { edgeFunctionRoutes } from './edge-functions'
+import { startPostgres } from './postgres'
+import { serve } from './serve'
+
+const world = await openTestWorld()
+await world.database.rows(`
+  insert into storage.buckets (id, public) values ('faces', true), ('letters', false);
+  insert into auth.users (email, encrypted_password) values
+    ('ann@test', auth.password_hash('fan')), ('ben@test', auth.password_hash('fan'));`)
+
+const post = (path: string, body: unknown, headers: Record<string, string> = {}) =>
+  world.fetch(new Request(`http://local${path}`, { method: 'POST', body: JSON.stringify(body), headers }))
+
+const idToken = (person: object) => `local.${Buffer.from(JSON.stringify(person)).toString('base64url')}`
+
+describe('signing in', () => {
+  it('knows a person again by the id token of their provider', async () => {
+    const client = await clientOf(world)
+    const token = idToken({ provider: 'kakao', sub: '17', email: 'New@test', name: '새벽' })
+    const first = await client.auth.signInWithIdToken({ provider: 'kakao', token })
+    const second = await client.auth.signInWithIdToken({ provider: 'kakao', token })
+    expect(first.data.user).toMatchObject({ email: 'new@test', app_metadata: { provider: 'kakao' } })
+    expect(second.data.user?.id).toBe(first.data.user?.id)
+    const claims = JSON.parse(Buffer.from(second.data.session!.access_token.split('.')[1]!, 'base64url').toString())
+    expect(claims).toMatchObject({ sub: first.data.user?.id, role: 'authenticated', provider: 'kakao' })
+    for (const wrong of ['x', 'local.e30', idToken({ provider: 'google', sub: '17' })]) {
+      const { error } = await client.auth.signInWithIdToken({ provider: 'kakao', token: wrong })
+      expect(error).toMatchObject({ status: 400, code: 'bad_id_token' })
+    }
+  })
+
+  it('refreshes with every token once, and ends the session of a stolen one', async () => {
+    const client = await clientOf(world, 'ann@test')
+    const old = (await client.auth.getSession()).data.session!.refresh_token
+    const next = (await client.auth.refreshSession()).data.session!.refresh_token
+    expect(next).not.toBe(old)
+    const refresh = (token: string) => post('/auth/v1/token?grant_type=refresh_token', { refresh_token: token })
+    expect((await refresh(old)).status).toBe(200) // its answer may have been lost
+    await world.database.rows(`update auth.refresh_tokens set used_at = used_at - interval '1 minute'`)
+    expect(await (await refresh(old)).json()).toMatchObject({ code: 400, error_code: 'refresh_token_already_used' })
+    expect(await (await refresh(next)).json()).toMatchObject({ code: 400, error_code: 'refresh_token_not_found' })
+  })
+
+  it('refuses tokens that are expired or broken, and says which', async () => {
+    world.tokenLife = -1
+    const { access_token: expired } = await post('/auth/v1/token?grant_type=password', {
+      email: 'ann@test',
+      password: 'fan',
+    }).then((response) => response.json())
+    world.tokenLife = 60
+    const ask = async (token: string) => {
+      const headers = { authorization: `Bearer ${token}` }
+      const response = await world.fetch(new Request('http://local/rest/v1/anything', { headers }))
+      return { status: response.status, ...(await response.json()) }
+    }
+    expect(await ask(expired)).toMatchObject({ status: 401, code: 'PGRST303', message: 'JWT expired' })
+    const [head, , signature] = expired.split('.')
+    const forged = Buffer.from('{"role":"service_role"}').toString('base64url')
+    for (const broken of ['abc', `${head}.${forged}.${signature}`]) {
+      expect(await ask(broken)).toMatchObject({
+        status: 401,
+        code: 'PGRST301',
+        message: expect.stringContaining('token'),
+      })
+    }
+  })
+
+  it('signs out here or everywhere', async () => {
+    const people = await Promise.all([1, 2, 3].map(() => clientOf(world, 'ben@test')))
+    const sessions = await Promise.all(people.map(async ({ auth }) => (await auth.getSession()).data.session!))
+    const alive = () =>
+      Promise.all(
+        sessions.map(async ({ access_token: token }) => {
+          const headers = { authorization: `Bearer ${token}` }
+          return (await world.fetch(new Request('http://local/auth/v1/user', { headers }))).ok
+        }),
+      )
+    await people[0]!.auth.signOut({ scope: 'local' })
+    expect(await alive()).toEqual([false, true, true])
+    await people[1]!.auth.signOut()
+    expect(await alive()).toEqual([false, false, false])
+  })
+})
+
+it('keeps files byte for byte, each in its owner’s folder', async () => {
+  const ann = await clientOf(world, 'ann@test')
+  const ben = await clientOf(world, 'ben@test')
+  const id = (await ann.auth.getUser()).data.user!.id
+  const bytes = Uint8Array.from({ length: 100_000 }, (_, index) => (index * 7) % 256)
+  const letters = ann.storage.from('letters')
+  for (const body of [bytes, new Blob([bytes], { type: 'image/png' })]) {
+    const { error } = await letters.upload(`${id}/한 장.png`, body, {
+      contentType: 'image/png',
+      upsert: body !== bytes,
+    })
+    expect(error).toBeNull()
+    const back = (await letters.download(`${id}/한 장.png`)).data!
+    expect(back.type).toBe('image/png')
+    expect(Buffer.from(await back.arrayBuffer()).equals(bytes)).toBe(true)
+  }
+  expect((await letters.upload(`${id}/한 장.png`, bytes)).error).toMatchObject({
+    message: 'The resource already exists',
+  })
+  expect((await ben.storage.from('letters').download(`${id}/한 장.png`)).error).toBeTruthy()
+  expect((await ben.storage.from('letters').upload(`${id}/x`, bytes)).error?.message).toContain('row-level security')
+  expect((await letters.remove([`${id}/한 장.png`])).data).toHaveLength(1)
+  await ann.storage.from('faces').upload(`${id}/me`, bytes)
+  const { data } = ann.storage.from('faces').getPublicUrl(`${id}/me`)
+  expect((await world.fetch(new Request(data.publicUrl))).status).toBe(200)
+})
+
+it('hands an edge function its call and turns what it throws into an answer', async () => {
+  const echo = vi.fn(async () => Response.json({ ok: true }))
+  const routes = edgeFunctionRoutes(world.database, {
+    '../functions/echo.ts': async () => echo,
+    '../functions/broken.ts': async () => async () => {
+      throw new Error('ACCOUNT_DELETED')
+    },
+  })
+  const ask = (path: string) => routes.request(path, { method: 'POST', body: '{"amount":"1"}' })
+  expect(await (await ask('/echo?user_id=1')).json()).toEqual({ ok: true })
+  expect(echo).toHaveBeenCalledWith(expect.objectContaining({ body: { amount: '1' }, userId: null, ip: '127.0.0.1' }))
+  const broken = await ask('/broken')
+  expect([broken.status, await broken.json()]).toEqual([500, { message: 'ACCOUNT_DELETED' }])
+  expect((await post('/functions/v1/nothing', {})).status).toBe(404)
+})
+
+it('serves worlds and the built application over HTTP', async () => {
+  const dist = await mkdtemp(join(tmpdir(), 'dist-'))
+  await mkdir(join(dist, 'assets'))
+  await writeFile(join(dist, 'index.html'), '<script>"http://127.0.0.1:54321/cdn"</script>')
+  await writeFile(join(dist, 'assets/a.js'), 'let a = 1')
+  const backend = await serve({ port: 0, dist })
+  try {
+    const { path } = await (await fetch(`${backend.address}/worlds`, { method: 'POST' })).json()
+    const base = backend.address + path
+    const page = await fetch(`${base}/app`)
+    expect([page.url, await page.text()]).toEqual([`${base}/app/`, `<script>"${base}/cdn"</script>`])
+    const script = await fetch(`${base}/app/assets/a.js`)
+    expect(script.headers.get('content-type')).toContain('javascript')
+    expect([script.headers.get('content-encoding'), await script.text()]).toEqual(['gzip', 'let a = 1'])
+    expect((await fetch(`${base}/app/../../etc/passwd`)).status).toBe(404)
+
+    const login = { method: 'POST', body: '{"email":"nobody@test","password":"x"}', headers: { origin: 'http://else' } }
+    const refused = await fetch(`${base}/auth/v1/token?grant_type=password`, login)
+    expect([refused.status, refused.headers.get('access-control-allow-origin')]).toEqual([400, '*'])
+    const preflight = await fetch(`${backend.address}/rest/v1/vote`, {
+      method: 'OPTIONS',
+      headers: { 'access-control-request-headers': 'x-device-id,prefer', 'access-control-request-method': 'PATCH' },
+    })
+    expect(preflight.headers.get('access-control-allow-headers')).toContain('x-device-id')
+    expect(preflight.headers.get('access-control-allow-methods')).toContain('PATCH')
+    expect((await fetch(`${backend.address}/health`)).status).toBe(200)
+  } finally {
+    await backend.stop()
+    await rm(dist, { recursive: true })
+  }
+})
+
+it('leaves nothing behind', async () => {
+  const postgres = await startPostgres()
+  await postgres.stop()
+  expect(existsSync(postgres.folder)).toBe(false)
+})

@@ -7,6 +7,7 @@ import { Failure } from './failure'
 
 const all = import.meta.glob<EdgeFunction | undefined>(['../functions/*.ts', '!../functions/*.test.ts'], {
   import: 'handle',
+  eager: true,
 })
 
 async function bodyOf(request: Request): Promise<unknown> {
@@ -24,7 +25,7 @@ export function edgeFunctionRoutes(database: Database, functions = all): Hono {
   const routes = new Hono()
   routes.all('/:name', async (context) => {
     const name = context.req.param('name')
-    const handle = await functions[`../functions/${name}.ts`]?.()
+    const handle = functions[`../functions/${name}.ts`]
     if (!handle) throw new Failure(404, { message: `There is no function "${name}"` })
     const { headers, url } = context.req.raw
     const { userId } = await callerOf(headers)

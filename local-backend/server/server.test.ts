@@ -120,8 +120,8 @@ it('keeps files byte for byte, each in its owner’s folder', async () => {
 it('hands an edge function its call and turns what it throws into an answer', async () => {
   const echo = vi.fn(async () => Response.json({ ok: true }))
   const routes = edgeFunctionRoutes(world.database, {
-    '../functions/echo.ts': async () => echo,
-    '../functions/broken.ts': async () => async () => {
+    '../functions/echo.ts': echo,
+    '../functions/broken.ts': async () => {
       throw new Error('ACCOUNT_DELETED')
     },
   })

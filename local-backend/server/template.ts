@@ -7,8 +7,12 @@ import platform from './platform.sql?raw'
 /** Every world is a copy of this database. */
 export const template = 'template_world'
 
+// All of it is loaded at once: what runs this outside of tests loads nothing later.
 const schema = import.meta.glob<string>('../schema/*.sql', { query: '?raw', import: 'default', eager: true })
-const seeds = import.meta.glob<(database: Database) => Promise<void>>('../seed/index.ts', { import: 'seed' })
+const seeds = import.meta.glob<(database: Database) => Promise<void>>('../seed/index.ts', {
+  import: 'seed',
+  eager: true,
+})
 
 /** Runs one file and says where in it a mistake lies. */
 async function runFile(database: Database, name: string, text: string): Promise<void> {
@@ -36,7 +40,7 @@ export async function makeTemplate(folder: string): Promise<void> {
       const database = databaseOf(pool)
       await runFile(database, 'server/platform.sql', platform)
       for (const [path, text] of Object.entries(schema)) await runFile(database, path.replace('../', ''), text)
-      for (const load of Object.values(seeds)) await (await load())(database)
+      for (const seed of Object.values(seeds)) await seed(database)
       await database.rows('analyze')
     } finally {
       await pool.end()

@@ -59,7 +59,7 @@ export const databaseOf = (pool: pg.Pool): Database => ({
       await client.query('commit')
       return result
     } catch (error) {
-      await client.query('rollback')
+      await client.query('rollback').catch(() => {}) // the connection itself may be what failed
       throw error
     } finally {
       client.release()

@@ -3,7 +3,9 @@ import type { ReactNode } from 'react'
 import { logger } from '#/core/logger'
 
 import { FailedPicture } from './FailedPicture'
-import { buildImageRequest, type ImageSizing, type QuorviImageRequest } from './image-request'
+import { buildImageRequest, type QuorviImageRequest } from './image-request'
+import type { ImageSizing } from './image-size'
+import { points } from './points'
 import { ShimmerLoading } from './ShimmerLoading'
 import { usePictureLoad } from './use-picture-load'
 import { useShownSize } from './use-shown-size'
@@ -84,7 +86,7 @@ function Picture({
         draggable={false}
         src={request.resolvedUrl}
         alt={alt}
-        className={`block max-w-none ${FITS[fit]} ${state === 'loading' ? 'opacity-0' : ''}`}
+        className={`block max-w-none ${FITS[fit]} ${state === 'loading' ? 'min-h-100 opacity-0' : ''}`}
         onLoad={onLoad}
         onError={onError}
       />
@@ -104,5 +106,3 @@ function requestOf({ url }: NetworkImageProps, sizing: ImageSizing): QuorviImage
     return { resolvedUrl: '', isForeign: false }
   }
 }
-
-const points = (value: number | undefined) => (value === undefined ? undefined : `calc(var(--spacing) * ${value})`)

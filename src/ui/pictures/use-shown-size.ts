@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 
-import { pointSize } from './point-size'
+import { pointSize } from './points'
 
 /** The size in points that the page gives an element, once it is shown at all; a covered page gives none. */
 export function useShownSize(isNeeded: boolean) {

@@ -1,0 +1,51 @@
+import noAvatar from '#/ui/art/no-avatar.svg'
+import { PersonMark } from '#/ui/art/PersonMark'
+
+import { points } from './points'
+import { QuorviCachedNetworkImage } from './QuorviCachedNetworkImage'
+
+interface AvatarSize {
+  readonly width: number
+  readonly height: number
+  readonly borderRadius: number
+}
+
+interface ProfileImageProps extends AvatarSize {
+  readonly avatarUrl: string | null | undefined
+  /** Empty where the name stands beside the picture. */
+  readonly alt?: string
+  readonly border?: boolean
+}
+
+/** The picture of a person or an artist, whatever state it is in. */
+export function ProfileImageContainer({ avatarUrl, alt = '', border = false, ...size }: ProfileImageProps) {
+  const url = avatarUrl?.trim() ?? ''
+  const className = border ? 'outline-[1.5px] -outline-offset-[1.5px] outline-primary' : ''
+  if (!url) return <NoAvatar {...size} className={className} />
+  return (
+    <QuorviCachedNetworkImage {...size} url={url} alt={alt} className={className} placeholder={<PersonPlaceholder />} />
+  )
+}
+
+export const NoAvatar = ({ width, height, borderRadius, className = '' }: AvatarSize & { className?: string }) => (
+  <img
+    src={noAvatar}
+    alt=""
+    draggable={false}
+    className={`block max-w-none shrink-0 object-cover ${className}`}
+    style={{ width: points(width), height: points(height), borderRadius: points(borderRadius) }}
+  />
+)
+
+/** The face of the top bar's button while nobody is signed in. */
+export const DefaultAvatar = () => (
+  <span className="grid size-36 place-items-center rounded-16 bg-[#ebebef] text-[#686970]">
+    <PersonMark className="size-24" />
+  </span>
+)
+
+const PersonPlaceholder = () => (
+  <span className="grid size-full place-items-center bg-[#f7f7f8] text-[#a6a8af]">
+    <PersonMark className="size-[40%]" />
+  </span>
+)

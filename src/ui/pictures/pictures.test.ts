@@ -1,0 +1,67 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+
+import { resolveImageAddress } from './image-address'
+import { imageQuality, targetPixelSize } from './image-size'
+import { recordFailure, retryDelay, shouldRetry } from './load-history'
+
+describe('the size asked for', () => {
+  it.each([
+    [3, { width: 72, height: 72 }, { width: 180, height: 180 }, 85],
+    [2, { width: 400, height: 300 }, { width: 880, height: 660 }, 80],
+    [2.5, { width: 1080, height: 1920 }, { width: 1060, height: 1885 }, 80],
+    [1, { width: 5000, height: 100 }, { width: 2000, height: 40 }, 80],
+    [3, { height: 600 }, { height: 1500 }, 80],
+    [3, { width: 1000, maxResolutionMultiplierCap: 1 }, { width: 1000 }, 80],
+    [
+      3,
+      { width: 39, height: 39, maxResolutionMultiplierCap: 2, maxQualityOverride: 55 },
+      { width: 78, height: 78 },
+      55,
+    ],
+    [3, { width: 0, height: -5 }, {}, 80],
+    [Number.NaN, { width: 100, maxResolutionMultiplierCap: 0 }, { width: 110 }, 85],
+  ])('at pixel ratio %s, %o asks for %o in quality %i', (pixelRatio, sizing, pixels, quality) => {
+    expect(targetPixelSize(sizing, pixelRatio)).toEqual(pixels)
+    expect(imageQuality('/artist/7.png', sizing)).toBe(quality)
+  })
+
+  it('lowers the quality of animated pictures of any size', () => {
+    expect(imageQuality('/a/WAVE.GIF?v=1.png', { width: 100, height: 100 })).toBe(80)
+  })
+})
+
+describe('addresses', () => {
+  const cdn = 'https://cdn.test/media'
+  it.each([
+    ['/artist/7.png', `${cdn}/artist/7.png?q=85&w=180`],
+    [' artist/7.png ', `${cdn}/artist/7.png?q=85&w=180`],
+    ['https://CDN.test.:443/media/7.png?w=10&token=x', 'https://cdn.test./media/7.png?q=85&w=180'],
+    ['//cdn.test/7.png', 'https://cdn.test/7.png?q=85&w=180'],
+    ['https://cdn.test:8443/7.png?w=10', 'https://cdn.test:8443/7.png?w=10'],
+    ['https://other.test/a.png?s=1', 'https://other.test/a.png?s=1'],
+    ['//other.test/a.png', 'https://other.test/a.png'],
+  ])('%s becomes %s', (address, resolved) => {
+    expect(resolveImageAddress(address, cdn, { quality: 85, width: 180 })).toBe(resolved)
+  })
+})
+
+describe('trying again', () => {
+  afterEach(() => vi.useRealTimers())
+
+  it('waits longer each time, and never more than 30 seconds', () => {
+    expect([1, 2, 3, 10, 11].map(retryDelay)).toEqual([750, 1125, 1687, 28832, 30000])
+  })
+
+  it('leaves an address alone for two hours after 15 failures', () => {
+    vi.useFakeTimers()
+    const failTimes = (times: number) => Array.from({ length: times }, () => recordFailure('bad'))
+    failTimes(14)
+    expect(shouldRetry(0, 2, 'bad')).toBe(true)
+    expect(shouldRetry(2, 2, 'bad')).toBe(false)
+    failTimes(1)
+    expect(shouldRetry(0, 2, 'bad')).toBe(false)
+    expect(shouldRetry(0, 2, 'good')).toBe(true)
+    vi.advanceTimersByTime(2 * 3600 * 1000)
+    expect(shouldRetry(0, 2, 'bad')).toBe(true)
+  })
+})

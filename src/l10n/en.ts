@@ -26,6 +26,7 @@ export const en = translation({
   copy: 'Copy',
   copied: 'Copied.',
   close: 'Close',
+  back: 'Back',
   submit: 'Submit',
   cancel: 'Cancel',
   confirm: 'Confirm',

@@ -7,4 +7,4 @@ export {
 } from './language-maps'
 export { currentLocale, loadLanguage, setLanguage, texts, useLocale, useTexts } from './texts'
 export { gmtOffsetLabel, timezoneAbbreviation } from './time-zone'
-export type { Texts } from './translation'
+export type { TextKey, Texts } from './translation'

@@ -29,6 +29,7 @@ export const ko = {
   copy: '복사하기',
   copied: '복사 되었습니다.',
   close: '닫기',
+  back: '뒤로',
   submit: '신청',
   cancel: '취소',
   confirm: '확인',

@@ -21,6 +21,9 @@ export type Texts = {
   readonly [K in Key]: [Slots<Source[K]>] extends [never] ? string : (...values: Values<Slots<Source[K]>>) => string
 }
 
+/** The key of a text that takes no values, for tables that name texts. */
+export type TextKey = { [K in Key]: Texts[K] extends string ? K : never }[Key]
+
 type Same<A, B> = [A, B] extends [B, A] ? string : 'other placeholders than the Korean text'
 
 type Checked<Own, Needed extends Key = never> = {

@@ -1,13 +1,17 @@
+import noAvatar from '#/ui/art/no-avatar.svg'
+
+const OPTIONS = {
+  type: 'png',
+  scale: 2,
+  dpr: 1,
+  embedFonts: true,
+  backgroundColor: '#ffffff',
+  // Some servers let their pictures be looked at but not copied; those are mostly people's portraits.
+  fallbackURL: noAvatar,
+} as const
+
 /** A part of the page as a PNG, twice as sharp, on white. What carries `data-capture="exclude"` is left out. */
 export async function captureElement(element: HTMLElement): Promise<Blob> {
   const { snapdom } = await import('@zumer/snapdom')
-  const picture = await snapdom.toBlob(element, {
-    type: 'png',
-    scale: 2,
-    dpr: 1,
-    embedFonts: true,
-    backgroundColor: '#ffffff',
-  })
-  if (picture.size === 0) throw new Error('The capture is empty')
-  return picture
+  return snapdom.toBlob(element, OPTIONS)
 }

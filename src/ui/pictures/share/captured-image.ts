@@ -1,0 +1,66 @@
+import type { RefObject } from 'react'
+
+import { now } from '#/core/date-time'
+import { logger } from '#/core/logger'
+import { texts } from '#/l10n'
+import { createBranchLink } from '#/platform/links/short-links'
+import { saveToGallery, share } from '#/platform/share'
+import { showSimpleDialog } from '#/ui/dialogs/simple-dialog'
+
+import { captureElement } from './capture-element'
+import { oneAtATime } from './one-at-a-time'
+import { shortLinkOr } from './short-link-or'
+
+interface Capture {
+  /** What the picture shows. */
+  readonly boundary: RefObject<HTMLElement | null>
+  /** Runs before the capture, which leaves the page a moment to lay itself out for it. */
+  readonly onStart?: () => void
+  readonly onEnd?: () => void
+}
+
+interface Share extends Capture {
+  readonly title: string
+  readonly hashtags: string
+  /** The long link; a short one is made of it when the link service answers. */
+  readonly link: string
+}
+
+const LAYOUT_MILLISECONDS = 300
+const once = oneAtATime()
+
+/** Answers whether the picture went out. A closed share sheet is no failure and says nothing. */
+export const shareCapturedImage = ({ title, hashtags, link, ...capture }: Share) =>
+  withCapture(capture, texts().errorOccurred, async (picture) => {
+    const shortLink = await shortLinkOr(link, () => createBranchLink(title, link))
+    // The spaces at the end keep the link apart from what some applications write behind it.
+    return share({ file: picture, subject: title, text: `${title}\n ${hashtags} ${shortLink}     ` })
+  })
+
+export const saveCapturedImageToGallery = (capture: Capture) =>
+  withCapture(capture, texts().saveImageFailed, async (picture) => {
+    await saveToGallery(picture, `goonghap_result_${Math.trunc(now().micros / 1000)}`)
+    showSimpleDialog({ content: texts().imageSaved })
+    return true
+  })
+
+function withCapture(capture: Capture, failure: string, use: (picture: Blob) => Promise<boolean>): Promise<boolean> {
+  const { boundary, onStart, onEnd } = capture
+  return once(async () => {
+    let message = texts().captureFailed
+    try {
+      onStart?.()
+      await new Promise((resolve) => setTimeout(resolve, LAYOUT_MILLISECONDS))
+      if (!boundary.current) throw new Error('Nothing to capture is on the page')
+      const picture = await captureElement(boundary.current)
+      message = failure
+      return await use(picture)
+    } catch (error) {
+      logger.error('A picture of the page could not be passed on', error)
+      showSimpleDialog({ type: 'error', content: message })
+      return false
+    } finally {
+      onEnd?.()
+    }
+  })
+}

@@ -1,0 +1,85 @@
+-- Who may see and change what. A table that no policy names shows nothing to anybody.
+do $$
+declare
+  name text;
+begin
+  for name in select relname from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r' loop
+    execute format('alter table %I enable row level security', name);
+  end loop;
+
+  foreach name in array array[
+    'artist', 'artist_group', 'reward', 'vote_reward', 'vote_achieve',
+    'config', 'version', 'policy', 'banner', 'popup', 'media', 'device_bans',
+    'fortune_telling', 'fortune_telling_i18n', 'celeb', 'gallery', 'article', 'article_image',
+    'qna_categories', 'broadcast_notifications'
+  ] loop
+    execute format('create policy "everyone reads" on %I for select using (true)', name);
+  end loop;
+
+  foreach name in array array[
+    'candy_ledger', 'vote_pick', 'vote_item_request_users', 'user_notifications', 'qna_threads', 'goonghap_results'
+  ] loop
+    execute format('create policy "people read their own" on %I for select to authenticated
+      using (user_id = (select auth.uid()))', name);
+  end loop;
+
+  foreach name in array array[
+    'devices', 'artist_user_bookmark', 'post_scraps', 'celeb_bookmark_user', 'library'
+  ] loop
+    execute format('create policy "people keep their own" on %I to authenticated
+      using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()))', name);
+  end loop;
+end $$;
+
+-- A profile is made by the first sign-in. Candy, rank and withdrawal are the server's business.
+create policy "people keep their own" on user_profiles to authenticated
+  using (id = (select auth.uid())) with check (id = (select auth.uid()));
+revoke insert, update, delete on user_profiles from anon, authenticated;
+grant insert (id, avatar_url, language, gender, birth_date, birth_time, updated_at),
+  update (id, avatar_url, language, gender, birth_date, birth_time, updated_at) on user_profiles to authenticated;
+create policy "people keep their own" on user_agreement to authenticated
+  using (id = (select auth.uid())) with check (id = (select auth.uid()));
+create policy "people keep their own" on article_image_user to authenticated
+  using (id = (select auth.uid())) with check (id = (select auth.uid()));
+create policy "people fill their own libraries" on library_image to authenticated
+  using (library_id in (select id from library)) with check (library_id in (select id from library));
+
+-- A vote and its candidates are a secret until the vote is to be seen.
+create policy "everyone reads what is out" on vote for select using (visible_at <= now() or (select is_admin()));
+create policy "everyone reads what is out" on vote_item for select using (vote_id in (select id from vote));
+
+create policy "everyone reads open boards" on boards for select
+  using (status = 'approved' or creator_id = (select auth.uid()));
+create policy "people ask for boards" on boards for insert to authenticated
+  with check (creator_id = (select auth.uid()) and status = 'pending' and not is_official);
+create policy "everyone reads what is public" on posts for select
+  using ((deleted_at is null and not is_hidden) or user_id = (select auth.uid()));
+create policy "people write as themselves" on posts for insert to authenticated
+  with check (user_id = (select auth.uid()));
+create policy "people change their own" on posts for update to authenticated using (user_id = (select auth.uid()));
+create policy "everyone reads" on comments for select using (true);
+create policy "people write as themselves" on comments for insert to authenticated
+  with check (user_id = (select auth.uid()));
+create policy "people change their own" on comments for update to authenticated using (user_id = (select auth.uid()));
+
+create policy "people ask for themselves" on goonghap_results for insert to authenticated
+  with check (user_id = (select auth.uid()) and status = 'pending' and not is_paid);
+create policy "people read their own" on goonghap_results_i18n for select to authenticated
+  using (goonghap_id in (select id from goonghap_results));
+
+create policy "people ask for themselves" on qna_threads for insert to authenticated
+  with check (user_id = (select auth.uid()) and status = 'RECEIVED');
+create policy "people read their own" on qna_messages for select to authenticated
+  using (thread_id in (select id from qna_threads));
+create policy "people write into their own threads" on qna_messages for insert to authenticated
+  with check (user_id = (select auth.uid()) and not is_admin_message and thread_id in (select id from qna_threads));
+create policy "people read their own" on qna_attachments for select to authenticated
+  using (message_id in (select id from qna_messages));
+create policy "people write into their own threads" on qna_attachments for insert to authenticated
+  with check (message_id in (select id from qna_messages where user_id = (select auth.uid())));
+
+-- The marks of the inbox are all that people change in it.
+create policy "people mark their own" on user_notifications for update to authenticated
+  using (user_id = (select auth.uid()));
+revoke update on user_notifications from anon, authenticated;
+grant update (is_read, read_at) on user_notifications to authenticated;

@@ -1,0 +1,18 @@
+import type { Database } from '../server/database'
+import { seedArtists } from './artists'
+import { seedPeople } from './people'
+import { seedRewards } from './rewards'
+import { seedVotes } from './votes'
+
+export { seedLargeVote } from './votes'
+
+/** A small world that looks as if it had been there for half a year. All of its times count from now. */
+export async function seed(database: Database): Promise<void> {
+  await seedArtists(database)
+  await seedPeople(database)
+  await seedRewards(database)
+  await seedVotes(database)
+  // What people add gets numbers far from those above.
+  await database.rows(`select setval(pg_get_serial_sequence(quote_ident(table_name), column_name), 100000)
+    from information_schema.columns where table_schema = 'public' and is_identity = 'YES'`)
+}

@@ -1,0 +1,67 @@
+import type { Database } from '../server/database'
+import { insertRows } from './rows'
+import { inDays } from './times'
+
+const idOf = (number: number) => `00000000-0000-4000-8000-${String(number).padStart(12, '0')}`
+
+/** Everyone signs in with their address and the password "fan", or with a provider's token for the address. */
+const person = (number: number, email: string, nickname: string, picture: number | null, provider = 'google') => ({
+  id: idOf(number),
+  email: `${email}@fans.test`,
+  nickname,
+  avatar: picture && `avatar/${picture}.svg`,
+  provider,
+})
+
+export const people = {
+  new: person(1, 'new', '새로온별', null, 'kakao'),
+  rich: person(2, 'rich', '하루한곡', 44),
+  rich2: person(3, 'rich2', '첫줄예매', 62, 'apple'),
+  poor: person(4, 'poor', '동전지갑', 49, 'kakao'),
+  withdrawn: person(5, 'withdrawn', '지난겨울', 15),
+  admin: person(6, 'admin', '쿼비 운영팀', 35),
+  haneul: person(11, 'haneul', '하늘우체통', 20, 'kakao'),
+  mika: person(12, 'mika', 'ミカ', 89),
+  olivia: person(13, 'olivia', 'olivia.k', 50, 'apple'),
+}
+
+export async function seedPeople(database: Database): Promise<void> {
+  const all = Object.values(people)
+  const accounts = all.map(({ id, email, nickname, avatar, provider }, at) => ({
+    id,
+    email,
+    provider,
+    provider_id: email,
+    encrypted_password: null,
+    raw_app_meta_data: {},
+    raw_user_meta_data: { name: nickname, avatar_url: avatar },
+    created_at: inDays(-200 + at),
+    updated_at: inDays(-200 + at),
+  }))
+  await insertRows(database, 'auth.users', accounts)
+  await database.rows(`
+    update auth.users set encrypted_password = auth.password_hash('fan');
+    update user_profiles set country_code = 'KR', language = 'ko'`)
+  await database.rows('update user_profiles set deleted_at = $2 where id = $1', [people.withdrawn.id, inDays(-20)])
+  await database.rows('update user_profiles set is_admin = true, is_super_admin = true where id = $1', [
+    people.admin.id,
+  ])
+
+  const agreed = inDays(-100)
+  const agreements = all.filter(({ id }) => id !== people.new.id)
+  await insertRows(
+    database,
+    'user_agreement',
+    agreements.map(({ id }) => ({ id, terms: agreed, privacy: agreed })),
+  )
+  await insertRows(database, 'artist_user_bookmark', [
+    ...[1, 3, 6, 14, 26].map((artist, at) => ({ artist_id: artist, user_id: people.rich.id, created_at: inDays(-at) })),
+    { artist_id: 4, user_id: people.rich2.id, created_at: inDays(-3) },
+  ])
+  await insertRows(database, 'device_bans', [
+    { device_id: 'banned-device', reason: 'several accounts', banned_at: inDays(-9), unbanned_at: null },
+    { device_id: 'forgiven-device', reason: 'by mistake', banned_at: inDays(-30), unbanned_at: inDays(-28) },
+    { device_id: 'banned-again-device', reason: 'by mistake', banned_at: inDays(-30), unbanned_at: inDays(-28) },
+    { device_id: 'banned-again-device', reason: 'emulator', banned_at: inDays(-2), unbanned_at: null },
+  ])
+}

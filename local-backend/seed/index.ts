@@ -1,5 +1,6 @@
 import type { Database } from '../server/database'
 import { seedArtists } from './artists'
+import { seedCandy } from './candy'
 import { seedPeople } from './people'
 import { seedRewards } from './rewards'
 import { seedVotes } from './votes'
@@ -12,6 +13,7 @@ export async function seed(database: Database): Promise<void> {
   await seedPeople(database)
   await seedRewards(database)
   await seedVotes(database)
+  await seedCandy(database)
   // What people add gets numbers far from those above.
   await database.rows(`select setval(pg_get_serial_sequence(quote_ident(table_name), column_name), 100000)
     from information_schema.columns where table_schema = 'public' and is_identity = 'YES'`)

@@ -26,7 +26,7 @@ export function weeklyVotes(): SeededVote[] {
     return {
       id: ago ? 100 + ago : 2,
       title: titleOf(stop),
-      start: inKorea(-2 - ago * 7, 0),
+      start: inKorea(-1 - ago * 7, 0),
       stop,
       category: 'weekly',
       areas: ['pic-chart', 'kpop'],

@@ -81,7 +81,7 @@ const ledger = [
   ]),
   ...history(people.rich2.id, 'STAR_CANDY', packs, [{ amount: 9_999_999 }]),
   ...history(people.rich2.id, 'BONUS_STAR_CANDY', bonuses, [{ amount: 500, expires: monthsAhead(2) }]),
-  ...history(people.rich2.id, 'COTTON_CANDY', adverts, []),
+  ...history(people.rich2.id, 'COTTON_CANDY', adverts, [{ amount: 7, expires: inDays(5) }]),
   ...history(people.poor.id, 'STAR_CANDY', [100], [{ amount: 3 }]),
   ...history(people.withdrawn.id, 'STAR_CANDY', [], [{ amount: 250 }]),
   ...history(people.admin.id, 'STAR_CANDY', [], [{ amount: 1_000 }]),

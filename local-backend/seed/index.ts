@@ -1,7 +1,11 @@
 import type { Database } from '../server/database'
 import { seedArtists } from './artists'
 import { seedCandy } from './candy'
+import { seedCommunity } from './community'
+import { seedGalleries } from './galleries'
+import { seedOperation } from './operation'
 import { seedPeople } from './people'
+import { seedReadings } from './readings'
 import { seedRewards } from './rewards'
 import { seedVotes } from './votes'
 
@@ -14,6 +18,10 @@ export async function seed(database: Database): Promise<void> {
   await seedRewards(database)
   await seedVotes(database)
   await seedCandy(database)
+  await seedOperation(database)
+  await seedCommunity(database)
+  await seedReadings(database)
+  await seedGalleries(database)
   // What people add gets numbers far from those above.
   await database.rows(`select setval(pg_get_serial_sequence(quote_ident(table_name), column_name), 100000)
     from information_schema.columns where table_schema = 'public' and is_identity = 'YES'`)

@@ -1,0 +1,166 @@
+import { randomUUID } from 'node:crypto'
+
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { expect, it } from 'vitest'
+
+import { people } from '../seed/people'
+import { clientOf, openTestWorld } from '../testing'
+
+const world = await openTestWorld()
+const { database } = world
+const rich = await clientOf(world, 'rich@fans.test')
+
+/** The answer's status and body, also where the client would throw. */
+async function invoke(client: SupabaseClient, name: string, body: object) {
+  const { data, error, response } = await client.functions.invoke(name, { body })
+  return { status: response?.status, body: error ? await response?.json() : data }
+}
+
+const vote = (client: SupabaseClient, amount: string, changes: object = {}) =>
+  invoke(client, 'voting-v2', { vote_id: 1, vote_item_id: 105, amount, request_id: randomUUID(), ...changes })
+
+async function walletOf(client: SupabaseClient) {
+  const { data } = await client.rpc('get_wallet_summary')
+  return [data.cotton, data.bonus, data.star].map(Number)
+}
+
+const totalOf = async (item: number) => {
+  const [row] = await database.rows<{ total: string }>('select vote_total as total from vote_item where id = $1', [
+    item,
+  ])
+  return Number(row!.total)
+}
+
+/** Everyone's profile against what the ledger says, and votes against what was spent for them. */
+async function expectBooksToBalance() {
+  const wrong = await database.rows(`
+    select id, star_candy, star_candy_bonus from user_profiles where (star_candy, star_candy_bonus) <> (
+      select coalesce(sum(delta) filter (where currency = 'STAR_CANDY'), 0),
+        coalesce(sum(delta) filter (where currency = 'BONUS_STAR_CANDY'), 0)
+      from candy_ledger where user_id = user_profiles.id)
+    union all
+    select user_id, amount, null from vote_pick
+    where amount <> -(select sum(delta) from candy_ledger where operation_id = vote_pick.operation_id)`)
+  expect(wrong).toEqual([])
+}
+
+it('spends cotton, then bonus, then star candy, what expires first before the rest', async () => {
+  const before = await totalOf(105)
+  expect(await walletOf(rich)).toEqual([45, 3_260, 128_450])
+
+  const first = await vote(rich, '12')
+  expect(first).toMatchObject({
+    status: 200,
+    body: {
+      replayed: false,
+      addedVoteTotal: 12,
+      updatedVoteTotal: before + 12,
+      usage: { cotton_candy_usage: '12', star_candy_bonus_usage: '0', star_candy_usage: '0' },
+      wallet: { contract_version: 'wallet.v1', cotton: '33', cotton_expiring_amount: '18', bonus: '3260' },
+    },
+  })
+  const keys = 'addedVoteTotal operation_id replayed updatedAt updatedVoteTotal usage votePickId wallet'
+  expect(Object.keys(first.body).toSorted().join(' ')).toBe(keys)
+
+  const second = await vote(rich, '4000')
+  const usage = { cotton_candy_usage: '33', star_candy_bonus_usage: '3260', star_candy_usage: '707' }
+  expect(second.body.usage).toEqual(usage)
+  expect(await walletOf(rich)).toEqual([0, 0, 127_743])
+  await expectBooksToBalance()
+})
+
+it('spends bonus, then star candy in the picture portal, and leaves cotton candy alone', async () => {
+  const client = await clientOf(world, 'rich2@fans.test')
+  const before = await totalOf(301)
+  expect(await walletOf(client)).toEqual([7, 500, 9_999_999])
+  const body = { vote_id: 3, vote_item_id: 301, amount: 520, user_id: people.rich2.id }
+  const answer = { addedVoteTotal: 520, updatedVoteTotal: before + 520 }
+  expect(await invoke(client, 'pic-voting-v2', body)).toMatchObject({ status: 200, body: answer })
+  expect(await walletOf(client)).toEqual([7, 0, 9_999_979])
+  const { data } = await client.from('pic_vote_item').select('vote_total').eq('id', 301).single()
+  expect(data?.vote_total).toBe(before + 520)
+})
+
+it('spends once for the same request, however often and at once it comes', async () => {
+  const client = await clientOf(world, 'rich2@fans.test')
+  const before = await totalOf(105)
+  const request = { request_id: randomUUID() }
+  const answers = await Promise.all(Array.from({ length: 10 }, () => vote(client, '700', request)))
+
+  expect(answers.map(({ status }) => status)).toEqual(Array.from({ length: 10 }, () => 200))
+  expect(answers.filter(({ body }) => !body.replayed)).toHaveLength(1)
+  expect(new Set(answers.map(({ body }) => `${body.operation_id} ${body.votePickId} ${body.wallet.star}`)).size).toBe(1)
+  expect(await totalOf(105)).toBe(before + 700)
+  expect(await vote(client, '701', request)).toMatchObject({ status: 409, body: { reason: 'request_id_taken' } })
+  // Another person may have thought of the same id.
+  expect(await vote(rich, '1', request)).toMatchObject({ status: 200, body: { replayed: false } })
+  await expectBooksToBalance()
+})
+
+it('loses nothing when fifty people vote for one candidate, and nobody spends more than there is', async () => {
+  const crowd = Array.from({ length: 50 }, (_, at) => `crowd${at}@fans.test`)
+  await database.rows(
+    `with made as (insert into auth.users (email, encrypted_password)
+      select unnest($1::text[]), auth.password_hash('fan') returning id) select from made`,
+    [crowd],
+  )
+  await database.rows(
+    `with operations as (insert into candy_operations (user_id)
+      select id from user_profiles where email like 'crowd%' returning id, user_id)
+    insert into candy_ledger (user_id, currency, event_type, origin, delta, operation_id)
+    select user_id, 'STAR_CANDY', 'GRANT', 'TEST', 100, id from operations`,
+  )
+  const clients = await Promise.all(crowd.map((email) => clientOf(world, email)))
+  // Each tries to spend 120 of 100 in three votes at once, for a candidate that has no total yet.
+  const answers = await Promise.all(
+    clients.flatMap((client) => [1, 2, 3].map(() => vote(client, '40', { vote_item_id: 111 }))),
+  )
+
+  expect(answers.filter(({ status }) => status === 200)).toHaveLength(100)
+  const refused = answers.filter(({ status }) => status !== 200)
+  for (const { status, body } of refused) expect([status, body.reason]).toEqual([409, 'WALLET_INSUFFICIENT_BALANCE'])
+  expect(await totalOf(111)).toBe(4_000)
+  await expectBooksToBalance()
+})
+
+it('writes off candy that has expired before anything else happens', async () => {
+  const client = await clientOf(world, 'new@fans.test')
+  await database.rows(
+    `with operation as (insert into candy_operations (user_id) values ($1) returning id)
+    insert into candy_ledger (user_id, currency, event_type, origin, delta, grant_id, expires_at, operation_id)
+    select $1, currency, 'GRANT', 'TEST', 50, gen_random_uuid(), now() + days * interval '1 day', id
+    from operation, (values ('COTTON_CANDY', -1), ('COTTON_CANDY', 1), ('BONUS_STAR_CANDY', -1)) given(currency, days)`,
+    [people.new.id],
+  )
+  expect(await vote(client, '51')).toMatchObject({ status: 409, body: { reason: 'WALLET_INSUFFICIENT_BALANCE' } })
+  expect(await walletOf(client)).toEqual([50, 0, 0])
+  await expectBooksToBalance()
+})
+
+it('refuses what must not count, and then nothing is spent', async () => {
+  const before = await walletOf(rich)
+  const withdrawn = await clientOf(world, 'withdrawn@fans.test')
+  const nobody = await clientOf(world)
+  const cases: Array<[string, ReturnType<typeof vote>, number, string?]> = [
+    ['not started', vote(rich, '1', { vote_id: 21, vote_item_id: 2101 }), 403, 'not_started'],
+    ['ended', vote(rich, '1', { vote_id: 31, vote_item_id: 3101 }), 403, 'ended'],
+    ['not to be seen yet', vote(rich, '1', { vote_id: 24, vote_item_id: 2401 }), 404, 'no_vote'],
+    ['deleted vote', vote(rich, '1', { vote_id: 34, vote_item_id: 3401 }), 404, 'no_vote'],
+    ['partner vote', vote(rich, '1', { vote_id: 5, vote_item_id: 501 }), 403, 'partner_vote'],
+    ['candidate of another vote', vote(rich, '1', { vote_item_id: 201 }), 404, 'no_candidate'],
+    ['candidate that left', vote(rich, '1', { vote_item_id: 112 }), 404, 'no_candidate'],
+    ['more than there is', vote(rich, '999999999'), 409, 'WALLET_INSUFFICIENT_BALANCE'],
+    ['withdrawn person', vote(withdrawn, '1'), 403, 'ACCOUNT_DELETED'],
+    ['signed out', vote(nobody, '1'), 401],
+    ['nothing', vote(rich, '0'), 400],
+    ['less than nothing', vote(rich, '-5'), 400],
+    ['a fraction', vote(rich, '1.5'), 400],
+    ['no request id', vote(rich, '1', { request_id: undefined }), 400],
+    ['in another name', invoke(rich, 'pic-voting-v2', { user_id: people.poor.id }), 403],
+  ]
+  for (const [name, answer, status, reason] of cases) {
+    const { status: given, body } = await answer
+    expect([name, given, body.reason]).toEqual([name, status, reason])
+  }
+  expect(await walletOf(rich)).toEqual(before)
+})

@@ -1,0 +1,82 @@
+import { expect, it } from 'vitest'
+
+import { people } from '../seed/people'
+import { clientOf, openTestWorld } from '../testing'
+
+const world = await openTestWorld()
+const [nobody, rich, poor] = await Promise.all([
+  clientOf(world),
+  clientOf(world, 'rich@fans.test'),
+  clientOf(world, 'poor@fans.test'),
+])
+
+const personal = [
+  ['user_profiles', 'id'],
+  ['user_agreement', 'id'],
+  ['candy_ledger', 'user_id'],
+  ['vote_pick', 'user_id'],
+  ['artist_user_bookmark', 'user_id'],
+  ['user_notifications', 'user_id'],
+  ['qna_threads', 'user_id'],
+  ['goonghap_results', 'user_id'],
+] as const
+
+it.each(personal)('shows people their own rows of %s and nobody else’s', async (table, owner) => {
+  const own = await rich.from(table).select(owner)
+  expect(new Set(own.data?.map((row: Record<string, string>) => row[owner]))).toEqual(new Set([people.rich.id]))
+  for (const client of [nobody, poor]) {
+    expect((await client.from(table).select(owner).eq(owner, people.rich.id)).data).toEqual([])
+  }
+})
+
+it('leaves candy, ranks and other people’s rows to the server', async () => {
+  const refused = await Promise.all([
+    poor.from('user_profiles').update({ star_candy: 1_000_000 }).eq('id', people.poor.id),
+    poor.from('user_profiles').update({ is_admin: true }).eq('id', people.poor.id),
+    poor.from('candy_ledger').insert({ user_id: people.poor.id, currency: 'STAR_CANDY', delta: 5 }),
+    poor.from('vote_pick').insert({ user_id: people.poor.id, vote_id: 1, vote_item_id: 101, amount: 5 }),
+    poor.from('user_agreement').upsert({ id: people.rich.id, terms: 'now', privacy: 'now' }),
+    poor.rpc('cast_vote', { p_user: people.rich.id, p_vote: 1, p_item: 101, p_amount: 5, p_currencies: [] }),
+  ])
+  for (const { error } of refused) expect(error).toBeTruthy()
+  await poor.from('vote_item').update({ vote_total: 9 }).eq('id', 101)
+  const { data } = await nobody.from('vote_item').select('vote_total').eq('id', 101).single()
+  expect(data?.vote_total).toBe(403_433)
+})
+
+it('hands a phone over to whoever signs in on it, without showing the row before', async () => {
+  const register = (client: typeof rich, user_id: string) =>
+    client.from('devices').upsert({ device_id: 'shared', user_id }, { onConflict: 'device_id' })
+  expect((await register(rich, people.rich.id)).error).toBeNull()
+  expect((await register(poor, people.poor.id)).error).toBeNull()
+  expect((await rich.from('devices').select('*').eq('device_id', 'shared')).data).toEqual([])
+  expect((await poor.from('devices').select('*').eq('device_id', 'shared')).data).toHaveLength(1)
+})
+
+it('pages through the history of one currency, and only for those signed in', async () => {
+  const ask = (cursor: string | null) =>
+    rich.rpc('get_currency_history', { p_currency: 'COTTON_CANDY', p_cursor: cursor, p_limit: 20 })
+  const { data: first } = await ask(null)
+  const { data: second } = await ask(first.next_cursor)
+  expect([first.items.length, first.total_count, second.items.length, second.next_cursor]).toEqual([20, '25', 5, null])
+  const items = [...first.items, ...second.items]
+  expect(new Set(items.map(({ id }) => id)).size).toBe(25)
+  expect(items.reduce((sum, { delta }) => sum + Number(delta), 0)).toBe(45)
+  for (const name of ['get_wallet_summary', 'get_currency_history']) {
+    const { error } = await nobody.rpc(name, name === 'get_wallet_summary' ? {} : { p_currency: 'COTTON_CANDY' })
+    expect(error).toMatchObject({ code: 'P0001', message: 'WALLET_UNAUTHENTICATED' })
+  }
+})
+
+it('makes a profile, but no agreement, at a first sign-in with a provider', async () => {
+  const client = await clientOf(world)
+  const token = { provider: 'kakao', sub: 'k-77', email: 'somebody@else.test', name: '처음온사람' }
+  const idToken = `local.${Buffer.from(JSON.stringify(token)).toString('base64url')}`
+  await client.auth.signInWithIdToken({ provider: 'kakao', token: idToken })
+  const select = 'nickname,star_candy,user_agreement(id,terms,privacy)'
+  const read = () => client.from('user_profiles').select(select).single()
+  expect((await read()).data).toEqual({ nickname: '처음온사람', star_candy: 0, user_agreement: null })
+  const { data } = await client.auth.getUser()
+  await client.from('user_agreement').upsert({ id: data.user!.id, terms: 'now', privacy: 'now' }, { onConflict: 'id' })
+  expect((await read()).data?.user_agreement).toMatchObject({ id: data.user!.id })
+})

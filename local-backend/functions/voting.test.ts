@@ -92,6 +92,11 @@ it('spends once for the same request, however often and at once it comes', async
   expect(new Set(answers.map(({ body }) => `${body.operation_id} ${body.votePickId} ${body.wallet.star}`)).size).toBe(1)
   expect(await totalOf(105)).toBe(before + 700)
   expect(await vote(client, '701', request)).toMatchObject({ status: 409, body: { reason: 'request_id_taken' } })
+  // An answer may be asked for again when the vote is long over.
+  const last = { vote_id: 7, vote_item_id: 701, request_id: randomUUID() }
+  await vote(client, '3', last)
+  await database.rows("update vote set stop_at = now() - interval '1 hour' where id = 7")
+  expect(await vote(client, '3', last)).toMatchObject({ status: 200, body: { replayed: true, addedVoteTotal: 3 } })
   // Another person may have thought of the same id.
   expect(await vote(rich, '1', request)).toMatchObject({ status: 200, body: { replayed: false } })
   await expectBooksToBalance()

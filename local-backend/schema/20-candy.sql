@@ -78,16 +78,16 @@ end $$;
 -- The snapshot "wallet.v1". Its time is right only while the wallet is locked.
 create function server.wallet_snapshot(p_user uuid) returns jsonb language sql as $$
   with grants as (select * from server.candy_grants(p_user) where currency = 'COTTON_CANDY'),
-    next as (select min(expires_at) as at from grants)
+    next as (select min(expires_at) as at from grants),
+    profile as (select star_candy, star_candy_bonus from user_profiles where id = p_user)
   select jsonb_build_object(
     'contract_version', 'wallet.v1',
-    'star', star_candy::text,
-    'bonus', star_candy_bonus::text,
+    'star', coalesce((select star_candy from profile), 0)::text,             -- somebody may have no profile
+    'bonus', coalesce((select star_candy_bonus from profile), 0)::text,
     'cotton', (select coalesce(sum(amount), 0)::text from grants),
     'cotton_expiring_amount', (select coalesce(sum(amount), 0)::text from grants, next where expires_at = next.at),
     'cotton_next_expires_at', (select at from next),
     'snapshot_at', clock_timestamp())
-  from user_profiles where id = p_user
 $$;
 
 -- Takes candy out of the wallet, currency after currency, what expires first before the rest.

@@ -68,6 +68,11 @@ it('pages through the history of one currency, and only for those signed in', as
   }
 })
 
+it('gives somebody without a profile an empty wallet', async () => {
+  const { data } = await (await clientOf(world, 'bare@fans.test')).rpc('get_wallet_summary')
+  expect(data).toMatchObject({ star: '0', bonus: '0', cotton: '0', cotton_next_expires_at: null })
+})
+
 it('makes a profile, but no agreement, at a first sign-in with a provider', async () => {
   const client = await clientOf(world)
   const token = { provider: 'kakao', sub: 'k-77', email: 'somebody@else.test', name: '처음온사람' }

@@ -20,6 +20,7 @@ export const people = {
   poor: person(4, 'poor', '동전지갑', 49, 'kakao'),
   withdrawn: person(5, 'withdrawn', '지난겨울', 15),
   admin: person(6, 'admin', '쿼비 운영팀', 35),
+  bare: person(7, 'bare', '', null), // has an account, but its profile is missing
   haneul: person(11, 'haneul', '하늘우체통', 20, 'kakao'),
   mika: person(12, 'mika', 'ミカ', 89),
   olivia: person(13, 'olivia', 'olivia.k', 50, 'apple'),
@@ -47,8 +48,10 @@ export async function seedPeople(database: Database): Promise<void> {
     people.admin.id,
   ])
 
+  await database.rows('delete from user_profiles where id = $1', [people.bare.id])
+
   const agreed = inDays(-100)
-  const agreements = all.filter(({ id }) => id !== people.new.id)
+  const agreements = all.filter(({ id }) => id !== people.new.id && id !== people.bare.id)
   await insertRows(
     database,
     'user_agreement',

@@ -1,6 +1,7 @@
 import type { Database } from '../server/database'
 import { artists, groups } from './artists'
 import { ranked, singer, team, type SeededVote } from './candidates'
+import { people } from './people'
 import { insertRows } from './rows'
 import { texts } from './texts'
 import { inDays, inKorea } from './times'
@@ -278,6 +279,11 @@ export async function seedVotes(database: Database): Promise<void> {
       amounts.map((amount, at) => ({ vote_id, reward_id: rewards[at], order: at + 1, amount })),
     ),
   )
+  await insertRows(database, 'vote_item_request_users', [
+    { vote_id: 1, artist_id: 30, user_id: people.rich2.id, status: 'pending' },
+    { vote_id: 1, artist_id: 30, user_id: people.haneul.id, status: 'pending' },
+    { vote_id: 1, artist_id: 31, user_id: people.olivia.id, status: 'approved' },
+  ])
 }
 
 /** A running vote with that many candidates, for measuring. Answers its id. */

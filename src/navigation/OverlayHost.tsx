@@ -1,5 +1,7 @@
-import { createContext, Suspense, use, useEffect, useLayoutEffect, useMemo, useRef } from 'react'
+import { createContext, use, useEffect, useLayoutEffect, useMemo, useRef, type ReactNode } from 'react'
+import { createPortal } from 'react-dom'
 
+import { Loaded } from './Loaded'
 import { closeOverlay, overlaysProvider, setBackHandler, type OverlayEntry } from './overlays'
 
 interface Place {
@@ -40,14 +42,58 @@ export function useOverlayBack(handler: (() => void) | undefined): void {
   }, [id, handles])
 }
 
+const fillsScreen = (entry: OverlayEntry) => entry.shape !== 'dialog' && entry.open
+
+/** Whether nothing that fills the screen lies over the place where this is called. */
+export function useIsUncovered(): boolean {
+  const place = use(OverlayContext)
+  return overlaysProvider(({ entries }) => {
+    const top = entries.findLast(fillsScreen)
+    return top === undefined || (place !== null && top.id <= place.id)
+  })
+}
+
+const wayIn = { page: 'starting:translate-y-48', drawer: 'starting:-translate-x-full' }
+const wayOut = { page: 'translate-y-48 opacity-0', drawer: '-translate-x-full' }
+
+/** Fills the screen, keeps the focus inside and gives it back when it goes. */
+function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: boolean; children: ReactNode }) {
+  const surface = useRef<HTMLDivElement>(null)
+  const isUncovered = useIsUncovered()
+  useLayoutEffect(() => {
+    const before = document.activeElement
+    surface.current?.focus()
+    return () => {
+      if (before instanceof HTMLElement) before.focus()
+    }
+  }, [])
+  const way = open ? `${wayIn[shape]} ${shape === 'page' ? 'starting:opacity-0' : ''}` : wayOut[shape]
+  return createPortal(
+    <div
+      ref={surface}
+      tabIndex={-1}
+      inert={!open || !isUncovered}
+      className={`fixed inset-0 bg-white outline-none transition duration-250 ease-out motion-reduce:translate-none ${way}`}
+    >
+      <div className="mx-auto h-full max-w-[600px]">{children}</div>
+    </div>,
+    document.body,
+  )
+}
+
 function OverlayPlace({ entry }: { entry: OverlayEntry }) {
-  const { id, open, Component, args } = entry
+  const { id, open, shape, component, args } = entry
   const place = useMemo(() => ({ id, open }), [id, open])
+  const content = <Loaded component={component} args={args} />
   return (
     <OverlayContext value={place}>
-      <Suspense>
-        <Component {...args} />
-      </Suspense>
+      {shape === 'dialog' ? (
+        content
+      ) : (
+        <Surface shape={shape} open={open}>
+          {content}
+        </Surface>
+      )}
     </OverlayContext>
   )
 }

@@ -1,55 +1,71 @@
-import { createContext, Suspense, use, useEffect, useRef, type ReactNode } from 'react'
+import { createContext, use, useEffect, useLayoutEffect, useRef } from 'react'
 
-import { overlaysProvider } from './overlays'
-import { navigationInfoProvider, setNavigationVisibility, type PageChrome } from './navigation-info'
+import { Loaded } from './Loaded'
+import { navigationInfoProvider, setMyPageTitle, setNavigationVisibility, type PageChrome } from './navigation-info'
+import { useIsUncovered } from './OverlayHost'
 import type { PageEntry } from './page'
 
 const PageContext = createContext<string | null>(null)
 
-/** How many full-screen pages lie over the frame. */
-const useCovers = () => overlaysProvider(({ entries }) => entries.filter((entry) => entry.covers && entry.open).length)
-
-/** Every page of the stack stays mounted; only the top one is seen. */
-export function PageStack({ pages, placeholder }: { pages: readonly PageEntry[]; placeholder?: ReactNode }) {
-  return pages.map((entry, index) => {
-    const { key, Component, args } = entry
+/** Every page of the stack stays as it is, with its place in the list; only the top one is seen. */
+export function PageStack({ pages }: { pages: readonly PageEntry[] }) {
+  return pages.map(({ key, kind, component, args }, index) => {
     const onTop = index === pages.length - 1
     return (
       <PageContext key={key} value={key}>
-        <div hidden={!onTop} data-page={entry.kind} className="h-full">
-          <Suspense fallback={placeholder}>
-            <Component {...args} />
-          </Suspense>
+        <div
+          data-page={kind}
+          inert={!onTop}
+          className={`absolute inset-0 ${onTop ? '' : 'invisible [content-visibility:hidden]'}`}
+        >
+          <Loaded component={component} args={args} />
         </div>
       </PageContext>
     )
   })
 }
 
-/** Whether this page is the one on top of the portal's stack, with no full-screen page over it: only then it polls. */
+/** The drawer and the sign-up show the top page alone; a new one fades in. */
+export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
+  const page = pages.at(-1)
+  if (!page) return null
+  return (
+    <div key={page.key} data-page={page.kind} className="h-full transition-opacity duration-500 starting:opacity-0">
+      <Loaded component={page.component} args={page.args} />
+    </div>
+  )
+}
+
+/** Whether this page is the one on top of its stack, with nothing that fills the screen over it: only then it polls. */
 export function usePageIsOnTop(): boolean {
   const key = use(PageContext)
-  const onTop = navigationInfoProvider((state) => state.voteNavigationStack.at(-1)?.key === key)
-  return useCovers() === 0 && onTop
+  const isUncovered = useIsUncovered()
+  const onTop = navigationInfoProvider((state) => key === null || state.voteNavigationStack.at(-1)?.key === key)
+  return isUncovered && onTop
 }
 
 /** Sets the bars for this page, and again whenever the page comes back into view. */
 export function usePageChrome(chrome: PageChrome): void {
   const onTop = usePageIsOnTop()
   const { showBottomNavigation, showPortal, showTopMenu, pageTitle, showMyPoint, topRightMenu } = chrome
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!onTop) return
     setNavigationVisibility({ showBottomNavigation, showPortal, showTopMenu, pageTitle, showMyPoint, topRightMenu })
   }, [onTop, showBottomNavigation, showPortal, showTopMenu, pageTitle, showMyPoint, topRightMenu])
 }
 
+/** The title over a page of the drawer. */
+export function useMyPageTitle(title: string): void {
+  useLayoutEffect(() => setMyPageTitle(title), [title])
+}
+
 /** Runs when the page comes back into view after another one lay over it, not when it is first shown. */
 export function useUncovered(onUncovered: () => void): void {
   const onTop = usePageIsOnTop()
-  const seen = useRef({ onTop, onUncovered })
+  const seen = useRef(onTop)
   useEffect(() => {
-    const was = seen.current
-    seen.current = { onTop, onUncovered }
-    if (onTop && !was.onTop) onUncovered()
+    const wasOnTop = seen.current
+    seen.current = onTop
+    if (onTop && !wasOnTop) onUncovered()
   })
 }

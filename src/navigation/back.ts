@@ -19,35 +19,53 @@ export function stepBack(): boolean {
 /** What every "back" means: first what lies on top, then the page. */
 export const back = (): boolean => backFromOverlay() || stepBack()
 
+/** The phone's back button leaves the application from the novel portal alone; elsewhere it stays on the first page. */
+const systemBack = () => back() || navigationInfoProvider.getState().portalType !== 'novel'
+
 const canGoBack = () => topOverlay() !== undefined || navigationInfoProvider.getState().voteNavigationStack.length > 1
 
 /**
- * The system's back, Escape and the browser's back all mean `back`. For the browser one history entry stands in front
- * while there is something to go back to; at the root its back leaves the application as everywhere else.
+ * The browser's back means `back` while there is something to go back to: one entry of its history then stands in
+ * front. On the first page that entry goes, and the browser's back leaves the application as everywhere else.
  */
-export function listenToBack(): () => void {
-  const stopSystem = onBackRequest(back)
+function listenToBrowser(): () => void {
+  let dropping = false
+  const align = () => {
+    if (dropping) return
+    const stands = history.state?.back === true
+    if (canGoBack() && !stands) history.pushState({ back: true }, '')
+    if (canGoBack() || !stands) return
+    dropping = true
+    history.back()
+  }
+  const onPop = () => {
+    if (dropping) dropping = false
+    else back()
+    align()
+  }
+  window.addEventListener('popstate', onPop)
+  const stopPages = navigationInfoProvider.subscribe(align)
+  const stopOverlays = overlaysProvider.subscribe(align)
+  align()
+  return () => {
+    stopPages()
+    stopOverlays()
+    window.removeEventListener('popstate', onPop)
+  }
+}
 
+/** The system's back, Escape and the browser's back all mean `back`. */
+export function listenToBack(): () => void {
+  // On the window, because an open menu keeps its Escape from getting this far.
   const onKey = (event: KeyboardEvent) => {
     if (event.key === 'Escape' && !event.defaultPrevented) back()
   }
-  const arm = () => {
-    if (canGoBack() && history.state?.back !== true) history.pushState({ back: true }, '')
-  }
-  const onPop = () => {
-    back()
-    arm()
-  }
-  document.addEventListener('keydown', onKey)
-  window.addEventListener('popstate', onPop)
-  const stopPages = navigationInfoProvider.subscribe(arm)
-  const stopOverlays = overlaysProvider.subscribe(arm)
-
+  window.addEventListener('keydown', onKey)
+  const stopSystem = onBackRequest(systemBack)
+  const stopBrowser = listenToBrowser()
   return () => {
     stopSystem()
-    stopPages()
-    stopOverlays()
-    document.removeEventListener('keydown', onKey)
-    window.removeEventListener('popstate', onPop)
+    stopBrowser()
+    window.removeEventListener('keydown', onKey)
   }
 }

@@ -3,7 +3,7 @@ import { create } from 'zustand'
 import type { PortalType, TopRightType } from '#/models/enumerations'
 import { globalStorage } from '#/platform/preferences'
 
-import type { PageEntry } from './page'
+import { isSamePage, type PageEntry } from './page'
 import { loginPage, myPage } from './page-table'
 import { pageForBottomIndex } from './portals'
 
@@ -144,7 +144,7 @@ export const setMyPageTitle = (myPageTitle: string) => publish({ myPageTitle })
 type SideStack = 'drawerNavigationStack' | 'signUpNavigationStack'
 
 function pushOn(stack: SideStack, page: PageEntry): void {
-  if (navigation()[stack].at(-1) === page) return
+  if (isSamePage(navigation()[stack].at(-1), page)) return
   publish((state) => ({ [stack]: [...state[stack], page], showTopMenu: true, showBottomNavigation: true }))
 }
 

@@ -1,23 +1,22 @@
-import { lazy, type ComponentType } from 'react'
 import { create } from 'zustand'
+
+import { onDemand, type OnDemand } from './on-demand'
+
+/** A dialog or sheet lies over the page and brings its own look; the others fill the screen. */
+export type OverlayShape = 'dialog' | 'page' | 'drawer'
 
 /** What lies over the page: dialogs, sheets, full-screen pages and the drawer, the last one on top. */
 export interface OverlayEntry {
   readonly id: number
   readonly kind: string
   readonly args: object
-  /** A full-screen page covers what is below it: pages hear when it goes. */
-  readonly covers: boolean
+  readonly shape: OverlayShape
   /** False while it plays its way out. */
   readonly open: boolean
-  readonly Component: ComponentType<Record<string, unknown>>
+  readonly component: OnDemand
 }
 
-export interface OverlayRequest<Answer> {
-  readonly kind: string
-  readonly args: object
-  readonly covers: boolean
-  readonly Component: ComponentType<Record<string, unknown>>
+export interface OverlayRequest<Answer> extends Omit<OverlayEntry, 'id' | 'open'> {
   readonly answer?: Answer
 }
 
@@ -35,37 +34,28 @@ const answers = new Map<number, (answer: unknown) => void>()
 const backHandlers = new Map<number, () => void>()
 let lastId = 0
 
-function define<Args extends object, Answer>(kind: string, load: () => Promise<unknown>, covers: boolean) {
-  const Component = lazy(async () => ({ default: (await load()) as ComponentType<Record<string, unknown>> }))
-  const make = (args: Args = {} as Args): OverlayRequest<Answer> => ({ kind, args, covers, Component })
-  return Object.assign(make, { kind, preload: load }) as OverlayOf<Args, Answer>
-}
+const define =
+  (shape: OverlayShape) =>
+  <Args extends object = Record<never, never>, Answer = void>(kind: string, load: () => Promise<unknown>) => {
+    const component = onDemand(load)
+    const make = (args: Args = {} as Args): OverlayRequest<Answer> => ({ kind, args, shape, component })
+    return Object.assign(make, { kind, preload: component }) as OverlayOf<Args, Answer>
+  }
 
-/** A dialog, a sheet or the drawer. */
-export const overlay = <Args extends object = Record<never, never>, Answer = void>(
-  kind: string,
-  load: () => Promise<unknown>,
-) => define<Args, Answer>(kind, load, false)
+/** A dialog or a sheet. */
+export const overlay = define('dialog')
 
 /** A page over the whole screen. */
-export const fullScreenPage = <Args extends object = Record<never, never>, Answer = void>(
-  kind: string,
-  load: () => Promise<unknown>,
-) => define<Args, Answer>(kind, load, true)
+export const fullScreenPage = define('page')
+
+/** Fills the screen as well, and comes from the side of the button that opens it. */
+export const drawer = define('drawer')
 
 /** Lays it over everything and waits for its answer; a dismissed one answers `undefined`. */
-export function show<Answer>(request: OverlayRequest<Answer>): Promise<Answer | undefined> {
-  const id = ++lastId
-  const entry: OverlayEntry = {
-    id,
-    kind: request.kind,
-    args: request.args,
-    covers: request.covers,
-    Component: request.Component,
-    open: true,
-  }
+export function show<Answer>({ answer: _, ...request }: OverlayRequest<Answer>): Promise<Answer | undefined> {
+  const entry: OverlayEntry = { ...request, id: ++lastId, open: true }
   overlaysProvider.setState(({ entries }) => ({ entries: [...entries, entry] }))
-  return new Promise((resolve) => answers.set(id, resolve as (answer: unknown) => void))
+  return new Promise((resolve) => answers.set(entry.id, resolve as (answer: unknown) => void))
 }
 
 export function closeOverlay(id: number, answer?: unknown): void {

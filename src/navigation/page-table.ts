@@ -1,56 +1,53 @@
-import { fullScreenPage } from './overlays'
+import type { TextKey } from '#/l10n'
+
+import { drawer, fullScreenPage } from './overlays'
 import { page } from './page'
 
 // Every page of the application; each component is fetched when it is first shown.
 
 /** Stands for a page whose room is not furnished yet. */
-const empty = () => import('#/app/frame/EmptyPage').then((module) => module.EmptyPage)
+const empty = (title: TextKey) => () => import('#/app/frame/EmptyPage').then((module) => module.emptyPage(title))
+const emptyScreen = (title: TextKey) => () =>
+  import('#/app/frame/EmptyPage').then((module) => module.emptyScreen(title))
 
 // Vote
-export const homePage = page('HomePage', () => import('#/features/vote/home/HomePage').then((module) => module.HomePage))
-export const voteListPage = page('VoteListPage', empty)
-export const voteMediaListPage = page('VoteMediaListPage', empty)
-export const voteDetailPage = page<{ voteId: number; portal?: 'vote' | 'pic' }>('VoteDetailPage', () =>
-  import('#/features/vote/detail/VoteDetailPage').then((module) => module.VoteDetailPage),
+export const homePage = page('HomePage', () =>
+  import('#/features/vote/home/HomePage').then((module) => module.HomePage),
 )
-export const voteDetailAchievePage = page<{ voteId: number }>('VoteDetailAchievePage', empty)
+export const voteListPage = page('VoteListPage', empty('navVote'))
+export const voteMediaListPage = page('VoteMediaListPage', empty('pageTitleVoteGather'))
+export const voteDetailPage = page<{ voteId: number; portal?: 'vote' | 'pic' }>('VoteDetailPage', empty('vote'))
+export const voteDetailAchievePage = page<{ voteId: number }>('VoteDetailAchievePage', empty('vote'))
 
 // Store, goong-hap, pictures, community
-export const storePage = page('StorePage', empty)
-export const goonghapListPage = page('GoonghapListPage', empty)
-export const picHomePage = page('PicHomePage', empty)
-export const galleryPage = page('GalleryPage', empty)
-export const communityHomePage = page('CommunityHomePage', empty)
-export const boardListPage = page('BoardListPage', empty)
-export const boardHomePage = page<{ artistId: number }>('BoardHomePage', empty)
-export const communityMyPage = page('CommunityMyPage', empty)
-export const novelPage = page('NovelPage', empty)
+export const storePage = page('StorePage', empty('navStore'))
+export const goonghapListPage = page('GoonghapListPage', empty('goonghapPageTitle'))
+export const picHomePage = page('PicHomePage', empty('navHome'))
+export const galleryPage = page('GalleryPage', empty('navGallery'))
+export const communityHomePage = page('CommunityHomePage', empty('navHome'))
+export const boardListPage = page('BoardListPage', empty('navBoard'))
+export const boardHomePage = page<{ artistId: number }>('BoardHomePage', empty('navBoard'))
+export const communityMyPage = page('CommunityMyPage', empty('navMy'))
+export const novelPage = page('NovelPage', empty('navHome'))
 
 // The drawer
+export const myPageDrawer = drawer('MyPageScreen', () =>
+  import('#/app/frame/MyPageScreen').then((module) => module.MyPageScreen),
+)
 export const myPage = page('MyPage', () => import('#/features/my-page/MyPage').then((module) => module.MyPage))
-export const noticePage = page<{ noticeId: number }>('NoticePage', empty)
+export const noticePage = page<{ noticeId: number }>('NoticePage', empty('notice'))
 
 // Signing in
-export const loginPage = page('LoginPage', () =>
-  import('#/features/account/login/LoginPage').then((module) => module.LoginPage),
-)
-export const agreementTermsPage = page('AgreementTermsPage', () =>
-  import('#/features/account/agreement/AgreementTermsPage').then((module) => module.AgreementTermsPage),
-)
-export const agreementPrivacyPage = page('AgreementPrivacyPage', () =>
-  import('#/features/account/agreement/AgreementPrivacyPage').then((module) => module.AgreementPrivacyPage),
-)
+export const loginPage = page('LoginPage', empty('signIn'))
+export const agreementTermsPage = page('AgreementTermsPage', empty('termsOfUse'))
+export const agreementPrivacyPage = page('AgreementPrivacyPage', empty('privacyPolicy'))
 
 // Over the whole screen
-export const signUpScreen = fullScreenPage('SignUpScreen', () =>
-  import('#/features/account/login/SignUpScreen').then((module) => module.SignUpScreen),
-)
-export const oAuthCallbackPage = fullScreenPage<{ address: string }>('OAuthCallbackPage', () =>
-  import('#/features/account/login/OAuthCallbackPage').then((module) => module.OAuthCallbackPage),
-)
-export const picCameraScreen = fullScreenPage('PicCameraScreen', empty)
-export const termsScreen = fullScreenPage('TermsScreen', empty)
-export const privacyScreen = fullScreenPage('PrivacyScreen', empty)
-export const purchaseScreen = fullScreenPage('PurchaseScreen', empty)
-export const postViewPage = fullScreenPage<{ postId: string }>('PostViewPage', empty)
-export const qnaThreadPage = fullScreenPage<{ threadId: number }>('QnaThreadPage', empty)
+export const signUpScreen = fullScreenPage('SignUpScreen', emptyScreen('signIn'))
+export const oAuthCallbackPage = fullScreenPage<{ address: string }>('OAuthCallbackPage', emptyScreen('signIn'))
+export const picCameraScreen = fullScreenPage('PicCameraScreen', emptyScreen('navGallery'))
+export const termsScreen = fullScreenPage('TermsScreen', emptyScreen('termsOfUse'))
+export const privacyScreen = fullScreenPage('PrivacyScreen', emptyScreen('privacyPolicy'))
+export const purchaseScreen = fullScreenPage('PurchaseScreen', emptyScreen('navStore'))
+export const postViewPage = fullScreenPage<{ postId: string }>('PostViewPage', emptyScreen('navBoard'))
+export const qnaThreadPage = fullScreenPage<{ threadId: number }>('QnaThreadPage', emptyScreen('myInquiries'))

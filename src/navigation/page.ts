@@ -1,11 +1,11 @@
-import { lazy, type ComponentType } from 'react'
+import { onDemand, type OnDemand } from './on-demand'
 
 /** What a page of the stack is: its kind, what it shows, and a key that keeps two of a kind apart. */
 export interface PageEntry {
   readonly kind: string
   readonly args: object
   readonly key: string
-  readonly Component: ComponentType<Record<string, unknown>>
+  readonly component: OnDemand
 }
 
 export interface PageOf<Args extends object> {
@@ -22,7 +22,11 @@ export function page<Args extends object = Record<never, never>>(
   kind: string,
   load: () => Promise<unknown>,
 ): PageOf<Args> {
-  const Component = lazy(async () => ({ default: (await load()) as ComponentType<Record<string, unknown>> }))
-  const make = (args: Args = {} as Args): PageEntry => ({ kind, args, key: `${kind}-${++lastKey}`, Component })
-  return Object.assign(make, { kind, preload: load }) as PageOf<Args>
+  const component = onDemand(load)
+  const make = (args: Args = {} as Args): PageEntry => ({ kind, args, key: `${kind}-${++lastKey}`, component })
+  return Object.assign(make, { kind, preload: component }) as PageOf<Args>
 }
+
+/** Whether two entries show the same, whenever each was made. */
+export const isSamePage = (a: PageEntry | undefined, b: PageEntry): boolean =>
+  a?.kind === b.kind && JSON.stringify(a.args) === JSON.stringify(b.args)

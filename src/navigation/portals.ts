@@ -26,13 +26,18 @@ export interface BottomNavigationItem {
 
 export interface ScreenInfo {
   readonly mainColor: string
+  /** Whether dark icons and titles stand on the main colour: white is for violet alone. */
+  readonly isLight: boolean
   readonly bottomNavigationItems: readonly BottomNavigationItem[]
 }
+
+const violet = { mainColor: 'var(--color-primary)', isLight: false }
 
 /** Each portal's colour and bottom bar. */
 export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
   vote: {
     mainColor: 'var(--color-secondary)',
+    isLight: true,
     bottomNavigationItems: [
       { title: 'navHome', icon: 'home', page: homePage },
       { title: 'navVote', icon: 'vote', page: voteListPage },
@@ -41,11 +46,11 @@ export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
     ],
   },
   goongHap: {
-    mainColor: 'var(--color-primary)',
+    ...violet,
     bottomNavigationItems: [{ title: 'goonghapPageTitle', icon: 'media', page: goonghapListPage }],
   },
   pic: {
-    mainColor: 'var(--color-primary)',
+    ...violet,
     bottomNavigationItems: [
       { title: 'navHome', icon: 'home', page: picHomePage },
       { title: 'navGallery', icon: 'gallery', page: galleryPage },
@@ -54,6 +59,7 @@ export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
   },
   community: {
     mainColor: 'var(--color-sub)',
+    isLight: true,
     bottomNavigationItems: [
       { title: 'navHome', icon: 'media', page: communityHomePage },
       { title: 'navBoard', icon: 'board', page: boardListPage },
@@ -63,6 +69,7 @@ export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
   },
   novel: {
     mainColor: 'var(--color-point)',
+    isLight: true,
     bottomNavigationItems: [{ title: 'navHome', icon: 'media', page: novelPage }],
   },
 }

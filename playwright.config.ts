@@ -1,0 +1,21 @@
+import { defineConfig, devices } from '@playwright/test'
+
+// tools/journeys.mjs builds the application, serves it and hands over the address and the browser.
+const { JOURNEYS_ADDRESS, JOURNEYS_BROWSER } = process.env
+
+export default defineConfig({
+  testDir: 'tests/journeys',
+  testMatch: '*.spec.ts',
+  outputDir: 'node_modules/.cache/journeys/results',
+  fullyParallel: true,
+  forbidOnly: Boolean(process.env.CI),
+  workers: '100%',
+  reporter: 'list',
+  use: {
+    ...devices['Pixel 7'],
+    viewport: { width: 393, height: 852 },
+    baseURL: JOURNEYS_ADDRESS,
+    launchOptions: { executablePath: JOURNEYS_BROWSER },
+    trace: 'retain-on-failure',
+  },
+})

@@ -1,0 +1,33 @@
+import { useTexts } from '#/l10n'
+import { myPageDrawer, notificationsPage, show } from '#/navigation'
+import wordmarkLight from '#/ui/art/logo-wordmark-light.svg'
+import wordmark from '#/ui/art/logo-wordmark.svg'
+import { BellIcon } from '#/ui/icons'
+
+import { Avatar } from './Avatar'
+
+/** Who is here, where they are, and what is new. Hidden, it stays as it is and takes no room. */
+export function PortalBar({ shown, isLight }: { shown: boolean; isLight: boolean }) {
+  const t = useTexts()
+  return (
+    <header className={`shrink-0 pt-[env(safe-area-inset-top)] ${shown ? 'bg-(--portal)' : ''}`}>
+      <div
+        inert={!shown}
+        className={`flex items-center justify-between overflow-hidden px-16 text-(--on-portal) ${shown ? 'h-56' : 'h-0'}`}
+      >
+        <button type="button" aria-label={t.pageTitleMypage} onClick={() => void show(myPageDrawer())}>
+          <Avatar />
+        </button>
+        <img src={isLight ? wordmark : wordmarkLight} alt="Quorvi" className="h-24" />
+        <button
+          type="button"
+          aria-label={t.notificationBox}
+          className="grid size-44 place-items-center"
+          onClick={() => void show(notificationsPage())}
+        >
+          <BellIcon className="size-24" />
+        </button>
+      </div>
+    </header>
+  )
+}

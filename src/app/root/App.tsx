@@ -1,0 +1,59 @@
+import { useEffect, useState } from 'react'
+
+import { useLocale } from '#/l10n'
+import { listenToBack, OverlayHost, PageStandInsContext } from '#/navigation'
+
+import { FailedPage } from '../frame/FailedPage'
+import { Portal } from '../frame/Portal'
+import { WaitingPage } from '../frame/WaitingPage'
+import { appInitializationProvider } from './app-initialization'
+import { ForceUpdateOverlay } from './ForceUpdateOverlay'
+import { rootStartup, type StartupPhase } from './root-startup'
+import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
+import { ResponsiveSplash } from './ResponsiveSplash'
+import { startupChecks } from './startup-checks'
+import { UpdateNotice } from './UpdateNotice'
+
+const standIns = { waiting: <WaitingPage />, Failed: FailedPage }
+
+/** The start behind the splash, and how it can be tried again. */
+function useStartup() {
+  const [phase, show] = useState<StartupPhase>({ isReady: false })
+  const [startup] = useState(() => rootStartup(startupChecks, show))
+  useEffect(() => {
+    void startup.start()
+    return startup.stop
+  }, [startup])
+  return { ...phase, ...startup }
+}
+
+function Home() {
+  const { isReady, failed, retry, retryConnection } = useStartup()
+  const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()
+  if (failed) return <InitializationErrorScreen onRetry={failed === 'connection' ? retryConnection : retry} />
+  if (!isReady) return <ResponsiveSplash />
+  if (!hasNetwork) return <NetworkErrorScreen onRetry={retryConnection} />
+  if (isBanned) return null
+  if (updateInfo?.status === 'updateRequired') return <ForceUpdateOverlay updateInfo={updateInfo} />
+  return (
+    <>
+      <Portal />
+      <OverlayHost />
+      {updateInfo?.status === 'updateRecommended' && <UpdateNotice updateInfo={updateInfo} />}
+    </>
+  )
+}
+
+/** Everything on screen. A change of the language builds it anew. */
+export function App() {
+  const locale = useLocale()
+  useEffect(() => listenToBack(), [])
+  useEffect(() => {
+    document.documentElement.lang = locale.replace('_', '-')
+  }, [locale])
+  return (
+    <PageStandInsContext value={standIns}>
+      <Home />
+    </PageStandInsContext>
+  )
+}

@@ -1,0 +1,79 @@
+import { logger } from '#/core/logger'
+import { isMobile } from '#/platform/runtime'
+
+import { connectionChecks, type ConnectionCheckOperations } from '../startup/connection-checks'
+import { currentSdkReadiness, ensureSdkReadiness } from '../startup/services'
+import { retryableStages } from '../startup/stage'
+import { appInitializationProvider } from './app-initialization'
+
+export interface StartupPhase {
+  readonly isReady: boolean
+  /** What the person can try again after a failure. */
+  readonly failed?: 'startup' | 'connection'
+}
+
+/** Stands where something joins the start that the application does not have yet. */
+const notYet = () => undefined
+
+/**
+ * What is left to do behind the splash, once for each life of the interface. After `stop` nothing is shown any more,
+ * whatever is still running.
+ */
+export function rootStartup(operations: ConnectionCheckOperations, show: (phase: StartupPhase) => void) {
+  const stage = retryableStages()
+  let isAlive = true
+  let isReady = false
+  let starting: Promise<void> | undefined
+  const showIfAlive = (phase: StartupPhase) => isAlive && show(phase)
+  const check = connectionChecks(operations, (result) => isAlive && appInitializationProvider.setState(result))
+
+  const stages: readonly (readonly [string, () => unknown])[] = [
+    ['quorvi-reward-lifecycle', notYet],
+    ['quorvi-purchase-reconciliation-launch', notYet],
+    ['quorvi-ip-hash-prefetch-launch', notYet],
+    ['quorvi-system-ui', notYet],
+    ['app-required-mobile-checks', () => isMobile() && check()],
+    ['app-auth-listener', notYet],
+    ['app-restored-session-refresh', notYet],
+    ['app-background-tasks-launch', notYet],
+  ]
+
+  async function attempt(services: Promise<void>): Promise<void> {
+    try {
+      await services
+      for (const [name, body] of stages) {
+        if (!isAlive) return
+        await stage(name, body)
+      }
+      isReady = true
+      showIfAlive({ isReady })
+    } catch (error) {
+      logger.error('The application did not start', error)
+      showIfAlive({ isReady, failed: 'startup' })
+    } finally {
+      starting = undefined
+    }
+  }
+
+  async function retryConnection(): Promise<void> {
+    showIfAlive({ isReady })
+    try {
+      await check()
+    } catch (error) {
+      logger.error('The connection could not be checked', error)
+      showIfAlive({ isReady, failed: 'connection' })
+    }
+  }
+
+  return {
+    start: () => (starting ??= attempt(currentSdkReadiness())),
+    retry: () => {
+      showIfAlive({ isReady })
+      return (starting ??= attempt(ensureSdkReadiness()))
+    },
+    retryConnection,
+    stop: () => {
+      isAlive = false
+    },
+  }
+}

@@ -1,0 +1,29 @@
+import { query } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { formatDateTime, now } from '#/core/date-time'
+import { logger } from '#/core/logger'
+import { normalizeLanguageKey } from '#/l10n'
+import { restartApp } from '#/navigation'
+import { errorReporter } from '#/platform/error-reporter'
+import { appSettingProvider, setLanguage } from '#/settings'
+
+/** The backend writes to the person in this language. That it does not know must not keep the person from changing it. */
+async function updateProfileLanguage(code: string): Promise<void> {
+  const userId = currentUserId()
+  if (!userId) return
+  const language = normalizeLanguageKey(code)
+  try {
+    await query((db) => db.from('user_profiles').update({ language, updated_at: formatDateTime(now()) }).eq('id', userId))
+  } catch (error) {
+    logger.error('The profile keeps its old language', error)
+    void errorReporter.captureException(error)
+  }
+}
+
+/** Builds the whole interface anew in another language. */
+export async function changeLanguage(code: string): Promise<void> {
+  if (code === appSettingProvider.getState().language) return
+  await updateProfileLanguage(code)
+  setLanguage(code)
+  restartApp()
+}

@@ -1,0 +1,84 @@
+import { queryOptions } from '@tanstack/react-query'
+import { compareVersions } from 'compare-versions'
+
+import { query } from '#/backend'
+import { queryClient } from '#/backend/query-client'
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
+import { AppVersionModel } from '#/models/app-version'
+import { errorReporter } from '#/platform/error-reporter'
+import { globalStorage } from '#/platform/preferences'
+import { packageInfo, platform } from '#/platform/runtime'
+
+export type UpdateStatus = 'upToDate' | 'updateRecommended' | 'updateRequired' | 'needPatch'
+
+/** How the installed version stands to what the backend says about this platform. */
+export interface UpdateInfo {
+  readonly status: UpdateStatus
+  readonly currentVersion: string
+  readonly latestVersion: string
+  /** The oldest version that may still run. */
+  readonly forceVersion: string
+  /** The store page. */
+  readonly url: string
+}
+
+export function computeUpdateStatus(current: string, force: string, latest: string): UpdateStatus {
+  if (compareVersions(current, force) < 0) return 'updateRequired'
+  return compareVersions(current, latest) < 0 ? 'updateRecommended' : 'upToDate'
+}
+
+async function fetchServerUpdateInfo(currentVersion: string): Promise<UpdateInfo | null> {
+  const row = await query((db) => db.from('version').select('*').limit(1).single())
+  const { version, force_version: forceVersion, url } = AppVersionModel.fromJson(row)[platform() === 'ios' ? 'ios' : 'android']
+  if (!version || !forceVersion || !url) return null
+  const status = computeUpdateStatus(currentVersion, forceVersion, version)
+  return { status, currentVersion, latestVersion: version, forceVersion, url }
+}
+
+const cacheKey = 'check_update_last_info_v1'
+
+/** What the backend last said, compared with the version that is installed now. */
+async function lastKnown(currentVersion: string): Promise<UpdateInfo | null> {
+  try {
+    const text = await globalStorage.loadData(cacheKey)
+    if (!text) return null
+    const known = JSON.parse(text) as UpdateInfo
+    return { ...known, currentVersion, status: computeUpdateStatus(currentVersion, known.forceVersion, known.latestVersion) }
+  } catch (error) {
+    logger.debug('The last answer about updates cannot be read', error)
+    return null
+  }
+}
+
+async function checkUpdate(): Promise<UpdateInfo | null> {
+  const { version } = await packageInfo()
+  try {
+    const info = await fetchServerUpdateInfo(version)
+    if (info) void globalStorage.saveData(cacheKey, JSON.stringify(info))
+    return info
+  } catch (error) {
+    logger.debug('The check for updates failed: the last answer stands in', error)
+    return lastKnown(version)
+  }
+}
+
+/** `null` while nothing is known about updates. */
+export const checkUpdateProvider = queryOptions({ queryKey: ['checkUpdateProvider'], queryFn: checkUpdate })
+
+const timeLimit = 10_000
+
+/** The check that the start waits for: it asks anew, joins one that is running, and never goes without an answer. */
+export async function runServerUpdateCheck(): Promise<UpdateInfo> {
+  const check = queryClient.fetchQuery({ ...checkUpdateProvider, staleTime: 0 })
+  try {
+    const info = await withTimeLimit(timeLimit, check, 'Server update check timed out')
+    if (!info) throw new Error('The mandatory server update check returned no result')
+    return info
+  } catch (error) {
+    logger.error('The server was not asked for updates', error)
+    // The next check asks anew in place of joining one that hangs.
+    await queryClient.cancelQueries(checkUpdateProvider)
+    throw error
+  }
+}

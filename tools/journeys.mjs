@@ -1,0 +1,61 @@
+// Walks through the built application in a real browser. Arguments go on to Playwright: a name runs only some.
+import { execFileSync, spawn } from 'node:child_process'
+import { existsSync, readdirSync, renameSync, rmSync, statSync } from 'node:fs'
+import { join, resolve } from 'node:path'
+
+import { build, runnerImport } from 'vite'
+
+const sources = ['src', 'public', 'config', 'index.html', 'vite.config.ts', 'package-lock.json']
+const builds = 'node_modules/.cache/journeys/builds'
+
+function findBrowser() {
+  const names = 'chromium chromium-browser google-chrome google-chrome-stable'
+  const search = `for name in ${names}; do command -v $name && exit; done; true`
+  return execFileSync('sh', ['-c', search], { encoding: 'utf8' }).trim()
+}
+
+function installBrowser() {
+  if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) {
+    console.error('The journeys need Chromium or Chrome on the PATH: apt-get install chromium, or brew install chromium')
+    process.exit(1)
+  }
+  execFileSync('apt-get', ['update', '-q'], { stdio: 'inherit' })
+  execFileSync('apt-get', ['install', '-qy', '--no-install-recommends', 'chromium'], { stdio: 'inherit' })
+  return findBrowser()
+}
+
+/** When the newest source was written: its build stands in a folder of that name. */
+function newestSource() {
+  const files = sources.flatMap((source) =>
+    statSync(source).isFile() ? [source] : readdirSync(source, { recursive: true }).map((file) => join(source, file)),
+  )
+  return String(Math.trunc(Math.max(...files.map((file) => statSync(file).mtimeMs))))
+}
+
+async function builtApplication() {
+  const folder = join(builds, newestSource())
+  if (existsSync(folder)) return folder
+  // Another run may still serve the build before this one; an hour later nobody does.
+  for (const old of existsSync(builds) ? readdirSync(builds) : []) {
+    if (Date.now() - statSync(join(builds, old)).mtimeMs > 3_600_000) rmSync(join(builds, old), { recursive: true })
+  }
+  const making = `${folder}-${process.pid}`
+  process.env.VITE_ENVIRONMENT = 'local'
+  await build({ logLevel: 'warn', build: { outDir: making } })
+  if (existsSync(folder)) return making
+  renameSync(making, folder)
+  return folder
+}
+
+const browser = findBrowser() || installBrowser()
+const dist = resolve(await builtApplication())
+const { module } = await runnerImport('./local-backend/server/serve.ts', { configFile: false, logLevel: 'error' })
+const backend = await module.serve({ port: 0, dist })
+const child = spawn('npx', ['playwright', 'test', ...process.argv.slice(2)], {
+  stdio: 'inherit',
+  env: { ...process.env, JOURNEYS_ADDRESS: backend.address, JOURNEYS_BROWSER: browser },
+})
+child.on('close', async (code) => {
+  await backend.stop()
+  process.exit(code ?? 1)
+})

@@ -1,0 +1,20 @@
+// The application on this machine: a local backend and the development server, each on a free port.
+import { readFileSync } from 'node:fs'
+
+import { createServer, runnerImport } from 'vite'
+
+process.env.VITE_ENVIRONMENT = 'local'
+const { supabase } = JSON.parse(readFileSync(new URL('../config/local.json', import.meta.url), 'utf8'))
+const { module } = await runnerImport('./local-backend/server/serve.ts', { configFile: false, logLevel: 'error' })
+const backend = await module.serve({ port: 0 })
+
+const ownBackend = {
+  name: 'own-backend',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (html) => html.replaceAll(new URL(supabase.url).origin, backend.address),
+  },
+}
+const server = await createServer({ plugins: [ownBackend], logLevel: 'warn' })
+await server.listen()
+console.log(`Quorvi is ready at ${server.resolvedUrls.local[0]}`)

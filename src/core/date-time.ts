@@ -1,0 +1,57 @@
+/** An instant to the microsecond. `isUtc` says whether it was written as UTC or as a local time. */
+export interface DateTime {
+  /** Microseconds since 1970. */
+  readonly micros: number
+  readonly isUtc: boolean
+}
+
+const isoText =
+  /^([+-]?\d{4,6})-(\d\d)-(\d\d)(?:[T ](\d\d)(?::?(\d\d)(?::?(\d\d)(?:\.(\d+))?)?)?(Z|[+-]\d\d(?::?\d\d)?)?)?$/i
+
+/** The present local time. Nothing else reads the clock, so that tests can set it. */
+export const now = (): DateTime => ({ micros: Date.now() * 1000, isUtc: false })
+
+export const toDate = (time: DateTime): Date => new Date(Math.floor(time.micros / 1000))
+
+export const fromDate = (date: Date): DateTime => ({ micros: date.getTime() * 1000, isUtc: false })
+
+export const toUtc = (time: DateTime): DateTime => ({ micros: time.micros, isUtc: true })
+
+/** Reads an ISO 8601 text: with "Z" or an offset it is UTC, without one a local time. */
+export function parseDateTime(text: string): DateTime {
+  const parts = isoText.exec(text)
+  if (!parts) throw new SyntaxError('Invalid date format')
+  const [, year, month, day, hours = 0, minutes = 0, seconds = 0, fraction = '', zone] = parts
+  // The setters, because the constructors take the years 0 to 99 for 1900 to 1999.
+  const date = new Date(0)
+  if (zone) {
+    date.setUTCFullYear(Number(year), Number(month) - 1, Number(day))
+    date.setUTCHours(Number(hours), Number(minutes) - offsetMinutes(zone), Number(seconds), 0)
+  } else {
+    date.setFullYear(Number(year), Number(month) - 1, Number(day))
+    date.setHours(Number(hours), Number(minutes), Number(seconds), 0)
+  }
+  return { micros: date.getTime() * 1000 + Number(fraction.slice(0, 6).padEnd(6, '0')), isUtc: zone !== undefined }
+}
+
+function offsetMinutes(zone: string): number {
+  if (zone.length === 1) return 0
+  const minutes = Number(zone.slice(1, 3)) * 60 + Number(zone.slice(3).replace(':', ''))
+  return zone.startsWith('-') ? -minutes : minutes
+}
+
+/** ISO 8601 with milliseconds, and microseconds when there are any; only a UTC time ends with "Z". */
+export function formatDateTime(time: DateTime): string {
+  const date = toDate(time)
+  const micros = time.micros - date.getTime() * 1000
+  const text = (time.isUtc ? date : localAsUtc(date)).toISOString().slice(0, -1)
+  return text + (micros ? String(micros).padStart(3, '0') : '') + (time.isUtc ? 'Z' : '')
+}
+
+/** The UTC date whose clock shows what the local clock shows at `date`. */
+function localAsUtc(date: Date): Date {
+  const shown = new Date(0)
+  shown.setUTCFullYear(date.getFullYear(), date.getMonth(), date.getDate())
+  shown.setUTCHours(date.getHours(), date.getMinutes(), date.getSeconds(), date.getMilliseconds())
+  return shown
+}

@@ -1,0 +1,35 @@
+import { overlay, show } from '#/navigation'
+import type { ProviderAnswer, SignInProvider } from '#/platform/sign-in/provider'
+
+import type { Account } from './accounts'
+
+/** What a person can do at a provider: agree as somebody, or one of the ways in which it goes wrong. */
+export type SimulatedAnswer = Account | 'canceled' | 'offline' | 'noToken' | 'otherState'
+
+const providerPage = overlay<{ provider: SignInProvider }, SimulatedAnswer>('ProviderSimulator', () =>
+  import('./ProviderSimulator').then((module) => module.ProviderSimulator),
+)
+
+/** The failures that each service reports, with its own codes. */
+const failures = {
+  apple: { canceled: { code: 'canceled' }, offline: { code: 'failed' } },
+  google: { canceled: { code: 'canceled' }, offline: { code: 'network_error' } },
+  kakao: { canceled: { code: 'CANCELED' }, offline: { code: 'Error', message: 'network unreachable' } },
+}
+
+function idToken(provider: SignInProvider, { email, name }: Account): string {
+  const bytes = new TextEncoder().encode(JSON.stringify({ provider, sub: email, email, name }))
+  const text = btoa(String.fromCharCode(...bytes))
+  return `local.${text.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '')}`
+}
+
+export async function chooseAccount(provider: SignInProvider, state: string): Promise<ProviderAnswer> {
+  const answer = (await show(providerPage({ provider }))) ?? 'canceled'
+  if (answer === 'canceled' || answer === 'offline') {
+    throw Object.assign(new Error(`${provider} was not reached`), failures[provider][answer])
+  }
+  if (answer === 'noToken') return { idToken: null, state }
+  if (answer === 'otherState')
+    return { idToken: idToken(provider, { email: 'new@fans.test', name: '' }), state: 'other' }
+  return { idToken: idToken(provider, answer), state }
+}

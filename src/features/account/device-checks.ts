@@ -1,0 +1,95 @@
+import { query } from '#/backend'
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
+import { device, type AndroidBuild } from '#/platform/device'
+import { errorReporter } from '#/platform/error-reporter'
+import { platform } from '#/platform/runtime'
+
+import { isDeviceBanned } from './devices'
+import { getDeviceFingerprint } from './fingerprint'
+import { inspectDevice, keywordKeys, type KeywordLists, type Suspicions } from './virtual-device'
+
+async function readKeywords(): Promise<KeywordLists> {
+  try {
+    const rows = await query((db) => db.from('config').select('key,value').in('key', keywordKeys))
+    return Object.fromEntries(rows.map(({ key, value }) => [key, value]))
+  } catch (error) {
+    logger.warning('Emulators are looked for without the words of the backend', error)
+    return {}
+  }
+}
+
+const notFound = '감지되지 않음'
+const reasons = (found: readonly string[]) => (found.length > 0 ? { suspicious_reasons: found } : notFound)
+
+async function reportVirtualDevice(build: AndroidBuild, cpuInfo: string, found: Suspicions): Promise<void> {
+  const { probeNetwork } = await device()
+  // Nothing depends on it, so it may fail and take no longer than a second.
+  const network = await withTimeLimit(1_000, probeNetwork(), 'The network was not probed in time').catch(() => null)
+  const { manufacturer, model, hardware, board, bootloader, fingerprint, host, isPhysicalDevice } = build
+  const labels = [found.build.length > 0 && '빌드 정보 체크', found.hardware.length > 0 && '하드웨어 체크']
+  await errorReporter.captureMessage('⚠️ 가상 머신 감지 ⚠️', 'warning', {
+    contexts: {
+      detection_report: {
+        summary: {
+          detection_type: labels.filter(Boolean).join(', '),
+          device_info: {
+            ...{ manufacturer, model, hardware, board, bootloader, fingerprint, host },
+            is_physical_device: isPhysicalDevice,
+            processor_count: cpuInfo.match(/^\s*processor/gim)?.length ?? build.supportedAbis.length,
+          },
+        },
+        detection_details: {
+          build: reasons(found.build),
+          hardware: reasons(found.hardware.length > 0 ? [...found.hardware, `전체 CPU 정보: ${cpuInfo}`] : []),
+          network: network ?? notFound,
+        },
+      },
+    },
+  })
+}
+
+/** Whether this is an emulator. Whatever fails speaks for the phone. */
+async function isVirtualDevice(): Promise<boolean> {
+  if (platform() !== 'android') return false
+  try {
+    const phone = await device()
+    const [build, cpuInfo, keywords] = await Promise.all([
+      phone.androidBuild(),
+      phone.cpuInfo().catch(() => ''),
+      readKeywords(),
+    ])
+    const found = inspectDevice(build, cpuInfo, keywords)
+    if (found.build.length + found.hardware.length === 0) return false
+    logger.warning('This is a virtual device', found)
+    reportVirtualDevice(build, cpuInfo, found).catch((error: unknown) => logger.error('Not reported', error))
+    return true
+  } catch (error) {
+    logger.error('The device could not be examined', error)
+    return false
+  }
+}
+
+async function reportDeviceBanned(isVirtual: boolean): Promise<void> {
+  const tags = { 'ban.virtual_device': String(isVirtual), 'ban.device_id': await getDeviceFingerprint() }
+  const build = await device()
+    .then(({ androidBuild }) => androidBuild())
+    .catch(() => undefined)
+  const about = build && {
+    manufacturer: build.manufacturer,
+    model: build.model,
+    hardware: build.hardware,
+    sdk: build.version.sdkInt,
+    release: build.version.release,
+    is_physical_device: build.isPhysicalDevice,
+  }
+  await errorReporter.captureMessage('Device banned detected', 'info', { tags, contexts: about && { device: about } })
+}
+
+export async function findDeviceBan(): Promise<boolean> {
+  const [isVirtual, isBanned] = await Promise.all([isVirtualDevice(), isDeviceBanned()])
+  logger.info(`디바이스 상태 - 가상머신: ${isVirtual}, 차단: ${isVirtual || isBanned}`)
+  if (!isVirtual && !isBanned) return false
+  reportDeviceBanned(isVirtual).catch((error: unknown) => logger.error('The ban was not reported', error))
+  return true
+}

@@ -1,0 +1,25 @@
+import { texts } from '#/l10n'
+import { show, signUpScreen } from '#/navigation'
+import { showSimpleDialog } from '#/ui/dialogs'
+
+import { logout } from './logout'
+import { refreshUserInfo } from './user-info'
+
+/** For a tap that needs an account: asks the person to sign in, and takes them there. */
+export async function showRequireLoginDialog(): Promise<void> {
+  if (await showSimpleDialog({ content: texts().loginRequired, cancel: true })) await show(signUpScreen())
+}
+
+export async function showWithdrawnDialog(): Promise<void> {
+  await showSimpleDialog({ content: texts().withdrawnMember })
+  // However it was closed: a person who has withdrawn does not stay signed in.
+  await logout()
+}
+
+/** True when the action must stop, because the person has withdrawn; they have been told so then. */
+export async function guardWithdrawnUser(): Promise<boolean> {
+  const profile = await refreshUserInfo()
+  if (!profile?.deletedAt) return false
+  void showWithdrawnDialog()
+  return true
+}

@@ -1,0 +1,77 @@
+import type { AndroidBuild } from '#/platform/device'
+
+/** Comma-separated words, kept in the backend's configuration so that they can change without a release. */
+export const keywordKeys = [
+  'VIRTUAL_KEYWORDS',
+  'VIRTUAL_BLUESTACK_KEWORDS',
+  'VIRTUAL_HARDWARE_KEYWORDS',
+  'VIRTUAL_MANUFACTURER_KEYWORDS',
+  'VIRTUAL_CPU_KEYWORD',
+] as const
+
+export type KeywordLists = Partial<Record<(typeof keywordKeys)[number], string>>
+
+/** What speaks for an emulator; an ordinary phone has two empty lists. */
+export interface Suspicions {
+  readonly build: readonly string[]
+  readonly hardware: readonly string[]
+}
+
+/** Words that stand in the build properties of honest phones too. */
+const harmless = 'cloud user release samsung android google system service phone release-keys'.split(' ')
+
+const words = (list = '') =>
+  list
+    .split(',')
+    .map((word) => word.trim().toLowerCase())
+    .filter((word) => word.length >= 3 && !harmless.includes(word))
+
+/** In what the phone tells about itself, a word counts only as a whole: "nox-player" is one, "equinox" is none. */
+function hasWord(text: string, word: string): boolean {
+  const literal = word.replaceAll(/[^\w\s]/g, String.raw`\$&`)
+  return new RegExp(`(?<![a-z0-9_])${literal}(?![a-z0-9_])`).test(text)
+}
+
+function textOf(build: AndroidBuild): string {
+  const { manufacturer, model, brand, fingerprint, product, device, hardware, host, board, bootloader } = build
+  return [
+    ...[manufacturer, model, brand, fingerprint, product, device, hardware, host, board, bootloader],
+    ...[build.display, build.id, build.tags, build.type],
+    ...[build.supported32BitAbis.join(' '), build.supported64BitAbis.join(' ')],
+    ...[`${host}_${product}_${device}`, `${brand}_${manufacturer}_${model}`],
+  ]
+    .join('\n')
+    .toLowerCase()
+}
+
+const sensors = ['sensor.accelerometer', 'sensor.gyroscope', 'sensor.compass', 'touchscreen']
+
+function hasSensors({ isPhysicalDevice, systemFeatures }: AndroidBuild): boolean {
+  const found = sensors.filter((sensor) => systemFeatures.includes(`android.hardware.${sensor}`))
+  return isPhysicalDevice && found.length >= 2
+}
+
+export function inspectDevice(build: AndroidBuild, cpuInfo: string, lists: KeywordLists): Suspicions {
+  const text = textOf(build)
+  const hardware = build.hardware.toLowerCase()
+  const manufacturer = build.manufacturer.toLowerCase()
+  const cpu = cpuInfo.toLowerCase()
+  const found: readonly (readonly [string, readonly string[]])[] = [
+    ['가상 머신 키워드 발견', words(lists.VIRTUAL_KEYWORDS).filter((word) => hasWord(text, word))],
+    ['블루스택스 키워드 발견', words(lists.VIRTUAL_BLUESTACK_KEWORDS).filter((word) => hasWord(text, word))],
+    [
+      '의심스러운 하드웨어',
+      hardware ? words(lists.VIRTUAL_HARDWARE_KEYWORDS).filter((word) => hardware.includes(word)) : ['-'],
+    ],
+    ['의심스러운 제조사', words(lists.VIRTUAL_MANUFACTURER_KEYWORDS).filter((word) => manufacturer.includes(word))],
+  ]
+  const isVirtualCpu = [...words(lists.VIRTUAL_CPU_KEYWORD), 'hypervisor', 'virtual', 'qemu'].some((word) =>
+    cpu.includes(word),
+  )
+  return {
+    build: found
+      .filter(([, matches]) => matches.length > 0)
+      .map(([reason, matches]) => `${reason}: ${matches.join(', ')}`),
+    hardware: [...(hasSensors(build) ? [] : ['센서 없음']), ...(isVirtualCpu ? ['가상화 관련 CPU 정보 발견'] : [])],
+  }
+}

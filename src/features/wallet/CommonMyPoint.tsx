@@ -1,0 +1,36 @@
+import { formatWalletAmount } from '#/core/money'
+import { useTexts } from '#/l10n'
+import { navigationInfoProvider, screenInfoMap, setBottomNavigationIndex } from '#/navigation'
+import starCandy from '#/ui/art/star-candy.svg'
+import { PlusIcon } from '#/ui/icons'
+
+import { useWalletSummary } from './wallet-summary'
+
+/** The last tab of a portal is its store. */
+function openStore(): void {
+  const { portalType } = navigationInfoProvider.getState()
+  setBottomNavigationIndex(screenInfoMap[portalType].bottomNavigationItems.length - 1)
+}
+
+/** All candy of the person as one number; a tap leads to the store. */
+export function CommonMyPoint() {
+  const t = useTexts()
+  const { data } = useWalletSummary()
+  const total = data ? data.star + data.bonus + data.cotton : 0n
+  return (
+    <button
+      type="button"
+      aria-label={`${t.navStore}, ${formatWalletAmount(total)}`}
+      onClick={openStore}
+      className="rounded-full bg-linear-to-r from-secondary to-primary p-1"
+    >
+      <span className="flex h-24 items-center gap-4 rounded-full bg-white pr-6 pl-4">
+        <img src={starCandy} alt="" className="size-16" />
+        <span className="min-w-32 text-right text-12/16 font-bold text-primary tabular-nums">
+          {formatWalletAmount(total)}
+        </span>
+        <PlusIcon className="size-12 text-primary" strokeWidth={2.4} />
+      </span>
+    </button>
+  )
+}

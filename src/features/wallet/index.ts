@@ -1,0 +1,2 @@
+export { CommonMyPoint } from './CommonMyPoint'
+export { refreshWallet, useWalletSummary, walletApplier, walletSummaryProvider } from './wallet-summary'

@@ -1,0 +1,76 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+
+import { BackendError, callProcedure } from '#/backend'
+import { queryClient } from '#/backend/query-client'
+import { currentUserId, useUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
+import { WalletSummaryModel } from '#/models/wallet-summary'
+
+const timeLimit = 6_000
+
+/** The wallet of nobody. Its time lies before every other, so that whatever the server says replaces it. */
+const emptyWallet: WalletSummaryModel = {
+  contractVersion: 'wallet.v1',
+  star: 0n,
+  bonus: 0n,
+  cotton: 0n,
+  cottonExpiringAmount: 0n,
+  cottonNextExpiresAt: null,
+  snapshotAt: { micros: 0, isUtc: true },
+}
+
+async function fetchWalletSummary(): Promise<WalletSummaryModel> {
+  try {
+    const snapshot = await withTimeLimit(timeLimit, callProcedure('get_wallet_summary'), 'The wallet did not answer')
+    return WalletSummaryModel.fromJson(snapshot)
+  } catch (error) {
+    if (error instanceof BackendError && error.code === 'P0001' && error.message === 'WALLET_UNAUTHENTICATED') {
+      return emptyWallet
+    }
+    throw error
+  }
+}
+
+/** Answers overtake each other: the latest snapshot stays, however late an older one comes. */
+function keepNewest(held: unknown, next: unknown): unknown {
+  const [before, after] = [held, next] as [WalletSummaryModel | undefined, WalletSummaryModel]
+  return before && before.snapshotAt.micros > after.snapshotAt.micros ? before : after
+}
+
+/** The candy of the person who is signed in; everyone has an entry of their own. */
+export const walletSummaryProvider = (userId = currentUserId()) =>
+  queryOptions({
+    queryKey: ['walletSummaryProvider', userId],
+    queryFn: fetchWalletSummary,
+    structuralSharing: keepNewest,
+    retry: 1,
+    retryDelay: 400,
+    ...(userId === null && { initialData: emptyWallet }),
+  })
+
+export const useWalletSummary = () => useQuery(walletSummaryProvider(useUserId()))
+
+/**
+ * Takes the snapshots that a call about money answers with. Make one right before the call: it belongs to the person
+ * who is signed in now, and what comes after they have left is dropped.
+ */
+export function walletApplier(): (snapshot: WalletSummaryModel) => void {
+  const userId = currentUserId()
+  return (snapshot) => {
+    if (userId === null || userId !== currentUserId()) logger.info('A wallet arrived after its owner had left')
+    else queryClient.setQueryData(walletSummaryProvider(userId).queryKey, snapshot)
+  }
+}
+
+/** Asks the server anew. What is shown stays when that fails. */
+export async function refreshWallet(): Promise<void> {
+  const wallet = walletSummaryProvider()
+  // An answer on its way may be from before the change that asks for this one.
+  await queryClient.cancelQueries(wallet)
+  try {
+    await queryClient.fetchQuery({ ...wallet, staleTime: 0 })
+  } catch (error) {
+    logger.warning('The wallet could not be refreshed', error)
+  }
+}

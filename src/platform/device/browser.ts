@@ -1,0 +1,43 @@
+import type { AndroidBuild, AndroidDevice } from './android-device'
+
+/** An ordinary phone. */
+const build: AndroidBuild = {
+  manufacturer: 'Maru',
+  model: 'Maru A1',
+  brand: 'maru',
+  product: 'a1',
+  device: 'a1',
+  hardware: 'mr900',
+  host: 'build-7',
+  board: 'mr900',
+  bootloader: 'A1-3',
+  display: 'A1.250101',
+  id: 'A1',
+  tags: 'release-keys',
+  type: 'user',
+  fingerprint: 'maru/a1/a1:15/A1/3:user/release-keys',
+  supportedAbis: ['arm64-v8a', 'armeabi-v7a'],
+  supported32BitAbis: ['armeabi-v7a'],
+  supported64BitAbis: ['arm64-v8a'],
+  version: { sdkInt: 35, release: '15', codename: 'REL', incremental: '3', securityPatch: '2025-01-01' },
+  systemFeatures: ['accelerometer', 'gyroscope', 'compass']
+    .map((sensor) => `android.hardware.sensor.${sensor}`)
+    .concat('android.hardware.touchscreen'),
+  isPhysicalDevice: true,
+}
+
+interface Other extends Partial<AndroidBuild> {
+  readonly androidId?: string
+  readonly cpuInfo?: string
+}
+
+/** `localStorage.androidDevice` holds, as JSON, what is different: `{"isPhysicalDevice": false}` is an emulator. */
+const other = () => JSON.parse(localStorage.getItem('androidDevice') ?? '{}') as Other
+
+/** Stands for the phone where a browser counts as one. */
+export const device: AndroidDevice = {
+  androidBuild: async () => ({ ...build, ...other() }),
+  androidId: async () => other().androidId ?? null,
+  cpuInfo: async () => other().cpuInfo ?? 'Processor : AArch64\nprocessor : 0\nprocessor : 1',
+  probeNetwork: async () => ({ ttl: null, macAddress: null }),
+}

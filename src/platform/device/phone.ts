@@ -1,0 +1,18 @@
+import { registerPlugin } from '@capacitor/core'
+import { Device } from '@capacitor/device'
+
+import type { AndroidBuild, AndroidDevice, NetworkProbe } from './android-device'
+
+/** The phone project's own plug-in: no published one tells this much about the hardware. */
+const native = registerPlugin<{
+  build(): Promise<AndroidBuild>
+  cpuInfo(): Promise<{ text: string }>
+  probeNetwork(): Promise<NetworkProbe>
+}>('AndroidDevice')
+
+export const device: AndroidDevice = {
+  androidBuild: () => native.build(),
+  androidId: async () => (await Device.getId()).identifier,
+  cpuInfo: async () => (await native.cpuInfo()).text,
+  probeNetwork: () => native.probeNetwork(),
+}

@@ -1,0 +1,37 @@
+import { logger } from '#/core/logger'
+import { isNative } from '#/platform/runtime'
+
+import { toAuthException } from './failures'
+import type { ProviderServices, SignInProvider } from './provider'
+import { QuorviAuthException } from './quorvi-auth-exception'
+
+export { QuorviAuthException, type SignInProvider }
+
+const services = async (): Promise<ProviderServices> =>
+  (isNative() ? await import('./phone') : await import('./browser')).services
+
+const stateAlphabet = '0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._'
+
+/** Marks one request, so that the answer to another one is not taken for its own. */
+export const stateValue = (): string =>
+  Array.from(crypto.getRandomValues(new Uint8Array(32)), (byte) => stateAlphabet[byte % 64]).join('')
+
+/** Lets the person agree at the provider; answers the id token, by which the backend knows them. */
+export async function signInAt(provider: SignInProvider): Promise<string> {
+  try {
+    const state = stateValue()
+    const { signIn } = await services()
+    const answer = await signIn(provider, state)
+    if (!answer.idToken || (answer.state ?? state) !== state) throw new QuorviAuthException('invalid_token')
+    return answer.idToken
+  } catch (error) {
+    logger.error(`Signing in at ${provider} failed`, error)
+    throw toAuthException(provider, error)
+  }
+}
+
+/** Ends the provider's own session, so that it asks for the account next time. */
+export async function signOutAt(provider: SignInProvider): Promise<void> {
+  const { signOut } = await services()
+  await signOut(provider)
+}

@@ -1,0 +1,14 @@
+export type SignInProvider = 'apple' | 'google' | 'kakao'
+
+/** What a provider's service answers once the person has agreed. */
+export interface ProviderAnswer {
+  readonly idToken: string | null
+  /** The state that came back with the answer, where the service hands it over. */
+  readonly state?: string
+}
+
+/** The services of the providers, as they are: their failures carry codes of their own. */
+export interface ProviderServices {
+  signIn(this: void, provider: SignInProvider, state: string): Promise<ProviderAnswer>
+  signOut(this: void, provider: SignInProvider): Promise<void>
+}

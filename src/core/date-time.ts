@@ -15,6 +15,14 @@ export const toDate = (time: DateTime): Date => new Date(Math.floor(time.micros 
 
 export const fromDate = (date: Date): DateTime => ({ micros: date.getTime() * 1000, isUtc: false })
 
+/** Midnight of a day; one that does not exist (month 13) rolls over into the next. */
+export function localDate(year: number, month: number, day: number): DateTime {
+  const date = new Date(0)
+  date.setFullYear(year, month - 1, day)
+  date.setHours(0, 0, 0, 0)
+  return fromDate(date)
+}
+
 export const toUtc = (time: DateTime): DateTime => ({ micros: time.micros, isUtc: true })
 
 /** Reads an ISO 8601 text: with "Z" or an offset it is UTC, without one a local time. */

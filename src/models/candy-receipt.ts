@@ -1,0 +1,71 @@
+import type { DateTime } from '#/core/date-time'
+import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
+import { balanceOf, type WalletCurrency } from '#/models/wallet-summary'
+
+/** Where a part of an amount came from: the bought product, or an event that was on. */
+export type CandyRewardPartKind = 'productBonus' | 'eventBonus'
+
+export interface CandyRewardReceiptPart {
+  readonly kind: CandyRewardPartKind
+  readonly amount: bigint
+}
+
+export interface CandyRewardReceiptItem {
+  readonly currency: WalletCurrency
+  readonly grantedAmount: bigint
+  readonly balanceAfter?: bigint
+  readonly expiresAt?: DateTime
+  /** Empty, or positive amounts that add up to the one granted. */
+  readonly parts: readonly CandyRewardReceiptPart[]
+}
+
+/** What a purchase or an advert has just added, one item a currency. */
+export interface CandyRewardReceipt {
+  /** One for each grant: "PURCHASE:" or "AD:" and what the server calls it. */
+  readonly id: string
+  readonly items: readonly CandyRewardReceiptItem[]
+}
+
+/** Makes a receipt; one that is empty or does not add up is a mistake of the caller. */
+export function candyRewardReceipt(id: string, items: readonly CandyRewardReceiptItem[]): CandyRewardReceipt {
+  if (items.length === 0) throw new RangeError('items must not be empty')
+  for (const { grantedAmount, parts } of items) {
+    if (grantedAmount <= 0n) throw new RangeError(`grantedAmount must be greater than zero, got ${grantedAmount}`)
+    if (parts.length === 0) continue
+    const amounts = parts.map(({ amount }) => amount)
+    if (amounts.some((amount) => amount <= 0n))
+      throw new RangeError(`parts must all be positive, got ${amounts.join()}`)
+    if (amounts.reduce((sum, amount) => sum + amount) !== grantedAmount) {
+      throw new RangeError(`parts must sum to grantedAmount, got ${amounts.join()} for ${grantedAmount}`)
+    }
+  }
+  return { id, items }
+}
+
+/** The receipt of a purchase; none when it was shown before or gave nothing. */
+export function receiptOfPurchase(settlement: PurchaseSettlementResultModel): CandyRewardReceipt | undefined {
+  const { baseStarAmount, baseBonusAmount, promotion, wallet } = settlement
+  if (settlement.replayed && !settlement.replayCausedByRetry) return undefined
+  const eventBonus = promotion?.state === 'GRANTED' ? promotion.promoBonusAmount : 0n
+  if (baseStarAmount < 0n || baseBonusAmount < 0n || eventBonus < 0n) return undefined
+
+  const bonusParts: CandyRewardReceiptPart[] = [
+    { kind: 'productBonus', amount: baseBonusAmount },
+    { kind: 'eventBonus', amount: eventBonus },
+  ]
+  const items: CandyRewardReceiptItem[] = [
+    {
+      currency: 'STAR_CANDY' as const,
+      grantedAmount: baseStarAmount,
+      parts: [],
+    },
+    {
+      currency: 'BONUS_STAR_CANDY' as const,
+      grantedAmount: baseBonusAmount + eventBonus,
+      parts: eventBonus > 0n ? bonusParts.filter(({ amount }) => amount > 0n) : [],
+    },
+  ]
+    .filter(({ grantedAmount }) => grantedAmount > 0n)
+    .map((item) => ({ ...item, balanceAfter: balanceOf(wallet, item.currency) }))
+  return items.length > 0 ? candyRewardReceipt(`PURCHASE:${settlement.operationId}`, items) : undefined
+}

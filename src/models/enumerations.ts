@@ -1,0 +1,102 @@
+/**
+ * The closed sets of states, kinds and outcomes that the application decides by. Where one is stored or sent, its
+ * text is the value itself. Sets that the backend sends stand with the records that carry them.
+ */
+
+// Portals and pages
+export type PortalType = 'vote' | 'goongHap' | 'pic' | 'community' | 'novel'
+export type TopRightType = 'none' | 'common' | 'community' | 'board' | 'postView'
+export type DeepLinkPushTarget = 'vote' | 'voteKeepScreen' | 'pic' | 'novel' | 'community'
+export type InitializationRetryTarget = 'startup' | 'connection'
+
+// What screens are made of
+export type SnackType = 'success' | 'error' | 'warning' | 'info'
+export type QuorviActionVariant = 'primary' | 'secondary'
+export type LargePopupCloseButtonPlacement = 'topRight' | 'bottom'
+export type LazyLoadingStrategy = 'none' | 'viewport'
+export type AppTypo =
+  | 'title18B'
+  | 'title18SB'
+  | 'title18M'
+  | 'body16B'
+  | 'body16M'
+  | 'body16R'
+  | 'body14B'
+  | 'body14M'
+  | 'body14R'
+  | 'caption12B'
+  | 'caption12M'
+  | 'caption12R'
+  | 'caption10SB'
+  | 'caption10R'
+
+// Votes
+export type VoteStatus = 'active' | 'upcoming' | 'end' | 'activeAndUpcoming' | 'debug'
+export type VoteCategory = 'all'
+export type VotePortal = 'vote' | 'pic'
+export type VoteCardStatus = 'upcoming' | 'ongoing' | 'ended'
+export type RewardType = 'overview' | 'location' | 'sizeGuide'
+export type VoteDialogLayoutMode = 'allScroll' | 'actionsPinned'
+export type VotingAuthRecoveryPhase = 'refreshStarted' | 'refreshSucceeded' | 'refreshFailed' | 'retryFailed'
+
+// Accounts
+export type PostLoginAction =
+  | 'navigateToAgreement'
+  | 'navigateToAgreementNoRecord'
+  | 'navigateToMyPage'
+  | 'showDeletedAccountDialog'
+export type EdgeAuthRecoveryFailureReason = 'refreshFailed' | 'retryUnauthorized'
+export type WalletResumeRefreshOutcome =
+  | 'notSignedIn'
+  | 'notLoaded'
+  | 'cooledDown'
+  | 'refreshed'
+  | 'failed'
+  | 'superseded'
+
+// Purchases and rewards
+export type PurchaseFailureClass = 'processing' | 'permanentRejection' | 'unknown'
+export type PurchaseAnalyticsSource = 'storeCallback'
+export type PurchaseSweepTrigger = 'coldStart' | 'resume' | 'manual'
+export type PurchaseSweepOutcome = 'completed' | 'concurrent' | 'throttled' | 'notSignedIn' | 'aborted' | 'failed'
+export type PendingIntakeSource = 'storeSurface' | 'headless'
+export type HandOffOutcome = 'handedOff' | 'deferredByConsumer' | 'deferredWithoutConsumer'
+export type PurchaseDenyType = 'cooldown'
+export type PurchaseTimeoutNotice = 'paymentAccepted' | 'paymentUnconfirmed' | 'suppressed'
+export type PurchaseErrorAction =
+  | 'showMappedError'
+  | 'showPendingMessage'
+  | 'showCooldownMessage'
+  | 'duplicateWithCooldown'
+export type PurchaseErrorType =
+  | 'purchaseCancelled'
+  | 'purchaseFailed'
+  | 'purchaseInProgress'
+  | 'previousTransactionPending'
+  | 'processing'
+  | 'productNotFound'
+  | 'receiptVerificationFailed'
+  | 'userNotAuthenticated'
+  | 'networkError'
+  | 'serverError'
+  | 'timeout'
+export type PendingAdRewardLocalState = 'pendingDisplay' | 'ackPending'
+
+// Community, readings and pictures
+export type ArtistSearchScope = 'kpopOnly' | 'musicalOnly' | 'kpopAndMusical'
+export type PostListType = 'board' | 'artist'
+export type ReportType = 'post' | 'comment'
+export type CreateGoonghapValidationError = 'notAuthenticated' | 'missingArtistBirthDate'
+export type OpenGoonghapResult = 'success' | 'alreadyPaid' | 'insufficientBalance' | 'error'
+export type ViewMode = 'loading' | 'ready' | 'timer' | 'saving'
+export type ViewType = 'camera' | 'image'
+
+// Notifications, analytics and consent
+export type NotificationsPageMode = 'standalone' | 'embedded'
+export type PushPermissionStatus = 'granted' | 'denied'
+export type BadgeUpdateAction = 'update' | 'remove'
+export type AnalyticsOutboxEventKind = 'purchase' | 'earnVirtualCurrency' | 'login' | 'signUp'
+export type AnalyticsOutboxDeliveryState = 'ready' | 'awaitingCurrency'
+export type PurchaseOutboxResult = 'ready' | 'deferred' | 'failed'
+export type PurchaseCurrencyError = 'catalogUnavailable' | 'productMissing' | 'invalidIso4217' | 'resolverTimeout'
+export type AdminGdprResetResult = 'success' | 'inProgress' | 'failure'

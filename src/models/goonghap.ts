@@ -1,0 +1,101 @@
+import { isJsonObject, type JsonObject } from '#/core/json'
+import { logger } from '#/core/logger'
+import {
+  bool,
+  dateTime,
+  enumeration,
+  int,
+  list,
+  mapOf,
+  nullable,
+  record,
+  required,
+  text,
+  withDefault,
+  type Field,
+  type RecordOf,
+} from '#/core/record'
+import { ArtistModel } from '#/models/artist'
+
+export const GoonghapStatus = enumeration(['pending', 'completed', 'error', 'input'])
+export type GoonghapStatus = RecordOf<typeof GoonghapStatus>
+
+const GoonghapDetails = record('Details', {
+  style: record('StyleDetails', { idolStyle: text, userStyle: text, coupleStyle: text }),
+  activities: record('ActivitiesDetails', { recommended: list(text), description: text }),
+})
+export type GoonghapDetails = RecordOf<typeof GoonghapDetails>
+
+/** A result in one language. */
+export const LocalizedGoonghap = record('LocalizedGoonghap', {
+  language: text,
+  score: withDefault(int, 0),
+  scoreTitle: withDefault(text, ''),
+  goonghapSummary: withDefault(text, ''),
+  details: nullable(GoonghapDetails),
+  tips: withDefault(list(text), []),
+})
+export type LocalizedGoonghap = RecordOf<typeof LocalizedGoonghap>
+
+/** Results by language, from an object or from rows. A bad one is left out: it must not hide the others. */
+function readLocalizedResults(json: unknown): Readonly<Record<string, LocalizedGoonghap>> | null {
+  const results: Record<string, LocalizedGoonghap> = {}
+  const read = (language: string, result: JsonObject) => {
+    try {
+      results[language] = LocalizedGoonghap.fromJson(result)
+    } catch (error) {
+      logger.debug(`Error parsing localized result for ${language}: ${String(error)}`, result)
+    }
+  }
+  if (Array.isArray(json)) {
+    for (const row of json.filter(isJsonObject)) {
+      const language = row.language ?? null
+      if (language === null) continue
+      if (typeof language !== 'string') {
+        logger.debug('Error parsing i18n results: a language is not a text')
+        return null
+      }
+      read(language, row)
+    }
+  } else if (isJsonObject(json)) {
+    for (const [language, result] of Object.entries(json)) if (isJsonObject(result)) read(language, result)
+  }
+  return Object.keys(results).length > 0 ? results : null
+}
+
+const localizedResults: Field<Readonly<Record<string, LocalizedGoonghap>> | null> = {
+  ...nullable(mapOf(LocalizedGoonghap)),
+  key: 'i18n',
+  fromJson: readLocalizedResults,
+}
+
+/** How well a person and an artist go together, or the wish to know. */
+export const GoonghapModel = record('GoonghapModel', {
+  id: withDefault(text, ''),
+  userId: text,
+  artist: ArtistModel,
+  birthDate: required(dateTime, { key: 'user_birth_date' }),
+  birthTime: nullable(text, { key: 'user_birth_time' }),
+  status: withDefault(GoonghapStatus, 'pending'),
+  gender: nullable(text),
+  errorMessage: nullable(text),
+  isLoading: nullable(bool),
+  score: nullable(int),
+  goonghapSummary: nullable(text),
+  details: nullable(GoonghapDetails),
+  tips: nullable(list(text)),
+  createdAt: nullable(dateTime),
+  completedAt: nullable(dateTime),
+  localizedResults,
+  isAds: nullable(bool),
+  isPaid: nullable(bool),
+})
+export type GoonghapModel = RecordOf<typeof GoonghapModel>
+
+/** How far the list of past results has been read. */
+export const GoonghapHistoryModel = record('GoonghapHistoryModel', {
+  items: withDefault(list(GoonghapModel), []),
+  hasMore: withDefault(bool, true),
+  isLoading: withDefault(bool, false),
+})
+export type GoonghapHistoryModel = RecordOf<typeof GoonghapHistoryModel>

@@ -1,0 +1,43 @@
+import { isSameJson, type JsonValue } from '#/core/json'
+import { bool, dateTime, int, list, nullable, record, text, type Field, type RecordOf } from '#/core/record'
+import { BoardModel } from '#/models/board'
+import { UserProfilesModel } from '#/models/user-profiles'
+
+/** One piece of a rich text; the editor knows what it means. */
+const deltaOperation: Field<JsonValue> = {
+  fromJson: (value) => value as JsonValue,
+  toJson: (value) => value,
+  equals: isSameJson,
+}
+
+export const PostModel = record('PostModel', {
+  postId: text,
+  userId: nullable(text),
+  userProfiles: nullable(UserProfilesModel),
+  boardId: nullable(text),
+  title: nullable(text),
+  content: nullable(list(deltaOperation)),
+  viewCount: nullable(int),
+  replyCount: nullable(int),
+  isHidden: nullable(bool),
+  board: nullable(BoardModel, { key: 'boards' }),
+  isAnonymous: nullable(bool),
+  isScraped: nullable(bool),
+  createdAt: nullable(dateTime),
+  updatedAt: nullable(dateTime),
+  deletedAt: nullable(dateTime),
+})
+export type PostModel = RecordOf<typeof PostModel>
+
+/** A post that a person has kept. */
+export const PostScrapModel = record('PostScrapModel', {
+  postId: text,
+  userId: text,
+  userProfiles: nullable(UserProfilesModel),
+  createdAt: dateTime,
+  updatedAt: dateTime,
+  board: nullable(BoardModel),
+  post: nullable(PostModel),
+  deletedAt: nullable(dateTime),
+})
+export type PostScrapModel = RecordOf<typeof PostScrapModel>

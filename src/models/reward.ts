@@ -1,0 +1,13 @@
+import { int, json, list, nullable, record, text, type RecordOf } from '#/core/record'
+
+/** A prize of a vote. `location` and `sizeGuide` hold what the reward dialog shows, by language. */
+export const RewardModel = record('RewardModel', {
+  id: int,
+  title: nullable(json),
+  thumbnail: nullable(text),
+  overviewImages: nullable(list(text)),
+  location: nullable(json),
+  sizeGuide: nullable(json),
+  sizeGuideImages: nullable(list(text)),
+})
+export type RewardModel = RecordOf<typeof RewardModel>

@@ -1,0 +1,15 @@
+import { dateTime, int, mapOf, nullable, record, text, type RecordOf } from '#/core/record'
+
+/** A video of the media list; whoever lists them adds the thumbnail and the channel. */
+export const VideoInfo = record('VideoInfo', {
+  id: int,
+  videoId: text,
+  videoUrl: text,
+  title: mapOf(text),
+  thumbnailUrl: text,
+  createdAt: nullable(dateTime),
+  channelTitle: text,
+  channelId: text,
+  channelThumbnail: text,
+})
+export type VideoInfo = RecordOf<typeof VideoInfo>

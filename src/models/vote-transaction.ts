@@ -1,0 +1,52 @@
+import { isJsonObject, type JsonObject } from '#/core/json'
+import { ensureExactContractKeys, walletAmount } from '#/core/money'
+import { bool, dateTime, int, record, required, text, type RecordOf } from '#/core/record'
+import { WalletSummaryModel } from '#/models/wallet-summary'
+
+/** Candy for a candidate. The same `requestId` is never charged twice. */
+export const VoteTransactionRequest = record('VoteTransactionRequest', {
+  voteId: int,
+  voteItemId: int,
+  amount: walletAmount,
+  requestId: text,
+})
+export type VoteTransactionRequest = RecordOf<typeof VoteTransactionRequest>
+
+/** What was spent, by kind of candy. */
+export const VoteUsageModel = record(
+  'VoteUsageModel',
+  {
+    cottonCandy: required(walletAmount, { key: 'cotton_candy_usage' }),
+    bonusStarCandy: required(walletAmount, { key: 'star_candy_bonus_usage' }),
+    starCandy: required(walletAmount, { key: 'star_candy_usage' }),
+  },
+  { prepare: ensureExactContractKeys },
+)
+export type VoteUsageModel = RecordOf<typeof VoteUsageModel>
+
+export const VoteTransactionResultModel = record(
+  'VoteTransactionResultModel',
+  {
+    operationId: text,
+    replayed: bool,
+    votePickId: required(int, { key: 'votePickId' }),
+    updatedVoteTotal: required(int, { key: 'updatedVoteTotal' }),
+    addedVoteTotal: required(int, { key: 'addedVoteTotal' }),
+    updatedAt: required(dateTime, { key: 'updatedAt' }),
+    usage: VoteUsageModel,
+    wallet: WalletSummaryModel,
+  },
+  { prepare: ensureExactContractKeys },
+)
+export type VoteTransactionResultModel = RecordOf<typeof VoteTransactionResultModel>
+
+/** The detail of a failed call as an object, whether it came as one or as JSON text. */
+export function decodeJsonObjectOrNull(value: unknown): JsonObject | null {
+  if (typeof value !== 'string') return isJsonObject(value) ? value : null
+  try {
+    const decoded: unknown = JSON.parse(value)
+    return isJsonObject(decoded) ? decoded : null
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,31 @@
+import { ensureExactContractKeys, walletAmount } from '#/core/money'
+import { dateTime, enumeration, nullable, record, text, type RecordOf } from '#/core/record'
+
+export const WalletCurrency = enumeration(
+  ['STAR_CANDY', 'BONUS_STAR_CANDY', 'COTTON_CANDY'],
+  'Unknown wallet currency: ',
+)
+export type WalletCurrency = RecordOf<typeof WalletCurrency>
+
+/** What a person owns at one moment; every answer that changes a balance carries it. */
+export const WalletSummaryModel = record(
+  'WalletSummaryModel',
+  {
+    contractVersion: text,
+    star: walletAmount,
+    bonus: walletAmount,
+    cotton: walletAmount,
+    cottonExpiringAmount: walletAmount,
+    cottonNextExpiresAt: nullable(dateTime),
+    snapshotAt: dateTime,
+  },
+  { prepare: ensureExactContractKeys },
+)
+export type WalletSummaryModel = RecordOf<typeof WalletSummaryModel>
+
+/** Which candy is spent first is the server's business. */
+export const canAfford = ({ star, bonus, cotton }: WalletSummaryModel, amount: bigint): boolean =>
+  amount <= star + bonus + cotton
+
+export const balanceOf = (wallet: WalletSummaryModel, currency: WalletCurrency): bigint =>
+  ({ STAR_CANDY: wallet.star, BONUS_STAR_CANDY: wallet.bonus, COTTON_CANDY: wallet.cotton })[currency]

@@ -6,7 +6,7 @@ export interface DateTime {
 }
 
 const isoText =
-  /^([+-]?\d{4,6})-(\d\d)-(\d\d)(?:[T ](\d\d)(?::?(\d\d)(?::?(\d\d)(?:\.(\d+))?)?)?(Z|[+-]\d\d(?::?\d\d)?)?)?$/i
+  /^([+-]?\d{4,6})-(\d\d)-(\d\d)(?:[T ](\d\d)(?::?(\d\d)(?::?(\d\d)(?:\.(\d+))?)?)?(Z|[+-]\d\d(?::?\d\d)?)?)?$/
 
 /** The present local time. Nothing else reads the clock, so that tests can set it. */
 export const now = (): DateTime => ({ micros: Date.now() * 1000, isUtc: false })
@@ -30,7 +30,7 @@ export function parseDateTime(text: string): DateTime {
   const parts = isoText.exec(text)
   if (!parts) throw new SyntaxError('Invalid date format')
   const [, year, month, day, hours = 0, minutes = 0, seconds = 0, fraction = '', zone] = parts
-  // The setters, because the constructors take the years 0 to 99 for 1900 to 1999.
+  // The setters, because `Date.UTC` and the constructor take the years 0 to 99 for 1900 to 1999.
   const date = new Date(0)
   if (zone) {
     date.setUTCFullYear(Number(year), Number(month) - 1, Number(day))
@@ -43,7 +43,7 @@ export function parseDateTime(text: string): DateTime {
 }
 
 function offsetMinutes(zone: string): number {
-  if (zone.length === 1) return 0
+  if (zone === 'Z' || zone === '+00:00') return 0
   const minutes = Number(zone.slice(1, 3)) * 60 + Number(zone.slice(3).replace(':', ''))
   return zone.startsWith('-') ? -minutes : minutes
 }

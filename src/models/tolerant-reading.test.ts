@@ -1,0 +1,95 @@
+import { expect, it } from 'vitest'
+
+import { artistBirthDate, ArtistModel } from '#/models/artist'
+import { CommentModel } from '#/models/comment'
+import { GoonghapModel } from '#/models/goonghap'
+import { UserNotification } from '#/models/notification'
+import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
+
+it.each([
+  [undefined, { ko: '', en: '' }],
+  [5, { ko: '', en: '' }],
+  ['안녕', { ko: '안녕', en: '안녕' }],
+  [' {"ko":"가","en":"a"}', { ko: '가', en: 'a' }],
+  ['[1]', { ko: '[1]', en: '[1]' }],
+  ['{oops', { ko: '{oops', en: '{oops' }],
+])('shows a notification whatever its title is: %j', (title, shown) => {
+  expect(UserNotification.fromJson({ id: 1, title }).title).toEqual(shown)
+})
+
+it('keeps the readable languages of a reading and writes them by language', () => {
+  const artist = { id: 1, name: {} }
+  const read = (i18n: unknown) =>
+    GoonghapModel.fromJson({ user_id: 'u', artist, user_birth_date: '2000-01-01', i18n }).localizedResults
+  const korean = { language: 'ko', score: 80, score_title: '최고', goonghap_summary: '' }
+  expect(read([korean, { score: 1 }, null])).toEqual({
+    ko: { language: 'ko', score: 80, scoreTitle: '최고', goonghapSummary: '', details: null, tips: [] },
+  })
+  expect(Object.keys(read({ ko: korean, en: { score: 3 } }) ?? {})).toEqual(['ko'])
+  for (const nothing of [null, [], {}, 'text', [korean, { language: 5 }]]) expect(read(nothing)).toBeNull()
+})
+
+it('reads replies of replies', () => {
+  const at = '2025-05-01T00:00:00.000Z'
+  const comment = (comment_id: string, children: unknown[]) => ({
+    comment_id,
+    likes: 0,
+    replies: children.length,
+    created_at: at,
+    updated_at: at,
+    children,
+  })
+  const tree = comment('a', [comment('b', [comment('c', [])]), comment('d', [])])
+  const read = CommentModel.fromJson(tree)
+  expect(CommentModel.toJson(read)).toMatchObject(tree)
+  expect(CommentModel.equals(read, CommentModel.fromJson(tree))).toBe(true)
+  expect(() => CommentModel.fromJson(comment('a', [comment('b', [{}])]))).toThrow('"comment_id"')
+})
+
+it('takes a birthday from the date or from its three numbers', () => {
+  const birthday = (row: object) => artistBirthDate(ArtistModel.fromJson({ id: 1, name: {}, ...row }))
+  const local = (year: number, month: number, day: number) => new Date(year, month - 1, day).getTime() * 1000
+  expect(birthday({ birth_date: '1999-02-03', yy: 1995, mm: 9, dd: 1 })?.micros).toBe(local(1999, 2, 3))
+  expect(birthday({ yy: 1995, mm: 13, dd: 1 })?.micros).toBe(local(1996, 1, 1))
+  expect(birthday({ yy: 1995, mm: 9 })).toBeNull()
+})
+
+it('adds up requests for artists and skips rows that make no sense', () => {
+  const row = (artist_id: unknown, artist_name: unknown, request_status: unknown, request_count: unknown) => ({
+    artist_id,
+    artist_name,
+    request_status,
+    request_count,
+  })
+  const summary = summarizeVoteItemRequests([
+    row(7, 'A', 'pending', 2),
+    row(7, 'B', 'approved', 3),
+    row(8, ' ', ' pending', 1),
+    row('7', 'A', 'pending', 1),
+    row(7, 'A', ' ', 1),
+    row(7, 'A', 'pending', -1),
+    null,
+  ])
+  expect(summary).toEqual({
+    totalCount: 6,
+    countsByArtistId: new Map([
+      [7, 5],
+      [8, 1],
+    ]),
+    countsByArtistName: new Map([
+      ['A', 2],
+      ['B', 3],
+    ]),
+    artistNamesById: new Map([[7, 'A']]),
+    statusCountsByArtistId: new Map([
+      [
+        7,
+        new Map([
+          ['pending', 2],
+          ['approved', 3],
+        ]),
+      ],
+      [8, new Map([[' pending', 1]])],
+    ]),
+  })
+})

@@ -1,0 +1,58 @@
+import { Environment } from '#/platform/environment'
+
+import { accessibleOnWhite, contrastTextColorFor, cssColor, parseColor, type Color } from './color'
+
+const configured = new Map<string, Color>()
+
+function read(name: string): Color {
+  const known = configured.get(name)
+  if (known) return known
+  const text = Environment.getConfigValue(['theme', 'colors', name])
+  if (typeof text !== 'string') throw new TypeError(`theme.colors.${name} is not a text`)
+  const color = parseColor(text)
+  configured.set(name, color)
+  return color
+}
+
+/** The product's colours as the configuration gives them, for code that draws; everything else uses CSS. */
+export const AppColors = {
+  get primary500() {
+    return read('primary')
+  },
+  get secondary500() {
+    return read('secondary')
+  },
+  get point500() {
+    return read('point')
+  },
+  get sub500() {
+    return read('sub')
+  },
+  get point900() {
+    return read('point_900')
+  },
+}
+
+/** Primary where it must stand out against white. */
+export const accessiblePrimaryColor = () => accessibleOnWhite(AppColors.primary500)
+
+/** Hands the configured colours to the style sheet. */
+export function applyTheme(): void {
+  const accessible = accessiblePrimaryColor()
+  const colors = {
+    primary: AppColors.primary500,
+    secondary: AppColors.secondary500,
+    sub: AppColors.sub500,
+    point: AppColors.point500,
+    'point-900': AppColors.point900,
+    'accessible-primary': accessible,
+    'on-accessible-primary': contrastTextColorFor(accessible),
+    'on-primary': contrastTextColorFor(AppColors.primary500),
+  }
+  for (const [name, color] of Object.entries(colors)) {
+    document.documentElement.style.setProperty(`--color-${name}`, cssColor(color))
+  }
+}
+
+/** The typeface comes in slices, each fetched when a text needs it; their list need not hold up the first frame. */
+export const loadTypeface = () => import('pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css')

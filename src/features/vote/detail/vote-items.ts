@@ -1,0 +1,94 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { queryClient } from '#/backend/query-client'
+import { keepRows } from '#/core/keep-rows'
+import { logger } from '#/core/logger'
+import type { VotePortal } from '#/models/enumerations'
+import { VoteItemModel } from '#/models/vote'
+import { errorReporter } from '#/platform/error-reporter'
+
+type VoteItems = readonly VoteItemModel[]
+
+const tableOf = (portal: VotePortal) => (portal === 'vote' ? 'vote_item' : 'pic_vote_item')
+
+/** A missing total counts as none. */
+export const totalOf = (item: VoteItemModel): number => item.voteTotal ?? 0
+
+/** The order of a ranking: the larger total first, then the smaller id. */
+export const compareVoteItems = (a: VoteItemModel, b: VoteItemModel): number => totalOf(b) - totalOf(a) || a.id - b.id
+
+async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteItems> {
+  try {
+    const rows = await query((db) =>
+      db
+        .from(tableOf(portal))
+        .select('id,vote_id,vote_total,artist(*,artist_group(*)),artist_group(*)')
+        .eq('vote_id', voteId)
+        .is('deleted_at', null)
+        .order('vote_total', { ascending: false, nullsFirst: false }),
+    )
+    return rows.map(VoteItemModel.fromJson).sort(compareVoteItems)
+  } catch (error) {
+    logger.error(`The candidates of vote ${voteId} of the portal "${portal}" could not be read`, error)
+    void errorReporter.captureException(error)
+    throw error
+  }
+}
+
+/** The candidates of a vote in the order of their ranking. A failed reload keeps what is shown. */
+export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = 'vote') =>
+  queryOptions({
+    queryKey: ['asyncVoteItemListProvider', voteId, portal],
+    queryFn: () => fetchVoteItems(voteId, portal),
+    structuralSharing: keepRows(VoteItemModel.equals, (item) => item.id),
+  })
+
+/**
+ * Reads the totals alone. Rows that stayed the same keep their identity, so they are not drawn again. Candidates who
+ * came or went since the list was fetched show with the next fetch. It never fails: the next one comes in a second.
+ */
+export async function refreshTotals(voteId: number, portal: VotePortal = 'vote'): Promise<void> {
+  const { queryKey } = asyncVoteItemListProvider(voteId, portal)
+  const before = queryClient.getQueryState(queryKey)
+  if (!before?.data) return
+  try {
+    const rows = await query((db) =>
+      db.from(tableOf(portal)).select('id,vote_total').eq('vote_id', voteId).is('deleted_at', null),
+    )
+    const present = queryClient.getQueryState(queryKey)
+    // What was fetched or voted meanwhile is newer than this answer.
+    if (!present?.data || present.fetchStatus === 'fetching') return
+    if (present.dataUpdateCount !== before.dataUpdateCount) return
+    const items = withTotals(present.data, new Map(rows.map((row) => [Number(row.id), Number(row.vote_total ?? 0)])))
+    if (items) queryClient.setQueryData(queryKey, items)
+  } catch (error) {
+    logger.error(`The totals of vote ${voteId} could not be read`, error)
+  }
+}
+
+/** The list with new totals, in its new order; undefined when every total is as it was. */
+export function withTotals(items: VoteItems, totals: ReadonlyMap<number, number>): VoteItems | undefined {
+  const changed = items.map((item) => {
+    const voteTotal = totals.get(item.id)
+    return voteTotal === undefined || voteTotal === totalOf(item) ? item : { ...item, voteTotal }
+  })
+  return changed.some((item, index) => item !== items[index]) ? changed.sort(compareVoteItems) : undefined
+}
+
+/** The total that the list shows for a candidate at this moment, or undefined when no list shows them. */
+export const shownVoteTotal = (voteId: number, portal: VotePortal, voteItemId: number): number | undefined => {
+  const items = queryClient.getQueryData(asyncVoteItemListProvider(voteId, portal).queryKey)
+  const item = items?.find(({ id }) => id === voteItemId)
+  return item && totalOf(item)
+}
+
+/** Shows a candidate's total at once, before the next refresh would. Does nothing while no list is there. */
+export function updateVoteTotal(voteId: number, portal: VotePortal, voteItemId: number, voteTotal: number): void {
+  const { queryKey } = asyncVoteItemListProvider(voteId, portal)
+  const items = queryClient.getQueryData(queryKey)
+  const changed = items && withTotals(items, new Map([[voteItemId, voteTotal]]))
+  if (!changed) return
+  void queryClient.cancelQueries({ queryKey })
+  queryClient.setQueryData(queryKey, changed)
+}

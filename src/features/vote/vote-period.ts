@@ -1,0 +1,27 @@
+import { toDate, type DateTime } from '#/core/date-time'
+import { timezoneAbbreviation } from '#/l10n'
+
+interface Wishes {
+  readonly withSeconds?: boolean
+  readonly withZone?: boolean
+}
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** A moment on this phone's clock, the same in every language: "2026.12.18 10:00 KST". */
+export function formatVoteDateTime(
+  time: DateTime | null,
+  { withSeconds = false, withZone = true }: Wishes = {},
+): string {
+  if (!time) return ''
+  const date = toDate(time)
+  const day = [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('.')
+  const clock = [date.getHours(), date.getMinutes(), ...(withSeconds ? [date.getSeconds()] : [])]
+    .map(twoDigits)
+    .join(':')
+  return `${day} ${clock}${withZone ? ` ${timezoneAbbreviation()}` : ''}`
+}
+
+/** From when to when a vote runs; nothing when either is not known. */
+export const formatVotePeriod = (start: DateTime | null, stop: DateTime | null): string =>
+  start && stop ? `${formatVoteDateTime(start, { withZone: false })} ~ ${formatVoteDateTime(stop)}` : ''

@@ -1,0 +1,69 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+
+import { now, type DateTime } from '#/core/date-time'
+import { useTexts } from '#/l10n'
+import type { VoteStatus } from '#/models/enumerations'
+
+import { countDown } from './count-down'
+
+interface CountdownTimerProps {
+  /** The start of a vote that is still to come, the end of any other. */
+  readonly endTime: DateTime
+  readonly status: VoteStatus
+  /** Called once when the moment has passed. */
+  readonly onRefresh?: () => void
+}
+
+/** How long until a vote starts or ends, warmer the closer it comes. A new moment starts a new countdown. */
+export const CountdownTimer = (props: CountdownTimerProps) => <Countdown key={props.endTime.micros} {...props} />
+
+function Countdown({ endTime, status, onRefresh }: CountdownTimerProps) {
+  const t = useTexts()
+  const [time, setTime] = useState(now)
+  const handleEnd = useEffectEvent(() => onRefresh?.())
+
+  useEffect(() => {
+    const timer = setInterval(() => {
+      const time = now()
+      setTime(time)
+      if (time.micros <= endTime.micros) return
+      clearInterval(timer)
+      handleEnd()
+    }, 1000)
+    return () => clearInterval(timer)
+  }, [endTime.micros])
+
+  if (status === 'end') {
+    return <p className="typo-body14B text-center text-primary underline">{t.closed}</p>
+  }
+  const { days, hours, minutes, seconds, color } = countDown(endTime.micros - time.micros)
+  return (
+    <div className="flex flex-col items-center">
+      {status === 'upcoming' && (
+        <p className={`mb-16 rounded-10 px-10 text-12/20 font-bold ${color}`}>{t.untilVotingBegins}</p>
+      )}
+      <div role="timer" className="typo-caption12M flex h-18 items-center text-black tabular-nums">
+        <Digits value={days} color={color} />
+        <Separator>D</Separator>
+        <Digits value={hours} color={color} />
+        <Separator>:</Separator>
+        <Digits value={minutes} color={color} />
+        <Separator>:</Separator>
+        <Digits value={seconds} color={color} />
+      </div>
+    </div>
+  )
+}
+
+const Separator = ({ children }: { children: string }) => <span className="px-4">{children}</span>
+
+const Digits = ({ value, color }: { value: string; color: string }) =>
+  value.split('').map((digit, index) => (
+    <span
+      // The last digit stays the last when their number changes.
+      key={index - value.length}
+      className={`mx-1 grid size-18 place-items-center rounded-4 tracking-normal ${color}`}
+    >
+      {digit}
+    </span>
+  ))

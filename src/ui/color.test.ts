@@ -1,28 +1,26 @@
 import { expect, test } from 'vitest'
 
-import { accessibleOnWhite, contrastTextColorFor, cssColor, parseColor, readCssColor } from './color'
+import { accessibleOnWhite, configuredColor, contrastTextColorFor } from './color'
 
 test.each([
   ['0xFF6C00F5', '#6c00f5'],
   ['4285268213', '#6c00f5'],
   ['0x006C00F5', '#6c00f500'],
   ['123456', '#01e24000'],
-])('the configured colour %s is %s', (text, css) => expect(cssColor(parseColor(text))).toBe(css))
+])('the configured colour %s is %s', (text, css) => expect(configuredColor(text)).toBe(css))
 
 test.each(['#6C00F5', '6C00F5', ''])('"%s" is no configured colour', (text) =>
-  expect(() => parseColor(text)).toThrow(SyntaxError),
+  expect(() => configuredColor(text)).toThrow(SyntaxError),
 )
 
 test.each([
   ['#6c00f5', '#6c00f5'],
   ['#ff0266', '#e1025a'],
   ['#5329cccc', '#7554d6'],
-])('on white %s is written as %s', (color, expected) =>
-  expect(cssColor(accessibleOnWhite(readCssColor(color)))).toBe(expected),
-)
+])('on white %s is written as %s', (color, expected) => expect(accessibleOnWhite(color)).toBe(expected))
 
 test.each([
   ['#5329cc', '#ffffff'],
   ['#ffd0b5', '#000000'],
   ['#5329cc20', '#000000'],
-])('on %s one reads %s', (ground, text) => expect(cssColor(contrastTextColorFor(readCssColor(ground)))).toBe(text))
+])('on %s one reads %s', (ground, text) => expect(contrastTextColorFor(ground)).toBe(text))

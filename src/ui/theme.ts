@@ -1,15 +1,15 @@
 import { Environment } from '#/platform/environment'
 
-import { accessibleOnWhite, contrastTextColorFor, cssColor, parseColor, type Color } from './color'
+import { accessibleOnWhite, configuredColor, contrastTextColorFor } from './color'
 
-const configured = new Map<string, Color>()
+const configured = new Map<string, string>()
 
-function read(name: string): Color {
+function read(name: string): string {
   const known = configured.get(name)
   if (known) return known
   const text = Environment.getConfigValue(['theme', 'colors', name])
   if (typeof text !== 'string') throw new TypeError(`theme.colors.${name} is not a text`)
-  const color = parseColor(text)
+  const color = configuredColor(text)
   configured.set(name, color)
   return color
 }
@@ -50,7 +50,7 @@ export function applyTheme(): void {
     'on-primary': contrastTextColorFor(AppColors.primary500),
   }
   for (const [name, color] of Object.entries(colors)) {
-    document.documentElement.style.setProperty(`--color-${name}`, cssColor(color))
+    document.documentElement.style.setProperty(`--color-${name}`, color)
   }
 }
 

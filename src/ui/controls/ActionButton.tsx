@@ -1,0 +1,62 @@
+import type { ReactNode } from 'react'
+
+import { SmallPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
+
+export type QuorviActionVariant = 'primary' | 'secondary'
+
+interface QuorviActionButtonProps {
+  readonly label: string
+  /** Without it the button is disabled. */
+  readonly onPressed?: (() => void) | undefined
+  readonly variant?: QuorviActionVariant
+  readonly isLoading?: boolean
+  readonly loadingLabel?: string
+  readonly icon?: ReactNode
+  /** A button of a form sends it, and needs no `onPressed`. */
+  readonly type?: 'button' | 'submit'
+  readonly className?: string
+}
+
+const looks: Record<QuorviActionVariant, string> = {
+  primary: 'bg-accessible-primary text-on-accessible-primary disabled:bg-grey-200',
+  secondary: 'bg-white text-accessible-primary inset-ring-1 inset-ring-accessible-primary disabled:inset-ring-grey-200',
+}
+
+/** The button for what a person decides. While it loads it keeps its size and colour and takes no taps. */
+export function QuorviActionButton({
+  label,
+  onPressed,
+  variant = 'primary',
+  isLoading = false,
+  loadingLabel = label,
+  icon,
+  type = 'button',
+  className = '',
+}: QuorviActionButtonProps) {
+  return (
+    <button
+      type={type}
+      disabled={!onPressed && type === 'button' && !isLoading}
+      aria-disabled={isLoading || undefined}
+      aria-label={isLoading ? loadingLabel : label}
+      aria-live={isLoading ? 'polite' : undefined}
+      onClick={(event) => {
+        if (isLoading) event.preventDefault()
+        else onPressed?.()
+      }}
+      className={`press relative min-h-48 min-w-48 rounded-12 px-16 py-12 text-14 font-semibold disabled:text-grey-700 ${looks[variant]} ${className}`}
+    >
+      <span
+        className={`flex flex-wrap items-center justify-center gap-x-8 gap-y-4 [&_svg]:size-20 ${isLoading ? 'opacity-0' : ''}`}
+      >
+        {icon}
+        {label}
+      </span>
+      {isLoading && (
+        <span className="absolute inset-0 grid place-items-center">
+          <SmallPulseLoadingIndicator />
+        </span>
+      )}
+    </button>
+  )
+}

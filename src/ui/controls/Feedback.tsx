@@ -1,0 +1,39 @@
+import type { LucideIcon } from 'lucide-react'
+
+import { QuorviActionButton } from './ActionButton'
+
+interface QuorviFeedbackProps {
+  readonly message: string
+  readonly icon?: LucideIcon
+  readonly actionLabel?: string
+  readonly onAction?: () => void
+  /** For a place inside a page: one row where there is room for it. */
+  readonly compact?: boolean
+}
+
+/** What happened, in a sentence, and one way on. */
+export function QuorviFeedback({ message, icon: Icon, actionLabel, onAction, compact }: QuorviFeedbackProps) {
+  const action = actionLabel && (
+    <QuorviActionButton
+      variant="secondary"
+      label={actionLabel}
+      onPressed={onAction}
+      className={compact ? 'ml-auto shrink-0 @min-[360px]:max-w-[45%]' : 'self-center'}
+    />
+  )
+  return (
+    <div role="status" className="@container w-full">
+      <div
+        className={`flex flex-col ${compact ? 'gap-8 @min-[360px]:flex-row @min-[360px]:flex-wrap @min-[360px]:items-center @min-[360px]:gap-x-12' : 'gap-12'}`}
+      >
+        <p
+          className={`flex min-w-0 items-start gap-8 text-grey-700 ${compact ? '@min-[360px]:flex-[1_1_12em]' : 'justify-center text-center'}`}
+        >
+          {Icon && <Icon className="size-24 shrink-0 text-grey-600" />}
+          <span className="min-w-0 self-center">{message}</span>
+        </p>
+        {action}
+      </div>
+    </div>
+  )
+}

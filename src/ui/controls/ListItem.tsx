@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+
+import { ArrowRightIcon } from '../icons'
+
+interface QuorviListItemProps {
+  readonly title: string
+  readonly onTap?: () => void
+  /** Stands beside the title, or under it where the row is narrow. */
+  readonly detail?: ReactNode
+  /** Takes the place of the arrow. */
+  readonly trailing?: ReactNode
+}
+
+/** A row of a menu. */
+export function QuorviListItem({ title, onTap, detail, trailing }: QuorviListItemProps) {
+  const Row = onTap ? 'button' : 'div'
+  return (
+    <Row
+      {...(onTap ? { type: 'button', onClick: onTap } : {})}
+      className="@container flex min-h-61 w-full items-center gap-8 border-b border-grey-200 py-12 text-left transition-colors active:[button]:bg-grey-100"
+    >
+      <span className="flex min-w-0 grow flex-col gap-x-8 gap-y-4 @min-[320px]:flex-row @min-[320px]:flex-wrap @min-[320px]:items-center">
+        <span className={`text-16 font-medium ${detail ? '@min-[320px]:max-w-[45%]' : 'grow'}`}>{title}</span>
+        {detail && <span className="min-w-0 @min-[320px]:flex-[1_1_8em]">{detail}</span>}
+      </span>
+      {trailing ?? <ArrowRightIcon className="size-20 shrink-0" />}
+    </Row>
+  )
+}

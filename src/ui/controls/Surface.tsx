@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react'
+
+interface QuorviSurfaceProps {
+  readonly children: ReactNode
+  /** 8, 12 or 16. */
+  readonly radius?: number
+  /** Laid over white; a quiet panel is var(--color-grey-100). */
+  readonly color?: string
+  /** Padding and place, as classes. */
+  readonly className?: string
+}
+
+/** A panel with a thin outline. */
+export const QuorviSurface = ({ children, radius = 12, color = 'transparent', className = '' }: QuorviSurfaceProps) => (
+  <div
+    style={{
+      background: `linear-gradient(${color}, ${color}), white`,
+      borderRadius: `calc(var(--spacing) * ${radius})`,
+    }}
+    className={`inset-ring-1 inset-ring-grey-200 ${className}`}
+  >
+    {children}
+  </div>
+)

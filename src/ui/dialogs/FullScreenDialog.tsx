@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react'
+
+import { useTexts } from '#/l10n'
+import { useOverlay } from '#/navigation'
+
+import { CancelIcon } from '../icons'
+
+/** The frame of what fills the screen and is left by a cross at its top right. */
+export function FullScreenDialog({ children }: { children: ReactNode }) {
+  const t = useTexts()
+  const { close } = useOverlay()
+  return (
+    <div className="relative h-full bg-white pb-safe-0">
+      {children}
+      <button
+        type="button"
+        aria-label={t.close}
+        onClick={() => close()}
+        className="press absolute top-[max(--spacing(50),env(safe-area-inset-top))] right-[max(--spacing(15),env(safe-area-inset-right))] grid size-48 place-items-center rounded-full bg-black/50 text-white"
+      >
+        <CancelIcon className="size-24" />
+      </button>
+    </div>
+  )
+}

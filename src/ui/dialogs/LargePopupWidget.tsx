@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react'
+
+import { useTexts } from '#/l10n'
+import { useOverlay } from '#/navigation'
+
+import { CancelIcon } from '../icons'
+import { ModalDialog } from './ModalDialog'
+
+interface LargePopupWidgetProps {
+  readonly children: ReactNode
+  /** Its name for screen readers. */
+  readonly label: string
+  /** Laid over the top edge of the box. */
+  readonly title?: ReactNode
+  readonly closeButtonPlacement?: 'topRight' | 'bottom' | 'none'
+  /** While false, the popup can be left in no way. */
+  readonly closeEnabled?: boolean
+  /** Takes the place of closing. */
+  readonly onClose?: () => void
+  /** Colour, corners and padding of the box, as classes. */
+  readonly className?: string
+}
+
+const stay = () => {}
+
+/** A tap beside the fields puts the keyboard away. */
+const hideKeyboard = (target: EventTarget) => {
+  const isControl = target instanceof Element && target.closest('button, a, input, textarea, label')
+  if (!isControl && document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+}
+
+/** The large arched box of voting and celebrating. */
+export function LargePopupWidget({
+  children,
+  label,
+  title,
+  closeButtonPlacement = 'topRight',
+  closeEnabled = true,
+  onClose,
+  className = 'rounded-120 bg-white',
+}: LargePopupWidgetProps) {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const leave = onClose ?? (() => close())
+  const button = 'press flex min-h-48 min-w-48 items-center justify-center gap-4 text-white disabled:opacity-40'
+  return (
+    <ModalDialog
+      label={label}
+      onDismiss={closeEnabled ? onClose : stay}
+      className="flex w-345 max-w-full flex-col items-end"
+    >
+      {closeButtonPlacement === 'topRight' && (
+        <button
+          type="button"
+          aria-label={t.close}
+          disabled={!closeEnabled}
+          onClick={leave}
+          className={`mr-16 ${button}`}
+        >
+          <CancelIcon className="size-24" />
+        </button>
+      )}
+      <div className="relative w-full" onPointerDown={(event) => hideKeyboard(event.target)}>
+        <div className={`overflow-hidden border-2 border-secondary ${className}`}>{children}</div>
+        {title && <div className="absolute inset-x-0 top-0 grid min-h-48 items-center px-33 text-center">{title}</div>}
+      </div>
+      {closeButtonPlacement === 'bottom' && (
+        <button
+          type="button"
+          disabled={!closeEnabled}
+          onClick={leave}
+          className={`mr-16 text-14 font-semibold ${button}`}
+        >
+          {t.close}
+          <CancelIcon className="size-24" />
+        </button>
+      )}
+    </ModalDialog>
+  )
+}

@@ -1,0 +1,30 @@
+import { Dialog } from '@base-ui/react/dialog'
+import type { ReactNode } from 'react'
+
+import { useOverlayRoot } from './overlay-root'
+
+interface ModalDialogProps {
+  readonly children: ReactNode
+  /** Its name for screen readers, when no `Dialog.Title` inside gives one. */
+  readonly label?: string
+  /** Runs in place of closing when the person wants to leave. */
+  readonly onDismiss?: () => void
+  readonly className?: string
+}
+
+/** What every dialog over the page stands in: the dimmed page, the place in its middle, the focus. */
+export const ModalDialog = ({ children, label, onDismiss, className = '' }: ModalDialogProps) => (
+  <Dialog.Root {...useOverlayRoot(onDismiss)}>
+    <Dialog.Portal>
+      <Dialog.Backdrop className="fixed inset-0 bg-black/50 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0" />
+      <Dialog.Viewport className="fixed inset-0 grid place-items-center overflow-y-auto overscroll-contain pt-safe-24 pb-safe-24">
+        <Dialog.Popup
+          aria-label={label}
+          className={`outline-none transition duration-300 ease-in-out starting:scale-50 starting:opacity-0 data-ending-style:scale-50 data-ending-style:opacity-0 ${className}`}
+        >
+          {children}
+        </Dialog.Popup>
+      </Dialog.Viewport>
+    </Dialog.Portal>
+  </Dialog.Root>
+)

@@ -1,0 +1,30 @@
+import { useOverlay, useOverlayBack } from '#/navigation'
+
+interface OpenChange {
+  readonly reason: string
+  readonly cancel: () => void
+  readonly allowPropagation: () => void
+}
+
+/**
+ * What a root of Base UI needs to open and close with its overlay. `onDismiss` runs in place of closing, however the
+ * person tries to leave: back, Escape, a tap beside it or a swipe.
+ */
+export function useOverlayRoot(onDismiss?: () => void) {
+  const { open, isTop, close } = useOverlay()
+  useOverlayBack(onDismiss)
+  return {
+    open,
+    onOpenChange: (next: boolean, { reason, cancel, allowPropagation }: OpenChange) => {
+      if (next) return
+      if (reason === 'escape-key') {
+        // Escape means "back", which the navigation answers for everything that lies over the page.
+        cancel()
+        allowPropagation()
+      } else if (isTop) {
+        if (onDismiss) onDismiss()
+        else close()
+      }
+    },
+  }
+}

@@ -1,0 +1,24 @@
+import { useTexts } from '#/l10n'
+
+import nothingFound from '../art/empty-nothing-found.svg'
+import nothingYet from '../art/empty-nothing-yet.svg'
+import { PictureNotice, type NoticeAction } from './PictureNotice'
+
+interface EmptyViewProps {
+  readonly message?: string
+  /** After a search nothing was found; anywhere else the list will fill. */
+  readonly isSearch?: boolean
+  readonly action?: NoticeAction
+}
+
+/** A list or a page without content. */
+export function EmptyView({ message, isSearch = false, action }: EmptyViewProps) {
+  const t = useTexts()
+  return (
+    <PictureNotice
+      picture={isSearch ? nothingFound : nothingYet}
+      message={message ?? (isSearch ? t.noSearchResults : t.noData)}
+      action={action}
+    />
+  )
+}

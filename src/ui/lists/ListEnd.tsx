@@ -1,0 +1,66 @@
+import type { UseInfiniteQueryResult } from '@tanstack/react-query'
+import { useEffect, useRef, type ReactNode, type RefObject } from 'react'
+
+import { useTexts } from '#/l10n'
+
+import { QuorviFeedback } from '../controls/Feedback'
+import { LoadingView } from '../loading/LoadingView'
+import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
+import { FailedView } from './FailedView'
+
+interface ListEndProps {
+  readonly query: UseInfiniteQueryResult
+  readonly isEmpty: boolean
+  readonly empty: ReactNode
+  readonly waiting: ReactNode
+  readonly scroller: RefObject<HTMLElement | null>
+}
+
+const place = 'grid min-h-[60dvh]'
+
+/** What follows the rows: more of them, a way to try again, or what stands in place of rows. */
+export function ListEnd({ query, isEmpty, empty, waiting, scroller }: ListEndProps) {
+  const t = useTexts()
+  const { isPending, isError, isFetching, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } = query
+  const fetchMore = hasNextPage && !isFetching && !isFetchNextPageError
+  const element = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (!fetchMore || !element.current) return
+    const observer = new IntersectionObserver(
+      ([entry]) => {
+        if (entry?.isIntersecting) void fetchNextPage()
+      },
+      { root: scroller.current, rootMargin: '600px' },
+    )
+    observer.observe(element.current)
+    return () => observer.disconnect()
+  }, [fetchMore, fetchNextPage, scroller])
+
+  if (isPending)
+    return (
+      waiting ?? (
+        <div className={place}>
+          <LoadingView />
+        </div>
+      )
+    )
+  if (isFetchNextPageError) {
+    return (
+      <div className="p-16">
+        <QuorviFeedback compact message={t.errorOccurred} actionLabel={t.retry} onAction={() => void fetchNextPage()} />
+      </div>
+    )
+  }
+  if (isError && isEmpty)
+    return (
+      <div className={place}>
+        <FailedView onRetry={() => void refetch()} />
+      </div>
+    )
+  if (isEmpty && !hasNextPage) return <div className={place}>{empty}</div>
+  return (
+    <div ref={element} className="grid min-h-24 place-items-center">
+      {hasNextPage && <MediumPulseLoadingIndicator />}
+    </div>
+  )
+}

@@ -1,0 +1,54 @@
+import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query'
+import { Fragment, useRef, type Key, type ReactNode } from 'react'
+import { Virtualizer } from 'virtua'
+
+import { useTexts } from '#/l10n'
+
+import { SnackbarUtil } from '../notices/SnackbarUtil'
+import { EmptyView } from './EmptyView'
+import { ListEnd } from './ListEnd'
+import { PullToRefresh } from './PullToRefresh'
+
+interface PagedListProps<Row> {
+  /** The answer of `useInfiniteQuery`, whose pages are lists of rows. */
+  readonly query: UseInfiniteQueryResult<InfiniteData<readonly Row[]>>
+  readonly keyOf: (row: Row) => Key
+  readonly children: (row: Row, index: number) => ReactNode
+  /** Scrolls with the rows and stays while they are loaded, so that a search field keeps its text. */
+  readonly header?: ReactNode
+  readonly empty?: ReactNode
+  /** The outline of the first rows while they are on their way. */
+  readonly waiting?: ReactNode
+  readonly className?: string
+}
+
+/** Every list that comes in pages. Only the rows near the screen are mounted. */
+export function PagedList<Row extends {}>({
+  query,
+  keyOf,
+  children,
+  header,
+  empty = <EmptyView />,
+  waiting,
+  className,
+}: PagedListProps<Row>) {
+  const t = useTexts()
+  const scroller = useRef<HTMLDivElement>(null)
+  const rows = query.data?.pages.flat() ?? []
+  const refresh = async () => {
+    const { isError } = await query.refetch()
+    if (isError && rows.length > 0) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
+  }
+  return (
+    <PullToRefresh ref={scroller} onRefresh={refresh} className={className}>
+      <Virtualizer scrollRef={scroller} keepMounted={[0]} data={[undefined, ...rows, undefined]}>
+        {(_, place) => {
+          if (place === 0) return <Fragment key="header">{header}</Fragment>
+          const row = rows[place - 1]
+          if (row !== undefined) return <Fragment key={keyOf(row)}>{children(row, place - 1)}</Fragment>
+          return <ListEnd key="end" isEmpty={rows.length === 0} {...{ query, empty, waiting, scroller }} />
+        }}
+      </Virtualizer>
+    </PullToRefresh>
+  )
+}

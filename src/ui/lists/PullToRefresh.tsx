@@ -1,0 +1,70 @@
+import { useRef, useState, type ReactNode, type Ref, type TouchEvent } from 'react'
+
+import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
+
+const farEnough = 64
+const farthest = 96
+
+interface PullToRefreshProps {
+  readonly children: ReactNode
+  readonly onRefresh: () => Promise<unknown>
+  readonly className?: string
+  readonly ref?: Ref<HTMLDivElement>
+}
+
+/** A page that scrolls, and loads anew when it is pulled down at its top. */
+export function PullToRefresh({ children, onRefresh, className = '', ref }: PullToRefreshProps) {
+  const [isRefreshing, setRefreshing] = useState(false)
+  const start = useRef<{ x: number; y: number }>(undefined)
+  const pulled = useRef(0)
+
+  const pull = (element: HTMLElement, distance: number) => {
+    pulled.current = distance
+    element.style.setProperty('--pull', `${distance}px`)
+  }
+  const onStart = ({ currentTarget, touches }: TouchEvent) => {
+    const touch = touches[0]
+    start.current =
+      touches.length === 1 && touch && currentTarget.scrollTop <= 0 && !isRefreshing
+        ? { x: touch.clientX, y: touch.clientY }
+        : undefined
+  }
+  const onMove = ({ currentTarget, touches }: TouchEvent<HTMLElement>) => {
+    const touch = touches[0]
+    if (!start.current || !touch) return
+    const [across, down] = [touch.clientX - start.current.x, touch.clientY - start.current.y]
+    const isPull = pulled.current > 0 || (down > 8 && down > Math.abs(across))
+    if (isPull) pull(currentTarget, Math.max(0, Math.min(down / 2, farthest)))
+    else if (Math.abs(across) > 8 || down < 0) start.current = undefined
+  }
+  const onEnd = ({ currentTarget }: TouchEvent<HTMLElement>) => {
+    start.current = undefined
+    if (pulled.current < farEnough) return pull(currentTarget, 0)
+    pull(currentTarget, farEnough)
+    setRefreshing(true)
+    void onRefresh().finally(() => {
+      setRefreshing(false)
+      pull(currentTarget, 0)
+    })
+  }
+
+  return (
+    <div
+      ref={ref}
+      aria-busy={isRefreshing}
+      onTouchStart={onStart}
+      onTouchMove={onMove}
+      onTouchEnd={onEnd}
+      onTouchCancel={onEnd}
+      className={`relative h-full overflow-y-auto overscroll-contain ${className}`}
+    >
+      <div
+        aria-hidden
+        className="absolute inset-x-0 -top-52 grid translate-y-(--pull,0px) place-items-center transition-[translate] duration-150"
+      >
+        <MediumPulseLoadingIndicator />
+      </div>
+      <div className="h-full translate-y-(--pull,0px) transition-[translate] duration-150">{children}</div>
+    </div>
+  )
+}

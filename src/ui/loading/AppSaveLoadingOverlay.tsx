@@ -1,0 +1,28 @@
+import { create } from 'zustand'
+
+import { useTexts } from '#/l10n'
+
+import { LoadingCover } from './LoadingCover'
+import { appIcon } from './PulseLoadingIndicator'
+
+const savingProvider = create(() => ({ isVisible: false }))
+
+/** Covers the whole screen while a picture is made or saved, from any code; the last call holds. */
+export const saveLoading = {
+  show: () => savingProvider.setState({ isVisible: true }),
+  hide: () => savingProvider.setState({ isVisible: false }),
+}
+
+export function AppSaveLoadingOverlay() {
+  const t = useTexts()
+  const isVisible = savingProvider((state) => state.isVisible)
+  return (
+    <LoadingCover isVisible={isVisible} barrierColor={undefined} message={t.loading}>
+      <img
+        src={appIcon}
+        alt=""
+        className="pulse size-40 rounded-12 bg-[#8b6cf6] object-cover shadow-[0_4px_8px_#0003] [--faint:0.7] [--large:1.02] [--small:0.98] [animation-duration:800ms]"
+      />
+    </LoadingCover>
+  )
+}

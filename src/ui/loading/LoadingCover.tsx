@@ -1,0 +1,35 @@
+import { useEffect, useState, type ReactNode } from 'react'
+
+const fadeTime = 300
+
+/** True while shown and for the time of the fade after it. */
+function useIsMounted(isVisible: boolean): boolean {
+  const [isMounted, setMounted] = useState(isVisible)
+  useEffect(() => {
+    const timer = setTimeout(() => setMounted(isVisible), isVisible ? 0 : fadeTime)
+    return () => clearTimeout(timer)
+  }, [isVisible])
+  return isVisible || isMounted
+}
+
+interface LoadingCoverProps {
+  readonly isVisible: boolean
+  readonly message: string
+  readonly barrierColor: string | undefined
+  readonly children: ReactNode
+}
+
+/** Lies over everything in its place and takes every touch, also while it fades. */
+export function LoadingCover({ isVisible, message, barrierColor = '#0000008a', children }: LoadingCoverProps) {
+  if (!useIsMounted(isVisible)) return null
+  return (
+    <div
+      role="status"
+      aria-label={message}
+      style={{ background: barrierColor }}
+      className={`pointer-events-auto absolute inset-0 z-10 grid place-items-center transition-opacity duration-300 ease-in-out starting:opacity-0 ${isVisible ? '' : 'opacity-0'}`}
+    >
+      {children}
+    </div>
+  )
+}

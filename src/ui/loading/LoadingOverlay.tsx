@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+
+import { useTexts } from '#/l10n'
+
+import { LoadingCover } from './LoadingCover'
+import { MediumPulseLoadingIndicator } from './PulseLoadingIndicator'
+
+interface LoadingOverlayProps {
+  readonly children: ReactNode
+  readonly isVisible: boolean
+  readonly barrierColor?: string
+  readonly indicator?: ReactNode
+  readonly message?: string
+}
+
+/** A page, or a part of one, that cannot be touched while something is being done. */
+export function LoadingOverlay({ children, isVisible, barrierColor, indicator, message }: LoadingOverlayProps) {
+  const t = useTexts()
+  return (
+    <div className="relative size-full">
+      <div inert={isVisible} className="size-full">
+        {children}
+      </div>
+      <LoadingCover isVisible={isVisible} barrierColor={barrierColor} message={message ?? t.loading}>
+        {indicator ?? <MediumPulseLoadingIndicator />}
+      </LoadingCover>
+    </div>
+  )
+}

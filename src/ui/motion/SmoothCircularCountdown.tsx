@@ -1,0 +1,12 @@
+import { useRemainingSeconds } from './remaining-seconds'
+import './motion.css'
+
+/** A small pie that runs out, with the seconds that are left. */
+export const SmoothCircularCountdown = ({ seconds }: { seconds: number }) => (
+  <span
+    style={{ animationDuration: `${seconds}s` }}
+    className="countdown-pie typo-caption10SB grid size-16 place-items-center rounded-full tracking-normal text-white tabular-nums"
+  >
+    {useRemainingSeconds(seconds)}
+  </span>
+)

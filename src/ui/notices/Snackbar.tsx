@@ -1,0 +1,28 @@
+import type { LucideIcon } from 'lucide-react'
+
+import type { SnackType } from '#/models/enumerations'
+
+import { ErrorIcon, InfoIcon, SuccessIcon, WarningIcon } from '../icons'
+import './notices.css'
+
+/** Coral and apricot are too light for white letters, and the red is a shade darker under them. */
+const looks: Readonly<Record<SnackType, readonly [icon: LucideIcon, className: string]>> = {
+  success: [SuccessIcon, 'bg-primary text-on-primary'],
+  error: [ErrorIcon, 'bg-[color-mix(in_srgb,var(--color-error)_80%,black)] text-white'],
+  warning: [WarningIcon, 'bg-point text-grey-900'],
+  info: [InfoIcon, 'bg-secondary text-grey-900'],
+}
+
+/** A short bar over the bottom navigation. */
+export function Snackbar({ message, type }: { message: string; type: SnackType }) {
+  const [Icon, look] = looks[type]
+  return (
+    <div
+      role={type === 'error' ? 'alert' : 'status'}
+      className={`snackbar absolute inset-x-16 bottom-[calc(--spacing(84)+env(safe-area-inset-bottom))] mx-auto flex max-w-[568px] items-center gap-12 rounded-16 px-16 py-14 font-medium shadow-card ${look}`}
+    >
+      <Icon className="size-24 shrink-0" />
+      <span className="line-clamp-6 min-w-0">{message}</span>
+    </div>
+  )
+}

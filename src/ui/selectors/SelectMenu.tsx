@@ -1,0 +1,47 @@
+import { Menu } from '@base-ui/react/menu'
+
+import { useOverlay } from '#/navigation'
+
+import { useOverlayRoot } from '../dialogs/overlay-root'
+import type { SelectMenuProps } from './select-menu'
+
+const looks = {
+  plain: {
+    popup: 'rounded-8 bg-white inset-ring-1 inset-ring-grey-200 p-4',
+    item: 'rounded-8 text-14 font-medium text-grey-700 data-checked:font-semibold data-checked:text-grey-900 data-highlighted:bg-grey-100',
+  },
+  violet: {
+    popup: 'rounded-16 bg-primary p-4',
+    item: 'rounded-12 typo-caption10SB text-on-primary data-checked:typo-caption12R data-checked:bg-white data-checked:text-accessible-primary data-checked:shadow-[0_2px_4px_#0000001a] data-highlighted:not-data-checked:bg-white/15',
+  },
+}
+
+export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProps) {
+  const { close } = useOverlay<string>()
+  const { popup, item } = looks[look]
+  return (
+    <Menu.Root {...useOverlayRoot()}>
+      <Menu.Portal>
+        <Menu.Positioner anchor={anchor} align="end" sideOffset={4} collisionPadding={16} className="outline-none">
+          <Menu.Popup
+            aria-label={label}
+            finalFocus={{ current: anchor }}
+            className={`max-h-(--available-height) min-w-(--anchor-width) origin-(--transform-origin) overflow-y-auto shadow-card outline-none transition duration-150 starting:scale-95 starting:opacity-0 data-ending-style:opacity-0 ${popup}`}
+          >
+            <Menu.RadioGroup value={value} onValueChange={close}>
+              {items.map((choice) => (
+                <Menu.RadioItem
+                  key={choice.value}
+                  value={choice.value}
+                  className={`grid min-h-44 cursor-pointer place-items-center px-16 py-8 text-center transition-colors duration-200 outline-none ${item}`}
+                >
+                  {choice.label}
+                </Menu.RadioItem>
+              ))}
+            </Menu.RadioGroup>
+          </Menu.Popup>
+        </Menu.Positioner>
+      </Menu.Portal>
+    </Menu.Root>
+  )
+}

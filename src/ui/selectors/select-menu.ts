@@ -1,0 +1,22 @@
+import { overlay, show } from '#/navigation'
+
+export interface SelectMenuItem {
+  readonly value: string
+  readonly label: string
+}
+
+export interface SelectMenuProps {
+  /** The menu opens at this element and gives it the focus back. */
+  readonly anchor: HTMLElement
+  readonly label: string
+  readonly value: string
+  readonly items: readonly SelectMenuItem[]
+  readonly look: 'plain' | 'violet'
+}
+
+const selectMenu = overlay<SelectMenuProps, string>('SelectMenu', () =>
+  import('./SelectMenu').then((module) => module.SelectMenu),
+)
+
+/** Lets a person choose one of a few; `undefined` when they leave it as it is. */
+export const chooseFromMenu = (menu: SelectMenuProps) => show(selectMenu(menu))

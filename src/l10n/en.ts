@@ -227,6 +227,15 @@ export const en = translation({
   maximumVotes: 'The current maximum possible votes is {0}.',
   starCandyMissing: 'You need {0} more star candies.',
   votesBehindFirst: '{0} votes behind #1',
+  addedVotes: 'Votes',
+  enterVotes: 'Number of votes',
+  candyShort: 'You do not have enough candy.',
+  recharge: 'Recharge',
+  partnerBenefits: '{0} partnership benefits',
+  voteInDoubt:
+    'It is not known yet whether your vote counted.\nIf you try again with the same number, your candy is not spent twice.',
+  picVoteInDoubt:
+    'It is not known yet whether your vote counted.\nLook at your balance and the votes before you try again.',
 
   // The states of a vote
   upcoming: 'Upcoming',

@@ -228,6 +228,13 @@ export const ko = {
   maximumVotes: '현재 최대 가능 투표수는 {0}개 입니다.',
   starCandyMissing: '별사탕이 {0}개 부족합니다.',
   votesBehindFirst: '1위와 {0}표 차이!',
+  addedVotes: '투표 수',
+  enterVotes: '투표 수를 입력하세요',
+  candyShort: '별사탕이 부족합니다.',
+  recharge: '충전',
+  partnerBenefits: '{0} 파트너십 혜택',
+  voteInDoubt: '투표가 반영되었는지 아직 알 수 없습니다.\n같은 수로 다시 투표해도 별사탕은 두 번 차감되지 않습니다.',
+  picVoteInDoubt: '투표가 반영되었는지 아직 알 수 없습니다.\n잔액과 득표수를 확인한 뒤 다시 투표해 주세요.',
 
   // The states of a vote
   upcoming: '예정됨',

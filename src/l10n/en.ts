@@ -155,6 +155,7 @@ export const en = translation({
   // My page and settings
   cacheDeleted: 'Cache memory deletion is complete.',
   selectLanguage: 'Select a language',
+  changeLanguageFailed: 'The language could not be changed.',
   manageStorage: 'Manage storage',
   deleteCache: 'Delete cache memory',
   pushNotifications: 'Push notifications',

@@ -157,6 +157,7 @@ export const ko = {
   // My page and settings
   cacheDeleted: '캐시 메모리 삭제가 완료되었습니다.',
   selectLanguage: '언어 선택',
+  changeLanguageFailed: '언어 변경 중 오류가 발생했습니다.',
   manageStorage: '저장소 관리',
   deleteCache: '캐시 메모리 삭제',
   pushNotifications: '푸시 알림',

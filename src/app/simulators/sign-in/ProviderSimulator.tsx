@@ -1,0 +1,48 @@
+import { Dialog } from '@base-ui/react/dialog'
+
+import { useOverlay } from '#/navigation'
+import type { SignInProvider } from '#/platform/sign-in'
+import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+
+import type { SimulatedAnswer } from '.'
+import { accounts } from './accounts'
+
+const mishaps = {
+  canceled: 'Cancel',
+  offline: 'No network',
+  noToken: 'No id token',
+  otherState: 'Answer to another request',
+} as const
+
+/** Stands for the page of a provider: choose who you are, or how it goes wrong. */
+export function ProviderSimulator({ provider }: { provider: SignInProvider }) {
+  const { close } = useOverlay<SimulatedAnswer>()
+  return (
+    <ModalDialog className="w-[calc(100vw---spacing(48))] max-w-[520px] rounded-20 bg-white p-20">
+      <Dialog.Title className="text-18 font-bold">Sign in with {provider}</Dialog.Title>
+      <Dialog.Description className="text-grey-700">A stand-in on this machine. Who are you?</Dialog.Description>
+      <ul className="my-12">
+        {accounts.map((account) => (
+          <li key={account.email} className="border-b border-grey-200">
+            <button type="button" className="press min-h-48 w-full py-8 text-left" onClick={() => close(account)}>
+              <span className="block font-bold">{account.name}</span>
+              <span className="block text-12 text-grey-700">{account.about}</span>
+            </button>
+          </li>
+        ))}
+      </ul>
+      <div className="flex flex-wrap gap-8">
+        {Object.entries(mishaps).map(([mishap, label]) => (
+          <button
+            key={mishap}
+            type="button"
+            className="press min-h-44 rounded-12 px-12 text-12 inset-ring-1 inset-ring-grey-400"
+            onClick={() => close(mishap as keyof typeof mishaps)}
+          >
+            {label}
+          </button>
+        ))}
+      </div>
+    </ModalDialog>
+  )
+}

@@ -1,0 +1,51 @@
+import { useQuery } from '@tanstack/react-query'
+import Markdown from 'react-markdown'
+
+import { useLocale, useTexts } from '#/l10n'
+import { popSignUpPage } from '#/navigation'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { FailedView } from '#/ui/lists/FailedView'
+import { LoadingView } from '#/ui/loading/LoadingView'
+
+import { GreyBackButton } from './GreyBackButton'
+import { asyncPolicyProvider } from './policy'
+
+interface AgreementProps {
+  readonly text: 'terms' | 'privacy'
+  readonly title: string
+  readonly isSaving?: boolean
+  readonly onAccept: () => void
+}
+
+/** One text that a new person accepts: in Korean for those who read Korean, in English for all others. */
+export function AgreementPage({ text, title, isSaving = false, onAccept }: AgreementProps) {
+  const t = useTexts()
+  const language = useLocale() === 'ko' ? 'Ko' : 'En'
+  const { data: policy, isError, refetch } = useQuery(asyncPolicyProvider)
+  return (
+    <div className="flex h-full flex-col bg-white pt-safe-0 pb-safe-8">
+      <header className="relative grid min-h-48 shrink-0 place-items-center px-64 py-8">
+        <div className="absolute top-3 left-8">
+          <GreyBackButton onClick={popSignUpPage} />
+        </div>
+        <h1 className="text-center text-16 font-bold">{title}</h1>
+      </header>
+      <div className="min-h-0 grow overflow-y-auto bg-grey-100">
+        {policy && (
+          <div className="policy px-26 py-16">
+            <Markdown disallowedElements={['a', 'img']} unwrapDisallowed>
+              {policy[`${text}${language}`].content}
+            </Markdown>
+          </div>
+        )}
+        {!policy && (isError ? <FailedView onRetry={() => void refetch()} /> : <LoadingView />)}
+      </div>
+      <QuorviActionButton
+        label={t.accept}
+        isLoading={isSaving}
+        onPressed={policy && onAccept}
+        className="mx-16 mt-8 shrink-0"
+      />
+    </div>
+  )
+}

@@ -1,0 +1,59 @@
+import { useQuery } from '@tanstack/react-query'
+import { Ban } from 'lucide-react'
+
+import { useTexts } from '#/l10n'
+import { appSettingProvider, languageMap, setLanguage } from '#/settings'
+import { copyTextWithNotice } from '#/ui/copy'
+
+import { banDiagnosticsProvider } from './ban-diagnostics'
+
+const languages = ['ko', 'en', 'ja', 'zh_CN', 'zh_TW', 'es', 'th', 'vi', 'id', 'fil', 'bn_BD']
+
+function LanguageSelector() {
+  const t = useTexts()
+  const language = appSettingProvider((state) => state.language)
+  return (
+    <select
+      aria-label={t.selectLanguage}
+      value={languages.includes(language) ? language : 'en'}
+      onChange={(event) => setLanguage(event.target.value)}
+      className="h-44 self-end rounded-8 border border-grey-200 bg-white px-12 text-12 shadow-card"
+    >
+      {languages.map((code) => (
+        <option key={code} value={code}>
+          {languageMap[code]}
+        </option>
+      ))}
+    </select>
+  )
+}
+
+/** All that a suspended device shows: what happened, and what support needs to know. */
+export function BanScreen() {
+  const t = useTexts()
+  const { data: log } = useQuery(banDiagnosticsProvider)
+  return (
+    <main className="mx-auto flex min-h-dvh max-w-[600px] flex-col items-center bg-white px-24 pt-safe-24 pb-safe-24 text-center">
+      <LanguageSelector />
+      <Ban className="mt-auto size-80 text-error" />
+      <h1 className="mt-16 text-24 font-bold">{t.deviceSuspended}</h1>
+      <p className="mt-12 text-16">{t.deviceSuspendedExplanation}</p>
+      <p className="mt-12 text-14 text-grey-700">{t.contactSupportIfMistake}</p>
+      <p className="mt-8 text-12 text-grey-700">{t.copyLogsForSupport}</p>
+      <div className="mb-auto w-full">
+        {log && (
+          <>
+            <button
+              type="button"
+              onClick={() => void copyTextWithNotice(log)}
+              className="ml-auto block h-44 px-12 typo-body14B text-accessible-primary"
+            >
+              {t.copy}
+            </button>
+            <pre className="h-240 overflow-auto rounded-8 bg-grey-100 p-12 text-left text-12 select-text">{log}</pre>
+          </>
+        )}
+      </div>
+    </main>
+  )
+}

@@ -1,0 +1,25 @@
+import Autoplay from 'embla-carousel-autoplay'
+import useEmblaCarousel from 'embla-carousel-react'
+import { useState } from 'react'
+
+import first from '#/ui/art/login-1.svg'
+import second from '#/ui/art/login-2.svg'
+import { CustomPaginationBuilder } from '#/ui/lists/CustomPagination'
+
+/** Two pictures that follow each other by themselves until somebody swipes. */
+export function LoginCarousel() {
+  const [autoplay] = useState(() => Autoplay({ delay: 3_000 }))
+  const [viewport, carousel] = useEmblaCarousel({ loop: true }, [autoplay])
+  return (
+    <div className="flex min-h-0 grow flex-col gap-10 pb-10">
+      <div ref={viewport} className="min-h-0 grow overflow-hidden">
+        <div className="flex h-full">
+          {[first, second].map((picture) => (
+            <img key={picture} src={picture} alt="" className="size-full shrink-0 object-contain" />
+          ))}
+        </div>
+      </div>
+      <CustomPaginationBuilder carousel={carousel} />
+    </div>
+  )
+}

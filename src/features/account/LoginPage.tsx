@@ -1,0 +1,67 @@
+import { useMutation } from '@tanstack/react-query'
+
+import { useTexts } from '#/l10n'
+import { agreementTermsPage, pushSignUpPage, resetDrawerNavigationStack, show, useOverlay } from '#/navigation'
+import { appSettingProvider, languageDisplayName } from '#/settings'
+import { GlobalIcon, PlayFillIcon } from '#/ui/icons'
+import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
+import { LargePulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { GreyBackButton } from './GreyBackButton'
+import { showWithdrawnDialog } from './guards'
+import { LoginCarousel } from './LoginCarousel'
+import { languageSheet, providerSheet } from './sheets'
+import { signIn, type SignedIn } from './sign-in'
+import { showSignInFailure } from './sign-in-failure'
+
+function LanguageSelector() {
+  const language = appSettingProvider((state) => state.language)
+  return (
+    <button
+      type="button"
+      onClick={() => void show(languageSheet())}
+      className="press flex h-48 shrink-0 items-center gap-12 rounded-30 border-[1.5px] border-primary px-32 text-primary"
+    >
+      <GlobalIcon className="size-24" />
+      <span className="typo-body16M grow text-left text-black">{languageDisplayName(language)}</span>
+      <PlayFillIcon className="size-14 rotate-90" />
+    </button>
+  )
+}
+
+/** The first page of the sign-up screen. Whoever signs in here comes back to where they were. */
+export function LoginPage() {
+  const t = useTexts()
+  const { close } = useOverlay()
+
+  function goOn(person: SignedIn) {
+    if (person === 'hasWithdrawn') return showWithdrawnDialog()
+    if (person === 'hasToAgree') return pushSignUpPage(agreementTermsPage())
+    resetDrawerNavigationStack()
+    close()
+  }
+
+  const { mutate, isPending } = useMutation({ mutationFn: signIn, onSuccess: goOn, onError: showSignInFailure })
+
+  async function chooseProvider() {
+    const provider = await show(providerSheet())
+    if (provider) mutate(provider)
+  }
+
+  return (
+    <LoadingOverlay isVisible={isPending} barrierColor="#00000073" indicator={<LargePulseLoadingIndicator />}>
+      <div className="flex h-full flex-col gap-24 bg-secondary px-20 pt-safe-20 pb-safe-20">
+        <GreyBackButton onClick={close} />
+        <LoginCarousel />
+        <LanguageSelector />
+        <button
+          type="button"
+          onClick={() => void chooseProvider()}
+          className="press typo-title18SB h-48 shrink-0 rounded-30 border border-secondary bg-primary text-on-primary"
+        >
+          {t.signIn}
+        </button>
+      </div>
+    </LoadingOverlay>
+  )
+}

@@ -1,0 +1,55 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { useTexts } from '#/l10n'
+import { useOverlay } from '#/navigation'
+import { platform } from '#/platform/runtime'
+import type { SignInProvider } from '#/platform/sign-in'
+import apple from '#/ui/art/apple.svg'
+import google from '#/ui/art/google.svg'
+import kakao from '#/ui/art/kakao.svg'
+import { BottomSheet } from '#/ui/dialogs/BottomSheet'
+
+import { lastProviderProvider } from './last-provider'
+
+const providers: readonly { id: SignInProvider; label: string; icon: string; look: string }[] = [
+  { id: 'apple', label: 'Login with Apple', icon: apple, look: 'bg-black text-white' },
+  { id: 'google', label: 'Login with Google', icon: google, look: 'bg-white' },
+  { id: 'kakao', label: 'Login with Kakao', icon: kakao, look: 'bg-[#ffeb3b]' },
+]
+
+/** Marks the way in that was taken last time. */
+function LastProvider() {
+  const t = useTexts()
+  return (
+    <span className="typo-caption10SB absolute top-1/2 right-[calc(50%+--spacing(128))] -translate-y-1/2 rounded-8 border-[1.5px] border-dashed border-primary bg-secondary p-8 text-primary">
+      {t.recent}
+    </span>
+  )
+}
+
+/** Asks by which account the person wants to sign in. */
+export function ProviderSheet() {
+  const t = useTexts()
+  const { close } = useOverlay<SignInProvider>()
+  const { data: last } = useQuery(lastProviderProvider)
+  const offered = providers.filter(({ id }) => id !== 'apple' || platform() === 'ios')
+  return (
+    <BottomSheet title={t.signIn}>
+      <div className="flex flex-col items-center pb-24">
+        {offered.map(({ id, label, icon, look }) => (
+          <div key={id} className="relative flex w-full justify-center py-4">
+            {id === last && <LastProvider />}
+            <button
+              type="button"
+              onClick={() => close(id)}
+              className={`press typo-body14M flex h-44 w-240 items-center justify-center gap-8 rounded-12 border border-grey-400 ${look}`}
+            >
+              <img src={icon} alt="" className="size-20" />
+              {label}
+            </button>
+          </div>
+        ))}
+      </div>
+    </BottomSheet>
+  )
+}

@@ -1,0 +1,18 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { queryClient } from '#/backend/query-client'
+import { secureStorage } from '#/platform/secure-storage'
+import type { SignInProvider } from '#/platform/sign-in'
+
+const key = 'last_provider'
+
+/** With whom somebody last signed in on this phone; it outlasts the sign-out. */
+export const lastProviderProvider = queryOptions({
+  queryKey: ['lastProviderProvider'],
+  queryFn: () => secureStorage.get(key),
+})
+
+export async function rememberProvider(provider: SignInProvider): Promise<void> {
+  await secureStorage.set(key, provider)
+  queryClient.setQueryData(lastProviderProvider.queryKey, provider)
+}

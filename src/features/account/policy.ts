@@ -1,0 +1,20 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { PolicyModel } from '#/models/policy'
+
+/** The terms and the privacy policy, each in its newest version. */
+async function fetchPolicy(): Promise<PolicyModel> {
+  const rows = await query((db) =>
+    db.from('policy').select('type,language,content,version').order('created_at', { ascending: false }),
+  )
+  const newest = (type: string, language: string) => rows.find((row) => row.type === type && row.language === language)
+  return PolicyModel.fromJson({
+    terms_ko: newest('terms', 'ko'),
+    terms_en: newest('terms', 'en'),
+    privacy_ko: newest('privacy', 'ko'),
+    privacy_en: newest('privacy', 'en'),
+  })
+}
+
+export const asyncPolicyProvider = queryOptions({ queryKey: ['asyncPolicyProvider'], queryFn: fetchPolicy })

@@ -1,0 +1,23 @@
+import { signInWithIdToken } from '#/backend/session'
+import { logger } from '#/core/logger'
+import { signInAt, type SignInProvider } from '#/platform/sign-in'
+
+import { trackCountry } from './address-hash'
+import { isDeviceBanned, registerDevice } from './devices'
+import { rememberProvider } from './last-provider'
+import { refreshUserInfo } from './user-info'
+
+/** Where a person stands right after signing in. */
+export type SignedIn = 'welcome' | 'hasToAgree' | 'hasWithdrawn'
+
+export async function signIn(provider: SignInProvider): Promise<SignedIn> {
+  if (await isDeviceBanned()) throw new Error('This device has been banned.')
+  const userId = await signInWithIdToken(provider, await signInAt(provider))
+  // The person does not have to wait for these.
+  void registerDevice(userId)
+  void trackCountry('login')
+  rememberProvider(provider).catch((error: unknown) => logger.warning('The provider was not remembered', error))
+  const profile = await refreshUserInfo()
+  if (profile?.deletedAt) return 'hasWithdrawn'
+  return profile?.userAgreement ? 'welcome' : 'hasToAgree'
+}

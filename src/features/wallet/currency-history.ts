@@ -1,0 +1,28 @@
+import { infiniteQueryOptions } from '@tanstack/react-query'
+
+import { callProcedure } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { withTimeLimit } from '#/core/time-limit'
+import { CurrencyHistoryPageModel } from '#/models/currency-history'
+import type { WalletCurrency } from '#/models/wallet-summary'
+
+const timeLimit = 6_000
+
+async function fetchPage(currency: WalletCurrency, cursor: string | null): Promise<CurrencyHistoryPageModel> {
+  const call = callProcedure('get_currency_history', { p_currency: currency, p_cursor: cursor, p_limit: 20 })
+  return CurrencyHistoryPageModel.fromJson(await withTimeLimit(timeLimit, call, 'The candy history did not answer'))
+}
+
+/** Every movement of one candy, page after page; an entry that comes twice because new ones push it on shows once. */
+export const currencyHistoryProvider = (currency: WalletCurrency, userId = currentUserId()) =>
+  infiniteQueryOptions({
+    queryKey: ['currencyHistoryProvider', currency, userId],
+    queryFn: ({ pageParam }) => fetchPage(currency, pageParam),
+    initialPageParam: null as string | null,
+    getNextPageParam: ({ nextCursor }) => nextCursor,
+    enabled: userId !== null,
+    select: ({ pages }) => ({
+      items: [...new Map(pages.flatMap(({ items }) => items.map((item) => [item.id, item] as const))).values()],
+      totalCount: pages.at(-1)?.totalCount,
+    }),
+  })

@@ -16,7 +16,9 @@ function findBrowser() {
 
 function installBrowser() {
   if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) {
-    console.error('The journeys need Chromium or Chrome on the PATH: apt-get install chromium, or brew install chromium')
+    console.error(
+      'The journeys need Chromium or Chrome on the PATH: apt-get install chromium, or brew install chromium',
+    )
     process.exit(1)
   }
   execFileSync('apt-get', ['update', '-q'], { stdio: 'inherit' })

@@ -4,7 +4,7 @@ import { createRoot } from 'react-dom/client'
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { setLanguage } from '#/l10n'
-import { interfaceLifeProvider } from '#/navigation'
+import { interfaceLifeProvider, listenToBack } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 import { appSettingProvider, loadSettings } from '#/settings'
 import '#/ui/theme.css'
@@ -24,10 +24,13 @@ function catchEverything(): void {
   window.addEventListener('unhandledrejection', ({ reason }) => report(reason))
 }
 
-/** The interface speaks the language of the settings from the first text on. */
+/** The interface speaks the language of the settings, from the first text on. */
 async function speak(): Promise<void> {
   await loadSettings()
   await setLanguage(appSettingProvider.getState().language)
+  appSettingProvider.subscribe(({ language }, before) => {
+    if (language !== before.language) void setLanguage(language)
+  })
 }
 
 function Root() {
@@ -44,6 +47,7 @@ export async function startApplication(): Promise<void> {
   await runStartupStage('basics', catchEverything)
   await runStartupStage('environment', speak)
   await runStartupStage('sentry', () => errorReporter.start())
+  listenToBack()
   createRoot(document.getElementById('root')!, { onCaughtError: report }).render(<Root />)
   await ensureSdkReadiness().catch((error: unknown) => logger.error('The services did not start', error))
 }

@@ -1,4 +1,4 @@
-import { Component, createContext, Suspense, use, type ComponentType, type ReactNode } from 'react'
+import { Component, createContext, createElement, Suspense, use, type ComponentType, type ReactNode } from 'react'
 
 import type { OnDemand } from './on-demand'
 
@@ -34,10 +34,8 @@ class Boundary extends Component<BoundaryProps, { failed: boolean }> {
   }
 }
 
-function Ready({ component, args }: { component: OnDemand; args: object }) {
-  const Loaded = use(component())
-  return <Loaded {...args} />
-}
+const Ready = ({ component, args }: { component: OnDemand; args: object }) =>
+  createElement(use(component()), args as Record<string, unknown>)
 
 /** A component of the page table with its args, whatever becomes of fetching it. */
 export function Loaded({ component, args }: { component: OnDemand; args: object }) {

@@ -28,7 +28,7 @@ const canGoBack = () => topOverlay() !== undefined || navigationInfoProvider.get
  * The browser's back means `back` while there is something to go back to: one entry of its history then stands in
  * front. On the first page that entry goes, and the browser's back leaves the application as everywhere else.
  */
-function listenToBrowser(): () => void {
+function listenToBrowser(): void {
   let dropping = false
   const align = () => {
     if (dropping) return
@@ -44,28 +44,17 @@ function listenToBrowser(): () => void {
     align()
   }
   window.addEventListener('popstate', onPop)
-  const stopPages = navigationInfoProvider.subscribe(align)
-  const stopOverlays = overlaysProvider.subscribe(align)
+  navigationInfoProvider.subscribe(align)
+  overlaysProvider.subscribe(align)
   align()
-  return () => {
-    stopPages()
-    stopOverlays()
-    window.removeEventListener('popstate', onPop)
-  }
 }
 
-/** The system's back, Escape and the browser's back all mean `back`. */
-export function listenToBack(): () => void {
+/** The system's back, Escape and the browser's back all mean `back`, for as long as the application runs. */
+export function listenToBack(): void {
+  onBackRequest(systemBack)
+  listenToBrowser()
   // On the window, because an open menu keeps its Escape from getting this far.
-  const onKey = (event: KeyboardEvent) => {
+  window.addEventListener('keydown', (event) => {
     if (event.key === 'Escape' && !event.defaultPrevented) back()
-  }
-  window.addEventListener('keydown', onKey)
-  const stopSystem = onBackRequest(systemBack)
-  const stopBrowser = listenToBrowser()
-  return () => {
-    stopSystem()
-    stopBrowser()
-    window.removeEventListener('keydown', onKey)
-  }
+  })
 }

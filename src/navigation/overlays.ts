@@ -17,6 +17,7 @@ export interface OverlayEntry {
 }
 
 export interface OverlayRequest<Answer> extends Omit<OverlayEntry, 'id' | 'open'> {
+  /** Never there: it carries the type of the answer. */
   readonly answer?: Answer
 }
 
@@ -52,7 +53,7 @@ export const fullScreenPage = define('page')
 export const drawer = define('drawer')
 
 /** Lays it over everything and waits for its answer; a dismissed one answers `undefined`. */
-export function show<Answer>({ answer: _, ...request }: OverlayRequest<Answer>): Promise<Answer | undefined> {
+export function show<Answer>(request: OverlayRequest<Answer>): Promise<Answer | undefined> {
   const entry: OverlayEntry = { ...request, id: ++lastId, open: true }
   overlaysProvider.setState(({ entries }) => ({ entries: [...entries, entry] }))
   return new Promise((resolve) => answers.set(entry.id, resolve as (answer: unknown) => void))

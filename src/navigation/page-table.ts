@@ -7,6 +7,8 @@ import { page } from './page'
 
 /** Stands for a page whose room is not furnished yet. */
 const empty = (title: TextKey) => () => import('#/app/frame/EmptyPage').then((module) => module.emptyPage(title))
+const emptyDrawerPage = (title: TextKey) => () =>
+  import('#/app/frame/EmptyPage').then((module) => module.emptyDrawerPage(title))
 const emptyScreen = (title: TextKey) => () =>
   import('#/app/frame/EmptyPage').then((module) => module.emptyScreen(title))
 
@@ -35,19 +37,34 @@ export const myPageDrawer = drawer('MyPageScreen', () =>
   import('#/app/frame/MyPageScreen').then((module) => module.MyPageScreen),
 )
 export const myPage = page('MyPage', () => import('#/features/my-page/MyPage').then((module) => module.MyPage))
+export const noticeListPage = page('NoticeListPage', emptyDrawerPage('notice'))
+export const faqPage = page('FAQPage', emptyDrawerPage('faq'))
+export const voteHistoryPage = page('VoteHistoryPage', emptyDrawerPage('myVoteHistory'))
+export const settingPage = page('SettingPage', emptyDrawerPage('settings'))
 export const noticePage = page<{ noticeId: number }>('NoticePage', empty('notice'))
 
 // Signing in
-export const loginPage = page('LoginPage', empty('signIn'))
-export const agreementTermsPage = page('AgreementTermsPage', empty('termsOfUse'))
-export const agreementPrivacyPage = page('AgreementPrivacyPage', empty('privacyPolicy'))
+export const loginPage = page('LoginPage', () =>
+  import('#/features/account/LoginPage').then((module) => module.LoginPage),
+)
+export const agreementTermsPage = page('AgreementTermsPage', () =>
+  import('#/features/account/AgreementTermsPage').then((module) => module.AgreementTermsPage),
+)
+export const agreementPrivacyPage = page('AgreementPrivacyPage', () =>
+  import('#/features/account/AgreementPrivacyPage').then((module) => module.AgreementPrivacyPage),
+)
 
 // Over the whole screen
-export const signUpScreen = fullScreenPage('SignUpScreen', emptyScreen('signIn'))
-export const oAuthCallbackPage = fullScreenPage<{ address: string }>('OAuthCallbackPage', emptyScreen('signIn'))
+export const signUpScreen = fullScreenPage('SignUpScreen', () =>
+  import('#/features/account/SignUpScreen').then((module) => module.SignUpScreen),
+)
+export const oAuthCallbackPage = fullScreenPage<{ address: string }>('OAuthCallbackPage', () =>
+  import('#/features/account/OAuthCallbackPage').then((module) => module.OAuthCallbackPage),
+)
 export const picCameraScreen = fullScreenPage('PicCameraScreen', emptyScreen('navGallery'))
 export const termsScreen = fullScreenPage('TermsScreen', emptyScreen('termsOfUse'))
 export const privacyScreen = fullScreenPage('PrivacyScreen', emptyScreen('privacyPolicy'))
 export const purchaseScreen = fullScreenPage('PurchaseScreen', emptyScreen('navStore'))
+export const notificationsPage = fullScreenPage('NotificationsPage', emptyScreen('notificationBox'))
 export const postViewPage = fullScreenPage<{ postId: string }>('PostViewPage', emptyScreen('navBoard'))
 export const qnaThreadPage = fullScreenPage<{ threadId: number }>('QnaThreadPage', emptyScreen('myInquiries'))

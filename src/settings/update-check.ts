@@ -30,7 +30,11 @@ export function computeUpdateStatus(current: string, force: string, latest: stri
 
 async function fetchServerUpdateInfo(currentVersion: string): Promise<UpdateInfo | null> {
   const row = await query((db) => db.from('version').select('*').limit(1).single())
-  const { version, force_version: forceVersion, url } = AppVersionModel.fromJson(row)[platform() === 'ios' ? 'ios' : 'android']
+  const {
+    version,
+    force_version: forceVersion,
+    url,
+  } = AppVersionModel.fromJson(row)[platform() === 'ios' ? 'ios' : 'android']
   if (!version || !forceVersion || !url) return null
   const status = computeUpdateStatus(currentVersion, forceVersion, version)
   return { status, currentVersion, latestVersion: version, forceVersion, url }
@@ -44,7 +48,11 @@ async function lastKnown(currentVersion: string): Promise<UpdateInfo | null> {
     const text = await globalStorage.loadData(cacheKey)
     if (!text) return null
     const known = JSON.parse(text) as UpdateInfo
-    return { ...known, currentVersion, status: computeUpdateStatus(currentVersion, known.forceVersion, known.latestVersion) }
+    return {
+      ...known,
+      currentVersion,
+      status: computeUpdateStatus(currentVersion, known.forceVersion, known.latestVersion),
+    }
   } catch (error) {
     logger.debug('The last answer about updates cannot be read', error)
     return null

@@ -1,3 +1,4 @@
+import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { bottomIndexOf, navigationInfoProvider, screenInfoMap, setBottomNavigationIndex } from '#/navigation'
 import { bottomIcons } from '#/ui/icons'
@@ -9,7 +10,8 @@ export function BottomNavigationBar() {
   const selected = bottomIndexOf(navigation)
   const { bottomNavigationItems, isLight } = screenInfoMap[navigation.portalType]
   const choose = (index: number, needLogin = false) => {
-    setBottomNavigationIndex(index)
+    if (needLogin && !isLoggedIn()) void showRequireLoginDialog()
+    else setBottomNavigationIndex(index)
   }
   return (
     <nav className="absolute inset-x-16 bottom-[calc(--spacing(16)+env(safe-area-inset-bottom))] flex h-52 justify-around rounded-26 bg-(--portal) shadow-bar">
@@ -22,7 +24,7 @@ export function BottomNavigationBar() {
             type="button"
             aria-label={t[title]}
             aria-current={isSelected ? 'page' : undefined}
-            className={`grid h-full min-w-52 place-items-center ${isLight ? 'text-[#686970] aria-[current]:text-black' : 'text-white/75 aria-[current]:text-white'}`}
+            className={`grid h-full min-w-52 place-items-center ${isLight ? 'text-grey-600 aria-[current]:text-black' : 'text-white/75 aria-[current]:text-white'}`}
             onClick={() => choose(index, needLogin)}
           >
             <Icon className="size-24" strokeWidth={isSelected ? 2.4 : 1.9} />

@@ -11,7 +11,7 @@ export function FailedPage({ retry }: { retry: () => void }) {
       picture={noConnection}
       title={t.errorOccurred}
       text={t.checkInternet}
-      action={{ label: t.retry, onClick: retry }}
+      action={{ label: t.retry, onPressed: retry }}
     />
   )
 }

@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 
 import { navigationInfoProvider, PageStack, screenInfoMap, stepBack, useIsUncovered } from '#/navigation'
 
@@ -14,13 +14,16 @@ export function Portal() {
   const body = useRef<HTMLElement>(null)
   useSwipeRight(body, portalType === 'novel' ? undefined : stepBack)
 
+  useLayoutEffect(() => {
+    // On the document, because what lies over the frame wears the same colours.
+    const { style } = document.documentElement
+    style.setProperty('--portal', mainColor)
+    style.setProperty('--on-portal', isLight ? 'var(--color-grey-900)' : 'white')
+  }, [mainColor, isLight])
+
   return (
-    <div className="h-dvh bg-linear-to-r from-secondary to-primary" inert={!useIsUncovered()}>
-      <div
-        data-portal={portalType}
-        style={{ '--portal': mainColor, '--on-portal': isLight ? '#252528' : '#fff' }}
-        className="mx-auto flex h-full max-w-[600px] flex-col bg-white"
-      >
+    <div className="h-dvh bg-common-gradient" inert={!useIsUncovered()}>
+      <div data-portal={portalType} className="mx-auto flex h-full max-w-[600px] flex-col bg-white">
         <PortalBar shown={showPortal} isLight={isLight} />
         {showTopMenu && <TopMenu />}
         <main ref={body} className="relative grow">

@@ -10,15 +10,20 @@ import { Avatar } from './Avatar'
 export function PortalBar({ shown, isLight }: { shown: boolean; isLight: boolean }) {
   const t = useTexts()
   return (
-    <header className={`shrink-0 pt-[env(safe-area-inset-top)] ${shown ? 'bg-(--portal)' : ''}`}>
+    <header className={`shrink-0 pt-safe-0 ${shown ? 'bg-(--portal)' : ''}`}>
       <div
         inert={!shown}
         className={`flex items-center justify-between overflow-hidden px-16 text-(--on-portal) ${shown ? 'h-56' : 'h-0'}`}
       >
-        <button type="button" aria-label={t.pageTitleMypage} onClick={() => void show(myPageDrawer())}>
+        <button
+          type="button"
+          aria-label={t.pageTitleMypage}
+          className="grid size-40 place-items-center"
+          onClick={() => void show(myPageDrawer())}
+        >
           <Avatar />
         </button>
-        <img src={isLight ? wordmark : wordmarkLight} alt="Quorvi" className="h-24" />
+        <img src={isLight ? wordmark : wordmarkLight} alt="Quorvi" className="h-26" />
         <button
           type="button"
           aria-label={t.notificationBox}

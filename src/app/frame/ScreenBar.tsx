@@ -2,7 +2,7 @@ import { RoundBackButton } from './RoundBackButton'
 
 /** The bar of what fills the screen: the way back and a title. */
 export const ScreenBar = ({ title, onBack }: { title: string; onBack: () => void }) => (
-  <header className="shrink-0 pt-[env(safe-area-inset-top)]">
+  <header className="shrink-0 pt-safe-0">
     <div className="relative grid h-56 place-items-center">
       <div className="absolute left-16">
         <RoundBackButton onClick={onBack} />

@@ -6,7 +6,8 @@ const swift = 20
 /** A list or carousel that runs sideways keeps its swipes to itself. */
 const runsSideways = (start: EventTarget | null, end: HTMLElement): boolean => {
   for (let element = start as Element | null; element && element !== end; element = element.parentElement) {
-    if (element.scrollWidth > element.clientWidth && /auto|scroll/.test(getComputedStyle(element).overflowX)) return true
+    if (element.scrollWidth > element.clientWidth && /auto|scroll/.test(getComputedStyle(element).overflowX))
+      return true
   }
   return false
 }

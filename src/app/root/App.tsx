@@ -1,7 +1,9 @@
-import { useEffect, useState } from 'react'
+import { lazy, Suspense, useEffect, useState } from 'react'
 
 import { useLocale } from '#/l10n'
-import { listenToBack, OverlayHost, PageStandInsContext } from '#/navigation'
+import { OverlayHost, PageStandInsContext } from '#/navigation'
+
+import { NoticeHost } from '#/ui/notices/layers'
 
 import { FailedPage } from '../frame/FailedPage'
 import { Portal } from '../frame/Portal'
@@ -27,13 +29,15 @@ function useStartup() {
   return { ...phase, ...startup }
 }
 
+const BanScreen = lazy(async () => ({ default: (await import('#/features/account/BanScreen')).BanScreen }))
+
 function Home() {
   const { isReady, failed, retry, retryConnection } = useStartup()
   const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()
   if (failed) return <InitializationErrorScreen onRetry={failed === 'connection' ? retryConnection : retry} />
   if (!isReady) return <ResponsiveSplash />
   if (!hasNetwork) return <NetworkErrorScreen onRetry={retryConnection} />
-  if (isBanned) return null
+  if (isBanned) return <BanScreen />
   if (updateInfo?.status === 'updateRequired') return <ForceUpdateOverlay updateInfo={updateInfo} />
   return (
     <>
@@ -47,13 +51,15 @@ function Home() {
 /** Everything on screen. A change of the language builds it anew. */
 export function App() {
   const locale = useLocale()
-  useEffect(() => listenToBack(), [])
   useEffect(() => {
     document.documentElement.lang = locale.replace('_', '-')
   }, [locale])
   return (
     <PageStandInsContext value={standIns}>
-      <Home />
+      <Suspense fallback={<ResponsiveSplash />}>
+        <Home />
+      </Suspense>
+      <NoticeHost />
     </PageStandInsContext>
   )
 }

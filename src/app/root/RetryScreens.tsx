@@ -12,7 +12,7 @@ export function InitializationErrorScreen({ onRetry }: { onRetry: () => void }) 
         picture={noConnection}
         title={t.errorOccurred}
         text={t.initializing}
-        action={{ label: t.retry, onClick: onRetry }}
+        action={{ label: t.retry, onPressed: onRetry }}
       />
     </div>
   )
@@ -27,7 +27,7 @@ export function NetworkErrorScreen({ onRetry }: { onRetry: () => void }) {
         picture={noConnection}
         title={t.networkError}
         text={t.checkInternet}
-        action={{ label: t.retry, onClick: onRetry }}
+        action={{ label: t.retry, onPressed: onRetry }}
       />
     </div>
   )

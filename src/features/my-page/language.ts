@@ -2,10 +2,11 @@ import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { formatDateTime, now } from '#/core/date-time'
 import { logger } from '#/core/logger'
-import { normalizeLanguageKey } from '#/l10n'
+import { loadLanguage, normalizeLanguageKey, texts } from '#/l10n'
 import { restartApp } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 import { appSettingProvider, setLanguage } from '#/settings'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 /** The backend writes to the person in this language. That it does not know must not keep the person from changing it. */
 async function updateProfileLanguage(code: string): Promise<void> {
@@ -13,7 +14,12 @@ async function updateProfileLanguage(code: string): Promise<void> {
   if (!userId) return
   const language = normalizeLanguageKey(code)
   try {
-    await query((db) => db.from('user_profiles').update({ language, updated_at: formatDateTime(now()) }).eq('id', userId))
+    await query((db) =>
+      db
+        .from('user_profiles')
+        .update({ language, updated_at: formatDateTime(now()) })
+        .eq('id', userId),
+    )
   } catch (error) {
     logger.error('The profile keeps its old language', error)
     void errorReporter.captureException(error)
@@ -23,7 +29,12 @@ async function updateProfileLanguage(code: string): Promise<void> {
 /** Builds the whole interface anew in another language. */
 export async function changeLanguage(code: string): Promise<void> {
   if (code === appSettingProvider.getState().language) return
-  await updateProfileLanguage(code)
-  setLanguage(code)
-  restartApp()
+  try {
+    await Promise.all([loadLanguage(code), updateProfileLanguage(code)])
+    setLanguage(code)
+    restartApp()
+  } catch (error) {
+    logger.error('The language could not be changed', error)
+    SnackbarUtil.showErrorSnackbar(texts().changeLanguageFailed)
+  }
 }

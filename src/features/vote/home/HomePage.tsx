@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
-import { VoteModel } from '#/models'
+import { VoteModel } from '#/models/vote'
 import { usePageChrome } from '#/navigation'
 
 const runningVotesProvider = queryOptions({

@@ -1,0 +1,19 @@
+import { useTexts } from '#/l10n'
+import type { UpdateInfo } from '#/settings'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+
+import { openStorePage } from './store-page'
+
+/** In place of the application while its version is too old to run. */
+export function ForceUpdateOverlay({ updateInfo }: { updateInfo: UpdateInfo }) {
+  const t = useTexts()
+  return (
+    <div className="grid h-dvh place-items-center bg-primary p-24">
+      <div className="w-full max-w-[440px] rounded-20 bg-white p-24 text-center">
+        <h1 className="text-18 font-bold">{t.updateRequired}</h1>
+        <p className="mt-8 text-grey-700">{t.mustUpdateTo(updateInfo.forceVersion)}</p>
+        <QuorviActionButton label={t.update} onPressed={() => openStorePage(updateInfo.url)} className="mt-24 w-full" />
+      </div>
+    </div>
+  )
+}

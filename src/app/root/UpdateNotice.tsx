@@ -1,0 +1,34 @@
+import { useEffect } from 'react'
+
+import { useTexts } from '#/l10n'
+import type { UpdateInfo } from '#/settings'
+import { SmoothCircularCountdown } from '#/ui/motion/SmoothCircularCountdown'
+import { showOverlayNotification } from '#/ui/notices/showOverlayNotification'
+
+import { openStorePage } from './store-page'
+
+function UpdateBar({ latestVersion, url }: UpdateInfo) {
+  const t = useTexts()
+  return (
+    <div className="flex items-center justify-center gap-8 bg-sub px-16 py-12 font-medium">
+      <span>{t.newVersionAvailable(latestVersion)}</span>
+      <button type="button" onClick={() => void openStorePage(url)} className="tap-44 shrink-0 font-bold underline">
+        {t.update}
+      </button>
+      <SmoothCircularCountdown seconds={5} />
+    </div>
+  )
+}
+
+let lastShown = ''
+
+/** Says once in a run that a newer version can be had, and again when yet another one appears. */
+export function UpdateNotice({ updateInfo }: { updateInfo: UpdateInfo }) {
+  useEffect(() => {
+    const versions = `${updateInfo.currentVersion}->${updateInfo.latestVersion}`
+    if (versions === lastShown) return
+    lastShown = versions
+    showOverlayNotification(() => <UpdateBar {...updateInfo} />)
+  }, [updateInfo])
+  return null
+}

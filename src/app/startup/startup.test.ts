@@ -1,0 +1,55 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import { connectionChecks } from './connection-checks'
+import { retryableStages } from './stage'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('a stage runs once, is joined while it runs, and runs again only after a failure', async () => {
+  const stage = retryableStages()
+  const calls: string[] = []
+  const body = (name: string) => () => void calls.push(name)
+  await Promise.all([stage('good', body('good')), stage('good', body('good'))])
+  await stage('good', body('good'))
+  const broken = () => {
+    calls.push('bad')
+    throw new Error('no network')
+  }
+  await expect(stage('bad', broken)).rejects.toThrow('no network')
+  await stage('bad', body('bad'))
+  expect(calls).toEqual(['good', 'bad', 'bad'])
+})
+
+test('what the connection checks find is shown once, and never after they took too long', async () => {
+  const updateInfo = {
+    status: 'upToDate',
+    currentVersion: '1',
+    latestVersion: '1',
+    forceVersion: '1',
+    url: '',
+  } as const
+  const online: ((isOnline: boolean) => void)[] = []
+  const shown: unknown[] = []
+  const check = connectionChecks(
+    {
+      checkOnline: () => new Promise((resolve) => online.push(resolve)),
+      checkUpdate: async () => updateInfo,
+      checkBan: async () => true,
+    },
+    (result) => shown.push(result),
+  )
+  const first = expect(Promise.all([check(), check()])).rejects.toThrow('Startup connection checks timed out')
+  await vi.advanceTimersByTimeAsync(10_000)
+  await first
+
+  const second = check()
+  online[0]?.(false)
+  online[1]?.(true)
+  await second
+  expect(shown).toEqual([{ hasNetwork: true, updateInfo, isBanned: true }])
+})

@@ -1,0 +1,38 @@
+import { useTexts } from '#/l10n'
+import { useOverlay } from '#/navigation'
+import { appSettingProvider, languageMap } from '#/settings'
+import { BottomSheet } from '#/ui/dialogs/BottomSheet'
+import { CheckIcon } from '#/ui/icons'
+
+import { changeLanguage } from './language'
+
+/** Every language under its own name; one tap and the interface speaks it. */
+export function LanguageSheet() {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const present = appSettingProvider((setting) => setting.language)
+  const choose = (code: string) => {
+    close()
+    void changeLanguage(code)
+  }
+  return (
+    <BottomSheet title={t.selectLanguage}>
+      <ul className="grid gap-x-16 min-[481px]:grid-cols-2">
+        {Object.entries(languageMap).map(([code, name]) => (
+          <li key={code}>
+            <button
+              type="button"
+              lang={code.replace('_', '-')}
+              aria-current={code === present ? 'true' : undefined}
+              onClick={() => choose(code)}
+              className="flex h-52 w-full items-center justify-between rounded-12 px-16 text-16 aria-[current]:bg-primary/8 aria-[current]:font-bold aria-[current]:text-accessible-primary"
+            >
+              {name}
+              {code === present && <CheckIcon className="size-20" />}
+            </button>
+          </li>
+        ))}
+      </ul>
+    </BottomSheet>
+  )
+}

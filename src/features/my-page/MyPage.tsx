@@ -1,0 +1,24 @@
+import { useTexts } from '#/l10n'
+import { faqPage, noticeListPage, pushDrawerPage, settingPage, useMyPageTitle, voteHistoryPage } from '#/navigation'
+import { QuorviListItem } from '#/ui/controls/ListItem'
+
+import { LanguageRow } from './LanguageRow'
+import { ProfileHeader } from './ProfileHeader'
+
+/** The first page of the drawer: who is here, their language, and the way to everything that is theirs. */
+export function MyPage() {
+  const t = useTexts()
+  useMyPageTitle(t.pageTitleMypage)
+  return (
+    <div className="h-full overflow-y-auto px-16 pb-safe-24">
+      <ProfileHeader />
+      <LanguageRow />
+      <nav className="mt-24 border-t border-grey-200">
+        <QuorviListItem title={t.notice} onTap={() => pushDrawerPage(noticeListPage())} />
+        <QuorviListItem title={t.faq} onTap={() => pushDrawerPage(faqPage())} />
+        <QuorviListItem title={t.myVoteHistory} onTap={() => pushDrawerPage(voteHistoryPage())} />
+        <QuorviListItem title={t.settings} onTap={() => pushDrawerPage(settingPage())} />
+      </nav>
+    </div>
+  )
+}

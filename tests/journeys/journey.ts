@@ -1,0 +1,42 @@
+import { test as base, type Page } from '@playwright/test'
+
+export { expect, type Page } from '@playwright/test'
+
+export interface Visit {
+  /** Counts the browser as a phone, which then also checks its connection, its version and itself. */
+  readonly device?: 'android'
+  readonly language?: string
+  /** Where the visit begins, as a link from outside would name it: "vote/detail/3". */
+  readonly link?: string
+}
+
+interface World {
+  /** Where this journey's own backend answers. */
+  readonly address: string
+}
+
+interface Ground {
+  readonly world: World
+  /** Opens the application as a person would who has never been here. */
+  readonly openApp: (page: Page, visit?: Visit) => Promise<void>
+}
+
+/** Each test has a world of its own: people, votes and candy that no other test sees. */
+export const test = base.extend<Ground>({
+  world: async ({ request, baseURL }, give) => {
+    const answer = await request.post('/worlds')
+    const { path } = (await answer.json()) as { path: string }
+    await give({ address: `${baseURL}${path}` })
+  },
+  openApp: async ({ world }, give) => {
+    await give(async (page, { device, language = 'ko', link }) => {
+      await page.addInitScript(
+        (stored) => {
+          for (const [key, value] of stored) localStorage.setItem(key, value)
+        },
+        [] as [string, string][],
+      )
+      await page.goto(`${world.address}/app/${link ? `#${link}` : ''}`)
+    })
+  },
+})

@@ -1,26 +1,29 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { now, parseDateTime } from '#/core/date-time'
-import type { JsonObject } from '#/core/json'
+import { queryClient } from '#/backend/query-client'
+import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
-import { text } from '#/core/record'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteModel } from '#/models/vote'
 import { errorReporter } from '#/platform/error-reporter'
 
+import { asyncVoteItemListProvider } from './vote-items'
+
+export type VoteState = 'active' | 'upcoming' | 'end'
+
 const columns = (items: string) =>
   `id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,${items}(*,artist(*,artist_group(*)),artist_group(*)),reward(*)`
 
-/** No columns: whether the vote is over or still to come is decided by this phone's clock as the vote arrives. */
-function withState(row: JsonObject): JsonObject {
+/** Whether the vote is over or still to come, by this phone's clock at this moment. */
+function withPresentState(vote: VoteModel): VoteModel {
+  if (!vote.startAt || !vote.stopAt) throw new TypeError(`Vote ${vote.id} has no start or no end`)
   const { micros } = now()
-  return {
-    ...row,
-    is_ended: micros > parseDateTime(text.fromJson(row.stop_at)).micros,
-    is_upcoming: micros < parseDateTime(text.fromJson(row.start_at)).micros,
-  }
+  return { ...vote, isEnded: micros > vote.stopAt.micros, isUpcoming: micros < vote.startAt.micros }
 }
+
+export const voteStateOf = ({ isEnded, isUpcoming }: VoteModel): VoteState =>
+  isEnded ? 'end' : isUpcoming ? 'upcoming' : 'active'
 
 async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel> {
   try {
@@ -29,7 +32,7 @@ async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<Vote
         ? db.from('vote').select(columns('vote_item')).eq('id', voteId).single()
         : db.from('pic_vote').select(columns('pic_vote_item')).eq('id', voteId).single(),
     )
-    return VoteModel.fromJson(withState(row as JsonObject))
+    return withPresentState(VoteModel.fromJson(row))
   } catch (error) {
     logger.error(`Vote ${voteId} of the portal "${portal}" could not be read`, error)
     void errorReporter.captureException(error)
@@ -45,3 +48,16 @@ export const asyncVoteDetailProvider = (voteId: number, portal: VotePortal = 'vo
     structuralSharing: (before, after) =>
       before && VoteModel.equals(before as VoteModel, after as VoteModel) ? before : after,
   })
+
+/** Reads a vote and its candidates anew. What fails keeps showing what it did. */
+export async function reloadVote(voteId: number, portal: VotePortal): Promise<void> {
+  const providers = [asyncVoteDetailProvider(voteId, portal), asyncVoteItemListProvider(voteId, portal)]
+  await Promise.all(providers.map(({ queryKey }) => queryClient.refetchQueries({ queryKey })))
+}
+
+/** A vote that has just started or ended shows so at once, with or without a network. */
+export function turnVote(voteId: number, portal: VotePortal): void {
+  const { queryKey } = asyncVoteDetailProvider(voteId, portal)
+  queryClient.setQueryData(queryKey, (vote) => vote && withPresentState(vote))
+  void reloadVote(voteId, portal)
+}

@@ -1,0 +1,40 @@
+import { memo } from 'react'
+
+import { PersonIcon } from '#/ui/icons'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+
+const MEDALS = ['from-[#e3b847] to-white', 'from-[#a6a8af] to-white', 'from-[#a17c1e] to-white']
+
+interface PortraitProps {
+  readonly image: string
+  /** The place in the list, counted from 0; the first three wear a medal. */
+  readonly medal: number
+}
+
+/** A candidate's picture in the frame of their place. */
+export const Portrait = memo(({ image, medal }: PortraitProps) => (
+  <span
+    className={`grid size-45 shrink-0 place-items-center rounded-full bg-linear-to-b ${MEDALS[medal] ?? 'from-grey-200/50 to-grey-200/50'}`}
+  >
+    {image ? (
+      <QuorviCachedNetworkImage
+        url={image}
+        width={39}
+        height={39}
+        borderRadius={19.5}
+        maxQualityOverride={55}
+        maxResolutionMultiplierCap={2}
+        lazyLoadingStrategy="none"
+        placeholder={<Nobody />}
+      />
+    ) : (
+      <Nobody />
+    )}
+  </span>
+))
+
+const Nobody = () => (
+  <span className="grid size-39 place-items-center rounded-full bg-grey-200 text-grey-400">
+    <PersonIcon aria-hidden className="size-20" />
+  </span>
+)

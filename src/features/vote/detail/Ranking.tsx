@@ -1,0 +1,28 @@
+import { useQuery } from '@tanstack/react-query'
+import { useCallback, type RefObject } from 'react'
+
+import type { VotePortal } from '#/models/enumerations'
+import type { VoteItemModel } from '#/models/vote'
+import { FailedView } from '#/ui/lists/FailedView'
+
+import { RankingCard } from './RankingCard'
+import { startVoting } from './start-voting'
+import type { VoteState } from './vote-detail'
+import { asyncVoteItemListProvider } from './vote-items'
+import { VoteDetailListSkeleton } from './VoteDetailSkeleton'
+
+interface RankingProps {
+  readonly voteId: number
+  readonly portal: VotePortal
+  readonly state: VoteState
+  readonly scroller: RefObject<HTMLElement | null>
+}
+
+/** The ranking of a vote, whatever becomes of reading it. */
+export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
+  const { data: items, isFetching, refetch } = useQuery(asyncVoteItemListProvider(voteId, portal))
+  const onVote = useCallback((item: VoteItemModel) => void startVoting(voteId, portal, item), [voteId, portal])
+  if (items) return <RankingCard {...{ items, state, onVote, scroller }} />
+  if (isFetching) return <VoteDetailListSkeleton />
+  return <FailedView onRetry={() => void refetch()} />
+}

@@ -1,0 +1,89 @@
+import { useLayoutEffect, useMemo, useRef, useState, type FocusEvent, type RefObject } from 'react'
+import { Virtualizer } from 'virtua'
+
+import { useTexts } from '#/l10n'
+import type { VoteItemModel } from '#/models/vote'
+import { EmptyView } from '#/ui/lists/EmptyView'
+import { EnhancedSearchBox } from '#/ui/search/EnhancedSearchBox'
+
+import { cardShape } from './card-shape'
+import { matchesVoteItemQuery, rankVoteItems } from './ranking'
+import { RankingRow } from './RankingRow'
+import { SeenRows } from './row-motion'
+import { useGapTooltip } from './use-gap-tooltip'
+import { useOffset } from './use-offset'
+import { useScores } from './use-scores'
+import type { VoteState } from './vote-detail'
+
+interface RankingCardProps {
+  readonly items: readonly VoteItemModel[]
+  readonly state: VoteState
+  readonly onVote: (item: VoteItemModel) => void
+  /** What scrolls the card. */
+  readonly scroller: RefObject<HTMLElement | null>
+}
+
+/** The candidates of a vote as they stand, and a search among them. */
+export function RankingCard({ items, state, onVote, scroller }: RankingCardProps) {
+  const t = useTexts()
+  const list = useRef<HTMLDivElement>(null)
+  const offset = useOffset(list, scroller)
+  const [query, setQuery] = useState('')
+  const [seen] = useState(() => new SeenRows())
+  const ranks = useMemo(() => rankVoteItems(items), [items])
+  const scoreOf = useScores(items, state)
+  const shown = useMemo(
+    () => [...items.keys()].filter((index) => query === '' || matchesVoteItemQuery(items[index]!, query)),
+    [items, query],
+  )
+  const tooltip = useGapTooltip(items, state === 'active' && query === '')
+
+  useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
+
+  const search = (text: string) => {
+    // What a search moves does not glide: only votes do that.
+    seen.keepPlaces([])
+    setQuery(text.trim())
+  }
+
+  return (
+    <section className={`${cardShape} border-primary px-16 pt-24 pb-safe-24 ${query ? 'min-h-[80dvh]' : ''}`}>
+      <div className="scroll-mt-8" onFocus={bringToTop}>
+        <EnhancedSearchBox
+          hintText={t.searchArtistOrGroup}
+          onSearchChanged={search}
+          className="mx-16 mb-24 rounded-24"
+        />
+      </div>
+      {shown.length === 0 && query !== '' && <EmptyView isSearch message={t.noSearchResultsFound} />}
+      <div ref={list}>
+        <Virtualizer scrollRef={scroller} startMargin={offset} data={shown} as="ol" item="li">
+          {(index, place) => {
+            const item = items[index]!
+            return (
+              <RankingRow
+                key={item.id}
+                item={item}
+                rank={ranks[index]!}
+                medal={Math.min(index, 3)}
+                place={place}
+                score={scoreOf(item)}
+                query={query}
+                canVote={state !== 'end'}
+                seen={seen}
+                onVote={onVote}
+                gap={tooltip.target?.voteItemId === item.id ? tooltip.target.gap : undefined}
+                onGapSeen={tooltip.finish}
+              />
+            )
+          }}
+        </Virtualizer>
+      </div>
+    </section>
+  )
+}
+
+/** The keyboard takes half of the screen: what is found must fit above it. */
+function bringToTop({ currentTarget, target }: FocusEvent<HTMLElement>): void {
+  if (target instanceof HTMLInputElement) currentTarget.scrollIntoView({ behavior: 'smooth', block: 'start' })
+}

@@ -1,0 +1,41 @@
+import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import { texts, useTexts } from '#/l10n'
+import { WeeklyInfoIcon } from '#/ui/art/WeeklyInfoIcon'
+import { UnderlinedText } from '#/ui/controls/UnderlinedText'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { PlusIcon } from '#/ui/icons'
+
+/** Tells what a weekly vote is. */
+export function WeeklyInfoLink() {
+  const t = useTexts()
+  const tell = () => showSimpleDialog({ title: t.weeklyVoteGuide, content: t.weeklyVoteExplanation })
+  return (
+    <button type="button" onClick={() => void tell()} className="press tap-44 flex items-center gap-6 text-primary">
+      <WeeklyInfoIcon />
+      <UnderlinedText text={t.whatIsWeeklyVote} className="typo-body14B" underlineThickness={1} gap={1} maxLines={1} />
+    </button>
+  )
+}
+
+async function requestArtist(): Promise<void> {
+  if (!isLoggedIn()) return showRequireLoginDialog()
+  // The requests for artists attach here.
+  await showSimpleDialog({ content: texts().preparing })
+}
+
+/** Asks for an artist who is missing among the candidates. */
+export function ArtistRequestButton() {
+  const t = useTexts()
+  return (
+    <button
+      type="button"
+      onClick={() => void requestArtist()}
+      className="press tap-44 flex h-30 items-center gap-8 rounded-20 bg-primary px-12 text-on-primary shadow-[0_6px_14px_color-mix(in_srgb,var(--color-primary)_30%,transparent)]"
+    >
+      <span className="grid size-20 place-items-center rounded-10 bg-white/20">
+        <PlusIcon aria-hidden className="size-14" />
+      </span>
+      <span className="text-12 font-semibold">{t.artistRequest}</span>
+    </button>
+  )
+}

@@ -1,0 +1,53 @@
+import { Gift } from 'lucide-react'
+
+import { getLocaleTextFromJson, texts } from '#/l10n'
+import type { RewardModel } from '#/models/reward'
+import { UnderlinedText } from '#/ui/controls/UnderlinedText'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+
+/** The reward dialog attaches here. */
+const showRewardDialog = ({ title }: RewardModel) =>
+  showSimpleDialog({ title: getLocaleTextFromJson(title), content: texts().preparing })
+
+/** What the winner of a vote gets; a tap tells more. */
+export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) => (
+  <ul className="grid w-full gap-8">
+    {rewards.map((reward) => (
+      <li key={reward.id}>
+        <button
+          type="button"
+          onClick={() => void showRewardDialog(reward)}
+          className="press flex h-42 w-full items-center gap-8 rounded-24 border border-primary bg-white px-12 text-left"
+        >
+          {reward.thumbnail ? (
+            <QuorviCachedNetworkImage
+              url={reward.thumbnail}
+              width={28}
+              height={28}
+              borderRadius={6}
+              maxRetries={1}
+              lazyLoadingStrategy="none"
+              placeholder={<GiftTile />}
+            />
+          ) : (
+            <GiftTile />
+          )}
+          <UnderlinedText
+            text={getLocaleTextFromJson(reward.title)}
+            className="typo-caption12R text-black"
+            underlineThickness={1}
+            gap={1}
+            maxLines={1}
+          />
+        </button>
+      </li>
+    ))}
+  </ul>
+)
+
+const GiftTile = () => (
+  <span className="grid size-28 shrink-0 place-items-center rounded-6 bg-grey-200 text-grey-500">
+    <Gift aria-hidden className="size-12" />
+  </span>
+)

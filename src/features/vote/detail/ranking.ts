@@ -1,0 +1,60 @@
+import type { JsonObject } from '#/core/json'
+import { matchesSearchQuery } from '#/core/text-search'
+import type { VoteItemModel } from '#/models/vote'
+
+import { totalOf } from './vote-items'
+
+type VoteItems = readonly VoteItemModel[]
+
+/** The rank of each candidate of an ordered list by its place in it. Equal totals share one: 1, 2, 2, 4. */
+export function rankVoteItems(items: VoteItems): readonly number[] {
+  const ranks: number[] = []
+  items.forEach((item, index) => {
+    const before = items[index - 1]
+    ranks.push(before && totalOf(before) === totalOf(item) ? ranks[index - 1]! : index + 1)
+  })
+  return ranks
+}
+
+export const sumVoteTotals = (items: VoteItems): number => items.reduce((sum, item) => sum + totalOf(item), 0)
+
+/** A candidate's share of all votes; the smaller it is, the more of its digits are shown. */
+export function formatVotePercent(total: number, sum: number): string {
+  if (total <= 0 || sum <= 0) return '—'
+  const percent = (total / sum) * 100
+  if (percent < 0.0001) return '<0.0001%'
+  return `${percent.toFixed(Math.min(4, Math.max(2, 1 - Math.floor(Math.log10(percent)))))}%`
+}
+
+export interface GapTooltipTarget {
+  readonly voteItemId: number
+  /** The votes that the candidate lacks to the first place. */
+  readonly gap: number
+}
+
+/** The candidate who alone stands second. */
+export function findGapTooltipTarget(items: VoteItems): GapTooltipTarget | undefined {
+  const [first, second, third] = items
+  if (!first || !second || totalOf(first) === totalOf(second)) return undefined
+  if (third && totalOf(third) === totalOf(second)) return undefined
+  return { voteItemId: second.id, gap: totalOf(first) - totalOf(second) }
+}
+
+/** Who a candidate is: an artist, or a whole group, whose candidate has the artist 0 or none. */
+export const artistOf = (item: VoteItemModel) => (item.artist && item.artist.id !== 0 ? item.artist : null)
+
+const textIn = (name: JsonObject, language: string) => (typeof name[language] === 'string' ? name[language] : '')
+
+/** The name in which a query is found: the Korean one by parts or initials, the English one by parts. */
+export function findMatchingName(name: JsonObject, query: string): string | undefined {
+  const korean = textIn(name, 'ko')
+  if (matchesSearchQuery(korean, query)) return korean
+  const english = textIn(name, 'en')
+  return english.toLowerCase().includes(query.toLowerCase()) && english !== '' ? english : undefined
+}
+
+export function matchesVoteItemQuery(item: VoteItemModel, query: string): boolean {
+  const artist = artistOf(item)
+  const names = [artist?.name, artist?.artistGroup?.name, item.artistGroup?.name]
+  return names.some((name) => name && findMatchingName(name, query) !== undefined)
+}

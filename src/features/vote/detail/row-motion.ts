@@ -1,0 +1,75 @@
+import { useLayoutEffect, useRef } from 'react'
+
+const wantsLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
+const RISEN = '#2196f3'
+const FALLEN = '#f44336'
+/** A row that comes from further away starts here, or it would only flash by. */
+const FARTHEST = 12
+
+/** What the rows of a ranking showed last, so that the next totals can be told from them. */
+export class SeenRows {
+  readonly rows = new Map<number, { total: number; rank: number }>()
+  private places: ReadonlyMap<number, number> = new Map()
+
+  /** How many places a candidate has moved up since the list before; a fallen one has moved less than none. */
+  movedUp = (id: number, place: number): number => (this.places.get(id) ?? place) - place
+
+  /** Called once the rows have compared their places with the ones before. */
+  keepPlaces(ids: readonly number[]): void {
+    this.places = new Map(ids.map((id, place) => [id, place]))
+  }
+}
+
+interface RowState {
+  readonly id: number
+  readonly total: number
+  readonly rank: number
+  /** The row's place among those on the page. */
+  readonly place: number
+}
+
+/** Lets a row glide to its new place, light up when its rank has changed and say how many votes came in. */
+export function useRowMotion({ id, total, rank, place }: RowState, seen: SeenRows) {
+  const row = useRef<HTMLDivElement>(null)
+  const light = useRef<HTMLSpanElement>(null)
+  const gain = useRef<HTMLSpanElement>(null)
+
+  useLayoutEffect(() => {
+    const moved = seen.movedUp(id, place)
+    if (moved !== 0) glide(row.current!, moved)
+  }, [id, place, seen])
+
+  useLayoutEffect(() => {
+    const before = seen.rows.get(id)
+    seen.rows.set(id, { total, rank })
+    if (!before) return
+    if (rank !== before.rank) lightUp(light.current!, rank < before.rank ? RISEN : FALLEN)
+    if (total > before.total) showGain(gain.current!, total - before.total)
+  }, [id, total, rank, seen])
+
+  return { row, light, gain }
+}
+
+function glide(row: HTMLElement, moved: number): void {
+  if (wantsLessMotion()) return
+  const rows = Math.max(-FARTHEST, Math.min(FARTHEST, moved))
+  row.animate({ transform: [`translateY(${rows * 100}%)`, 'none'] }, { duration: 350, easing: 'ease-out' })
+}
+
+/** Stays for 800 ms, then fades. */
+function lightUp(light: HTMLElement, color: string): void {
+  light.style.backgroundColor = color
+  light.animate({ opacity: [0.18, 0.18, 0], offset: [0, 0.57, 1] }, { duration: 1400, easing: 'ease-in-out' })
+}
+
+/** The text is written past React: it changes every second in many rows and lives for little more than one. */
+function showGain(gain: HTMLElement, votes: number): void {
+  if (gain.textContent) return
+  gain.textContent = `+${votes}`
+  const rise = wantsLessMotion() ? 'none' : 'translateY(-100%)'
+  const animation = gain.animate({ opacity: [1, 0], transform: ['none', rise] }, { duration: 1200, easing: 'ease-out' })
+  animation.onfinish = () => {
+    gain.textContent = ''
+  }
+}

@@ -1,0 +1,38 @@
+import { queryClient } from '#/backend/query-client'
+import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog, userInfoProvider } from '#/features/account'
+import { texts } from '#/l10n'
+import type { VotePortal } from '#/models/enumerations'
+import type { VoteItemModel } from '#/models/vote'
+import { navigationInfoProvider } from '#/navigation'
+import { showSimpleDialog } from '#/ui/dialogs'
+
+import { isPartnerVote } from '../partner-vote'
+import { showVotingDialog } from '../voting/show-voting-dialog'
+import { asyncVoteDetailProvider, voteStateOf } from './vote-detail'
+
+const pageOnTop = () => navigationInfoProvider.getState().voteNavigationStack.at(-1)
+
+async function vote(voteId: number, portal: VotePortal, voteItem: VoteItemModel): Promise<void> {
+  if (!isLoggedIn()) return showRequireLoginDialog()
+  const page = pageOnTop()
+  if (await guardWithdrawnUser()) return
+  const vote = queryClient.getQueryData(asyncVoteDetailProvider(voteId, portal).queryKey)
+  if (!vote || pageOnTop() !== page) return
+  const state = voteStateOf(vote)
+  const isAdmin = queryClient.getQueryData(userInfoProvider().queryKey)?.isAdmin === true
+  if (state === 'active' || (isAdmin && isPartnerVote(vote))) return showVotingDialog({ vote, voteItem, portal })
+  await showSimpleDialog({ content: state === 'end' ? texts().voteClosed : texts().voteIsUpcoming })
+}
+
+let isHandlingTap = false
+
+/** Opens the voting dialog for whoever may vote now, and tells everyone else why not. Meanwhile more taps do nothing. */
+export async function startVoting(...ballot: Parameters<typeof vote>): Promise<void> {
+  if (isHandlingTap) return
+  isHandlingTap = true
+  try {
+    await vote(...ballot)
+  } finally {
+    isHandlingTap = false
+  }
+}

@@ -1,0 +1,20 @@
+import { useMemo } from 'react'
+
+import { useUserInfo } from '#/features/account'
+import { formatCount } from '#/l10n'
+import type { VoteItemModel } from '#/models/vote'
+
+import { formatVotePercent, sumVoteTotals } from './ranking'
+import type { VoteState } from './vote-detail'
+import { totalOf } from './vote-items'
+
+/** What stands on a candidate's bar: the share of all votes, and once it is over the total. Administrators see both. */
+export function useScores(items: readonly VoteItemModel[], state: VoteState): (item: VoteItemModel) => string {
+  const isAdmin = useUserInfo().data?.isAdmin === true
+  const sum = useMemo(() => sumVoteTotals(items), [items])
+  return (item) => {
+    if (state === 'end') return formatCount(totalOf(item))
+    const share = formatVotePercent(totalOf(item), sum)
+    return isAdmin ? `${formatCount(totalOf(item))} (${share})` : share
+  }
+}

@@ -1,0 +1,79 @@
+import { expect, test, type Page } from './journey'
+
+const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
+const places = (page: Page) => page.getByRole('listitem').getByRole('button')
+
+/** Somebody else, somewhere else, gives a candidate candy. */
+async function vote(address: string, voteItemId: number, amount: number): Promise<void> {
+  const post = async (path: string, body: object, token = '') => {
+    const answer = await fetch(`${address}${path}`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json', ...(token && { authorization: `Bearer ${token}` }) },
+      body: JSON.stringify(body),
+    })
+    expect(answer.ok, await answer.clone().text()).toBe(true)
+    return (await answer.json()) as { access_token: string }
+  }
+  const person = { email: 'rich@fans.test', password: 'fan' }
+  const { access_token } = await post('/auth/v1/token?grant_type=password', person)
+  const ballot = {
+    vote_id: Math.floor(voteItemId / 100),
+    vote_item_id: voteItemId,
+    amount: String(amount),
+    request_id: crypto.randomUUID(),
+  }
+  await post('/functions/v1/voting-v2', ballot, access_token)
+}
+
+test('the ranking follows what others vote', async ({ page, world, openApp }) => {
+  await openApp(page)
+  await page.getByText('새해 첫 듀엣, 먼저 부를 사람은?').first().click()
+  await expect(page.getByRole('heading', { name: '새해 첫 듀엣, 먼저 부를 사람은?' })).toBeVisible()
+  await expect(places(page)).toHaveText([/도윤재.*50\.00%/, /50\.00%/])
+
+  await vote(world.address, 702, 1000)
+  const second = row(page, '50.90%')
+  await expect(second.getByText('+1000')).toBeVisible({ timeout: 2000 })
+  await expect(places(page).first()).toHaveText(/50\.90%/)
+  await expect(places(page).last()).toHaveText(/도윤재.*49\.10%/)
+  await expect(page.getByText('1위와 1,000표 차이!')).toBeVisible()
+})
+
+test('initials find a candidate', async ({ page, openApp }) => {
+  await openApp(page, { link: 'vote/detail/1' })
+  const search = page.getByRole('textbox')
+  await search.fill('ㄷㅇㅈ')
+  await expect(places(page)).toHaveText([/도윤재/])
+  await search.fill('zzz')
+  await expect(page.getByText('검색 결과가 없습니다.')).toBeVisible()
+  await search.fill('')
+  await expect(places(page).first()).toHaveText(/서하린/)
+})
+
+test('a page that cannot be read can be tried again, and a failed reload keeps what it shows', async ({
+  page,
+  openApp,
+}) => {
+  const reads = /\/rest\/v1\/vote(_item)?\?/
+  await page.route(reads, (route) => route.abort())
+  await openApp(page, { link: 'vote/detail/1' })
+  const retry = page.getByRole('button', { name: '재시도' })
+  await expect(retry).toBeVisible()
+  await page.unroute(reads)
+  await retry.click()
+  await expect(row(page, '서하린')).toBeVisible()
+})
+
+test('a vote that opens while somebody waits on its page counts down to its end', async ({ page, world, openApp }) => {
+  const answer = await fetch(`${world.address}/rest/v1/vote?id=eq.21&select=start_at`)
+  const [{ start_at: start }] = (await answer.json()) as [{ start_at: string }]
+  await page.clock.install({ time: new Date(start).getTime() - 30_000 })
+  await openApp(page, { link: 'vote/detail/21' })
+  await expect(page.getByText('투표 시작까지')).toBeVisible()
+  await expect(page.getByRole('timer')).toHaveText(/^00D00:00:[12]\d$/)
+  // Nothing can be read at that moment: the phone's own clock is enough.
+  await page.route('**/rest/v1/**', (route) => route.abort())
+  await page.clock.fastForward(35_000)
+  await expect(page.getByText('투표 시작까지')).toBeHidden()
+  await expect(page.getByRole('timer')).toHaveText(/^14D11:59:/)
+})

@@ -1,8 +1,15 @@
 import { ImageOff } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react'
 
-/** A quiet grey tile. `onReturn` is called when the tile comes back into view or the phone is online again. */
-export function FailedPicture({ onReturn }: { onReturn?: (() => void) | undefined }) {
+interface FailedPictureProps {
+  readonly alt: string
+  /** Called when the place of the picture comes back into view or the phone is online again. */
+  readonly onReturn?: (() => void) | undefined
+  /** What may stand there for good; without it a quiet grey tile. */
+  readonly children?: ReactNode
+}
+
+export function FailedPicture({ alt, onReturn, children }: FailedPictureProps) {
   const tile = useRef<HTMLSpanElement>(null)
   const canReturn = onReturn !== undefined
   const handleReturn = useEffectEvent(() => onReturn?.())
@@ -24,8 +31,13 @@ export function FailedPicture({ onReturn }: { onReturn?: (() => void) | undefine
   }, [canReturn])
 
   return (
-    <span ref={tile} className="absolute inset-0 grid place-items-center bg-[#eeeeee] text-[#757575]">
-      <ImageOff aria-hidden className="size-[30%] max-h-32 max-w-32" />
+    <span
+      ref={tile}
+      role={alt ? 'img' : undefined}
+      aria-label={alt || undefined}
+      className="absolute inset-0 grid place-items-center bg-[#eeeeee] text-[#757575]"
+    >
+      {children ?? <ImageOff aria-hidden className="size-[30%] max-h-32 max-w-32" />}
     </span>
   )
 }

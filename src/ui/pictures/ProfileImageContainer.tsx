@@ -39,13 +39,13 @@ export const NoAvatar = ({ width, height, borderRadius, className = '' }: Avatar
 
 /** The face of the top bar's button while nobody is signed in. */
 export const DefaultAvatar = () => (
-  <span className="grid size-36 place-items-center rounded-16 bg-[#ebebef] text-[#686970]">
+  <span className="grid size-36 place-items-center rounded-16 bg-grey-200 text-grey-600">
     <PersonMark className="size-24" />
   </span>
 )
 
 const PersonPlaceholder = () => (
-  <span className="grid size-full place-items-center bg-[#f7f7f8] text-[#a6a8af]">
+  <span className="grid size-full place-items-center bg-grey-100 text-grey-400">
     <PersonMark className="size-[40%]" />
   </span>
 )

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { useMemo, type ReactNode } from 'react'
 
 import { logger } from '#/core/logger'
 
@@ -24,7 +24,7 @@ interface PictureLook {
   readonly maxRetries?: number | undefined
   /** `none` for what the first screen shows; everything else waits until it is near the screen. */
   readonly lazyLoadingStrategy?: 'none' | 'viewport' | undefined
-  /** Shown in place of the shimmer; it fills the picture's box. */
+  /** Shown while there is no picture, also for good; it fills the picture's box. */
   readonly placeholder?: ReactNode
 }
 
@@ -41,12 +41,8 @@ export interface NetworkImageProps extends ImageSizing, PictureLook {
 
 /** Every picture from the network: asked for in the size in which it is shown, and never a hole in the page. */
 export function QuorviCachedNetworkImage(props: NetworkImageProps) {
-  const { width, height, borderRadius, className = '', fit = 'cover', placeholder } = props
-  const isSized = Boolean(props.request ?? width ?? height)
-  const { element, size } = useShownSize(!isSized)
-  const shown = { width: size?.width, height: fit === 'cover' ? size?.height : undefined }
-  const request =
-    isSized || size ? (props.request ?? requestOf(props, isSized ? props : { ...props, ...shown })) : undefined
+  const { width, height, borderRadius, className = '', placeholder } = props
+  const { element, request } = useImageRequest(props)
 
   return (
     <span
@@ -71,8 +67,13 @@ function Picture({
   ...look
 }: PictureLook & { request: QuorviImageRequest }) {
   const { state, attempt, image, onLoad, onError, startOver } = usePictureLoad(request, maxRetries)
-  if (state === 'refused') return look.placeholder ?? <FailedPicture />
-  if (state === 'unreachable') return <FailedPicture onReturn={startOver} />
+  if (state === 'refused' || state === 'unreachable') {
+    return (
+      <FailedPicture alt={alt} onReturn={state === 'unreachable' ? startOver : undefined}>
+        {look.placeholder}
+      </FailedPicture>
+    )
+  }
   return (
     <>
       {state === 'loading' && <Waiting placeholder={look.placeholder} />}
@@ -98,11 +99,25 @@ const Waiting = ({ placeholder }: { placeholder: ReactNode }) => (
   <span className="absolute inset-0">{placeholder ?? <ShimmerLoading className="size-full" />}</span>
 )
 
-function requestOf({ url }: NetworkImageProps, sizing: ImageSizing): QuorviImageRequest {
-  try {
-    return buildImageRequest(url, sizing)
-  } catch (error) {
-    logger.error(`The address of a picture cannot be used: ${url}`, error)
-    return { resolvedUrl: '', isForeign: false }
-  }
+function useImageRequest({ url, width, height, fit = 'cover', request, ...limits }: NetworkImageProps) {
+  const isSized = Boolean(request ?? width ?? height)
+  const { element, size } = useShownSize(!isSized)
+  const { maxQualityOverride, maxResolutionMultiplierCap } = limits
+  const askedWidth = isSized ? width : size?.width
+  const askedHeight = isSized || fit !== 'cover' ? height : size?.height
+  const isReady = isSized || size !== undefined
+
+  // Made once for a size: turning the phone does not fetch every picture again.
+  const ownRequest = useMemo(() => {
+    if (!isReady) return
+    try {
+      const sizing = { width: askedWidth, height: askedHeight, maxQualityOverride, maxResolutionMultiplierCap }
+      return buildImageRequest(url, sizing)
+    } catch (error) {
+      logger.error(`The address of a picture cannot be used: ${url}`, error)
+      return { resolvedUrl: '', isForeign: false }
+    }
+  }, [isReady, url, askedWidth, askedHeight, maxQualityOverride, maxResolutionMultiplierCap])
+
+  return { element, request: request ?? ownRequest }
 }

@@ -10,7 +10,7 @@ interface ThumbnailProps {
   readonly className: string
 }
 
-const FRAME = 'relative block shrink-0 overflow-hidden bg-[#f7f7f8]'
+const FRAME = 'relative block shrink-0 overflow-hidden bg-grey-100'
 
 export function ImageThumbnail({ source, alt, className }: ThumbnailProps) {
   const [hasFailed, setHasFailed] = useState(false)
@@ -18,7 +18,7 @@ export function ImageThumbnail({ source, alt, className }: ThumbnailProps) {
   return (
     <span className={`${FRAME} ${className}`}>
       {hasFailed ? (
-        <FailedPicture />
+        <FailedPicture alt={alt} />
       ) : (
         <img
           ref={show}
@@ -40,7 +40,7 @@ export function VideoThumbnail({ source, alt, className }: ThumbnailProps) {
   return (
     <span className={`${FRAME} ${className}`}>
       {hasFailed ? (
-        <FailedPicture />
+        <FailedPicture alt={alt} />
       ) : (
         <video
           ref={show}

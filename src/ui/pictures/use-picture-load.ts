@@ -1,5 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState, type SyntheticEvent } from 'react'
 
+import { logger } from '#/core/logger'
+
 import type { QuorviImageRequest } from './image-request'
 import { recordFailure, retryDelay, shouldRetry } from './load-history'
 
@@ -22,6 +24,7 @@ export function usePictureLoad({ resolvedUrl, isForeign }: QuorviImageRequest, m
   const tryAgain = (withCors = true) => setAttempt((last) => ({ number: last.number + 1, withCors }))
 
   const onError = (event: SyntheticEvent<HTMLImageElement>) => {
+    logger.warning(`A picture did not load: ${resolvedUrl}`)
     if (wasRefused(event.currentTarget.currentSrc)) return setState('refused')
     // Other people's servers often send pictures only for looking at, not for captures.
     if (isForeign && attempt.withCors) return tryAgain(false)

@@ -1,4 +1,6 @@
-import { Download, Share, type LucideIcon } from 'lucide-react'
+import type { LucideIcon } from 'lucide-react'
+
+import { SaveIcon, ShareIcon } from '#/ui/icons'
 
 interface ShareSectionProps {
   readonly saveLabel: string
@@ -10,8 +12,8 @@ interface ShareSectionProps {
 /** Two buttons under what can be kept or passed on as a picture. */
 export const ShareSection = ({ saveLabel, shareLabel, onSave, onShare }: ShareSectionProps) => (
   <div className="mt-16 flex justify-center gap-16">
-    <ShareButton label={saveLabel} icon={Download} onPress={onSave} />
-    <ShareButton label={shareLabel} icon={Share} onPress={onShare} />
+    <ShareButton label={saveLabel} icon={SaveIcon} onPress={onSave} />
+    <ShareButton label={shareLabel} icon={ShareIcon} onPress={onShare} />
   </div>
 )
 
@@ -19,10 +21,9 @@ const ShareButton = ({ label, icon: Icon, onPress }: { label: string; icon: Luci
   <button
     type="button"
     onClick={onPress}
-    // The tap area reaches 44 points; the button is seen at 32.
-    className="relative flex h-32 w-120 items-center justify-center gap-8 rounded-16 border border-sub bg-primary text-white transition-transform duration-80 before:absolute before:inset-x-0 before:-inset-y-6 active:scale-97"
+    className="press tap-44 flex h-32 w-120 items-center justify-center gap-8 rounded-16 border border-sub bg-primary text-on-primary"
   >
-    <span className="truncate text-14/20 font-bold">{label}</span>
+    <span className="truncate typo-body14B">{label}</span>
     <Icon aria-hidden className="size-16 shrink-0" />
   </button>
 )

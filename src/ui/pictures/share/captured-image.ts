@@ -5,7 +5,7 @@ import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
 import { createBranchLink } from '#/platform/links/short-links'
 import { saveToGallery, share } from '#/platform/share'
-import { showSimpleDialog } from '#/ui/dialogs/simple-dialog'
+import { showSimpleDialog } from '#/ui/dialogs'
 
 import { captureElement } from './capture-element'
 import { oneAtATime } from './one-at-a-time'
@@ -40,7 +40,7 @@ export const shareCapturedImage = ({ title, hashtags, link, ...capture }: Share)
 export const saveCapturedImageToGallery = (capture: Capture) =>
   withCapture(capture, texts().saveImageFailed, async (picture) => {
     await saveToGallery(picture, `goonghap_result_${Math.trunc(now().micros / 1000)}`)
-    showSimpleDialog({ content: texts().imageSaved })
+    void showSimpleDialog({ content: texts().imageSaved })
     return true
   })
 
@@ -57,7 +57,7 @@ function withCapture(capture: Capture, failure: string, use: (picture: Blob) => 
       return await use(picture)
     } catch (error) {
       logger.error('A picture of the page could not be passed on', error)
-      showSimpleDialog({ type: 'error', content: message })
+      void showSimpleDialog({ type: 'error', content: message })
       return false
     } finally {
       onEnd?.()

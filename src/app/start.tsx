@@ -4,7 +4,7 @@ import { createRoot } from 'react-dom/client'
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { setLanguage } from '#/l10n'
-import { interfaceLifeProvider, listenToBack } from '#/navigation'
+import { homePage, interfaceLifeProvider, listenToBack } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 import { appSettingProvider, loadSettings } from '#/settings'
 import '#/ui/theme.css'
@@ -44,6 +44,7 @@ function Root() {
 
 /** The way from a blank page to the splash of the application; the rest of the start goes on behind it. */
 export async function startApplication(): Promise<void> {
+  void homePage.preload()
   await runStartupStage('basics', catchEverything)
   await runStartupStage('environment', speak)
   await runStartupStage('sentry', () => errorReporter.start())

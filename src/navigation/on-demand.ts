@@ -4,6 +4,8 @@ export type PageComponent = ComponentType<Record<string, unknown>>
 
 export interface OnDemand {
   (): Promise<PageComponent>
+  /** The component once it is there, so that it can be drawn without waiting a moment for a promise. */
+  readonly loaded: () => PageComponent | undefined
   /** Lets the next call fetch it anew, after a failure. */
   readonly forget: () => void
 }
@@ -11,9 +13,11 @@ export interface OnDemand {
 /** A component that is fetched when it is first asked for, and once. */
 export function onDemand(load: () => Promise<unknown>): OnDemand {
   let loading: Promise<PageComponent> | undefined
-  const get = () => (loading ??= load() as Promise<PageComponent>)
+  let component: PageComponent | undefined
+  const fetchIt = async () => (component = (await load()) as PageComponent)
+  const get = () => (loading ??= fetchIt())
   const forget = () => {
     loading = undefined
   }
-  return Object.assign(get, { forget })
+  return Object.assign(get, { loaded: () => component, forget })
 }

@@ -18,7 +18,9 @@ export const homePage = page('HomePage', () =>
 )
 export const voteListPage = page('VoteListPage', empty('navVote'))
 export const voteMediaListPage = page('VoteMediaListPage', empty('pageTitleVoteGather'))
-export const voteDetailPage = page<{ voteId: number; portal?: 'vote' | 'pic' }>('VoteDetailPage', empty('vote'))
+export const voteDetailPage = page<{ voteId: number; portal?: 'vote' | 'pic' }>('VoteDetailPage', () =>
+  import('#/features/vote/detail/VoteDetailPage').then((module) => module.VoteDetailPage),
+)
 export const voteDetailAchievePage = page<{ voteId: number }>('VoteDetailAchievePage', empty('vote'))
 
 // Store, goong-hap, pictures, community

@@ -1,11 +1,10 @@
 import { useTexts, type TextKey } from '#/l10n'
 import { useMyPageTitle, useOverlay, usePageChrome } from '#/navigation'
-import nothingYet from '#/ui/art/empty-nothing-yet.svg'
+import { EmptyView } from '#/ui/lists/EmptyView'
 
-import { PictureNotice } from './PictureNotice'
 import { ScreenBar } from './ScreenBar'
 
-const NothingYet = () => <PictureNotice picture={nothingYet} text={useTexts().preparing} />
+const NothingYet = () => <EmptyView message={useTexts().preparing} />
 
 /** A room that is not furnished yet, under the title of its page. */
 export const emptyPage = (title: TextKey) =>

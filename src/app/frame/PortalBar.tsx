@@ -1,12 +1,12 @@
 import { useTexts } from '#/l10n'
-import { myPageDrawer, notificationsPage, show } from '#/navigation'
+import { myPageDrawer, notificationsPage, setPortal, show } from '#/navigation'
 import wordmarkLight from '#/ui/art/logo-wordmark-light.svg'
 import wordmark from '#/ui/art/logo-wordmark.svg'
 import { BellIcon } from '#/ui/icons'
 
 import { Avatar } from './Avatar'
 
-/** Who is here, where they are, and what is new. Hidden, it stays as it is and takes no room. */
+/** Who is here, the way home from every portal, and what is new. Hidden, it stays as it is and takes no room. */
 export function PortalBar({ shown, isLight }: { shown: boolean; isLight: boolean }) {
   const t = useTexts()
   return (
@@ -23,7 +23,9 @@ export function PortalBar({ shown, isLight }: { shown: boolean; isLight: boolean
         >
           <Avatar />
         </button>
-        <img src={isLight ? wordmark : wordmarkLight} alt="Quorvi" className="h-26" />
+        <button type="button" aria-label={`Quorvi, ${t.navHome}`} className="h-44" onClick={() => setPortal('vote')}>
+          <img src={isLight ? wordmark : wordmarkLight} alt="" className="h-26" />
+        </button>
         <button
           type="button"
           aria-label={t.notificationBox}

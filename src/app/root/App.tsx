@@ -3,19 +3,22 @@ import { lazy, Suspense, useEffect, useState } from 'react'
 import { useLocale } from '#/l10n'
 import { OverlayHost, PageStandInsContext } from '#/navigation'
 
+import type { UpdateInfo } from '#/settings'
+import { FailedView } from '#/ui/lists/FailedView'
 import { NoticeHost } from '#/ui/notices/layers'
 
-import { FailedPage } from '../frame/FailedPage'
 import { Portal } from '../frame/Portal'
 import { WaitingPage } from '../frame/WaitingPage'
 import { appInitializationProvider } from './app-initialization'
 import { ForceUpdateOverlay } from './ForceUpdateOverlay'
+import { followOpenedLink } from './opened-link'
 import { rootStartup, type StartupPhase } from './root-startup'
 import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
 import { ResponsiveSplash } from './ResponsiveSplash'
 import { startupChecks } from './startup-checks'
 import { UpdateNotice } from './UpdateNotice'
 
+const FailedPage = ({ retry }: { retry: () => void }) => <FailedView onRetry={retry} />
 const standIns = { waiting: <WaitingPage />, Failed: FailedPage }
 
 /** The start behind the splash, and how it can be tried again. */
@@ -31,6 +34,18 @@ function useStartup() {
 
 const BanScreen = lazy(async () => ({ default: (await import('#/features/account/BanScreen')).BanScreen }))
 
+/** The application itself. Only here links have somewhere to lead. */
+function MainScreen({ updateInfo }: { updateInfo: UpdateInfo | null }) {
+  useEffect(followOpenedLink, [])
+  return (
+    <>
+      <Portal />
+      <OverlayHost />
+      {updateInfo?.status === 'updateRecommended' && <UpdateNotice updateInfo={updateInfo} />}
+    </>
+  )
+}
+
 function Home() {
   const { isReady, failed, retry, retryConnection } = useStartup()
   const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()
@@ -39,13 +54,7 @@ function Home() {
   if (!hasNetwork) return <NetworkErrorScreen onRetry={retryConnection} />
   if (isBanned) return <BanScreen />
   if (updateInfo?.status === 'updateRequired') return <ForceUpdateOverlay updateInfo={updateInfo} />
-  return (
-    <>
-      <Portal />
-      <OverlayHost />
-      {updateInfo?.status === 'updateRecommended' && <UpdateNotice updateInfo={updateInfo} />}
-    </>
-  )
+  return <MainScreen updateInfo={updateInfo} />
 }
 
 /** Everything on screen. A change of the language builds it anew. */

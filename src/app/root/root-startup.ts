@@ -1,4 +1,5 @@
 import { logger } from '#/core/logger'
+import { navigationInfoProvider } from '#/navigation'
 import { isMobile } from '#/platform/runtime'
 
 import { connectionChecks, type ConnectionCheckOperations } from '../startup/connection-checks'
@@ -14,6 +15,10 @@ export interface StartupPhase {
 
 /** Stands where something joins the start that the application does not have yet. */
 const notYet = () => undefined
+
+/** So that the splash gives way to a whole screen. A page that cannot be had says so itself. */
+const loadPageOnTop = () =>
+  Promise.allSettled([navigationInfoProvider.getState().voteNavigationStack.at(-1)?.component()])
 
 /**
  * What is left to do behind the splash, once for each life of the interface. After `stop` nothing is shown any more,
@@ -36,6 +41,7 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
     ['app-auth-listener', notYet],
     ['app-restored-session-refresh', notYet],
     ['app-background-tasks-launch', notYet],
+    ['first-page', loadPageOnTop],
   ]
 
   async function attempt(services: Promise<void>): Promise<void> {

@@ -11,7 +11,7 @@ export function ProfileHeader() {
     <button
       type="button"
       onClick={() => !profile && void show(signUpScreen())}
-      className="flex w-full items-center gap-16 py-24 text-left"
+      className="my-16 flex w-full items-center gap-16 rounded-12 py-8 text-left"
     >
       <ProfileImageContainer avatarUrl={profile?.avatarUrl} width={64} height={64} borderRadius={32} />
       <span className="line-clamp-4 text-16 font-semibold">{profile ? profile.nickname : t.pleaseSignIn}</span>

@@ -3,7 +3,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { query } from '#/backend'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import { VoteModel } from '#/models/vote'
-import { usePageChrome } from '#/navigation'
+import { push, usePageChrome, voteDetailPage } from '#/navigation'
 
 const runningVotesProvider = queryOptions({
   queryKey: ['runningVotesProvider'],
@@ -26,8 +26,14 @@ export function HomePage() {
       <h2 className="mb-12 text-18/26 font-bold">{t.currentVote}</h2>
       <ul className="grid gap-12">
         {votes?.map((vote) => (
-          <li key={vote.id} className="rounded-20 border border-primary/30 p-16">
-            {getLocaleTextFromJson(vote.title)}
+          <li key={vote.id}>
+            <button
+              type="button"
+              onClick={() => push(voteDetailPage({ voteId: vote.id }))}
+              className="press w-full rounded-20 p-16 text-left inset-ring-1 inset-ring-primary/30"
+            >
+              {getLocaleTextFromJson(vote.title)}
+            </button>
           </li>
         ))}
       </ul>

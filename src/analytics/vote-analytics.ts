@@ -1,0 +1,44 @@
+import { toDate, type DateTime } from '#/core/date-time'
+import type { JsonObject } from '#/core/json'
+import { logger } from '#/core/logger'
+import type { VoteItemModel, VoteModel } from '#/models/vote'
+import type { VoteUsageModel } from '#/models/vote-transaction'
+
+const currencies = [
+  ['starCandy', '스타캔디', 'star_candy_usage'],
+  ['bonusStarCandy', '보너스 스타캔디', 'star_candy_bonus_usage'],
+  ['cottonCandy', '코튼캔디', 'cotton_candy_usage'],
+] as const
+
+const textOf = (map: JsonObject | null | undefined): string | undefined =>
+  [map?.ko, map?.en].map((text) => (typeof text === 'string' ? text.trim() : '')).find(Boolean)
+
+const koreanDay = (time: DateTime | null): string | undefined =>
+  time ? new Date(toDate(time).getTime() + 32_400_000).toISOString().slice(0, 10).replaceAll('-', '.') : undefined
+
+/** The event "vote" as the reports know it: always in Korean, and by the Korean calendar. */
+export function voteEvent(vote: VoteModel, voteItem: VoteItemModel, usage: VoteUsageModel) {
+  const spent = currencies.filter(([currency]) => usage[currency] > 0n)
+  const { artist, artistGroup } = voteItem
+  return {
+    virtual_currency_name: spent.map(([, name]) => name).join('+') || undefined,
+    vote_id: `vote${String(vote.id).padStart(4, '0')}`,
+    vote_name: textOf(vote.title),
+    vote_reward: textOf(vote.reward?.[0]?.title),
+    vote_start_date: koreanDay(vote.startAt),
+    vote_end_date: koreanDay(vote.stopAt),
+    vote_artist_name: textOf(artist?.name),
+    vote_artist_group: textOf(artistGroup?.name ?? artist?.artistGroup?.name),
+    reward_amount: Number(spent.reduce((sum, [currency]) => sum + usage[currency], 0n)),
+    ...Object.fromEntries(spent.map(([currency, , key]) => [key, Number(usage[currency])])),
+  }
+}
+
+/** Tells the reports of a vote that counted. No service takes events yet: they are only written down. */
+export function logVote(vote: VoteModel, voteItem: VoteItemModel, usage: VoteUsageModel): void {
+  try {
+    logger.info(`The event "vote": ${JSON.stringify(voteEvent(vote, voteItem, usage))}`)
+  } catch (error) {
+    logger.error('The event "vote" could not be reported', error)
+  }
+}

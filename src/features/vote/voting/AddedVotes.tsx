@@ -1,0 +1,38 @@
+import { useEffect, useState } from 'react'
+
+import { formatCount, useTexts } from '#/l10n'
+
+/** Runs from 0 to a number, quickly at first. Whoever asks for less motion sees the number at once. */
+function useCountUp(total: number): number {
+  const [shown, setShown] = useState(0)
+  useEffect(() => {
+    const duration = matchMedia('(prefers-reduced-motion: reduce)').matches ? 1 : 900
+    const start = performance.now()
+    let frame = requestAnimationFrame(function count(time) {
+      const left = 1 - Math.min(Math.max(time - start, 0) / duration, 1)
+      setShown(Math.round(total * (1 - left ** 3)))
+      if (left > 0) frame = requestAnimationFrame(count)
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [total])
+  return shown
+}
+
+/** The votes that were just added, in the one card that shines. */
+export function AddedVotes({ total }: { total: number }) {
+  const t = useTexts()
+  const shown = useCountUp(total)
+  const label = t.plusAmount(formatCount(total))
+  return (
+    <div className="flex h-120 min-w-0 flex-1 flex-col items-center justify-center gap-8 rounded-20 border border-white/35 bg-[linear-gradient(135deg,var(--color-primary)_58%,var(--color-secondary)_118%)] px-8 text-center text-white shadow-[0_8px_14px_color-mix(in_srgb,var(--color-primary)_35%,transparent)]">
+      <span className="typo-caption12B opacity-90">{t.addedVotes}</span>
+      <span
+        role="img"
+        aria-label={label}
+        className={`leading-none font-bold tabular-nums ${label.length > 9 ? 'text-18' : 'text-26'}`}
+      >
+        {t.plusAmount(formatCount(shown))}
+      </span>
+    </div>
+  )
+}

@@ -1,0 +1,42 @@
+import type { VoteItemModel } from '#/models/vote'
+import { PersonIcon } from '#/ui/icons'
+import { buildImageRequest } from '#/ui/pictures/image-request'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+
+import { artistOf } from '../detail/ranking'
+
+/** The small portrait of the ranking, which the phone has already: it stands in until the large one has come. */
+const SmallPortrait = ({ url }: { url: string }) => (
+  <QuorviCachedNetworkImage
+    url={url}
+    request={buildImageRequest(url, {
+      width: 39,
+      height: 39,
+      maxQualityOverride: 55,
+      maxResolutionMultiplierCap: 2,
+    })}
+    lazyLoadingStrategy="none"
+    className="size-full"
+  />
+)
+
+/** Fills its round place. */
+export function CandidatePicture({ voteItem, className }: { voteItem: VoteItemModel; className: string }) {
+  const url = (artistOf(voteItem) ?? voteItem.artistGroup)?.image?.trim()
+  return (
+    <span className={`grid shrink-0 place-items-center overflow-hidden rounded-full bg-grey-200 ${className}`}>
+      {url ? (
+        <QuorviCachedNetworkImage
+          url={url}
+          width={80}
+          height={80}
+          lazyLoadingStrategy="none"
+          className="size-full!"
+          placeholder={<SmallPortrait url={url} />}
+        />
+      ) : (
+        <PersonIcon aria-hidden className="size-1/2 text-grey-500" />
+      )}
+    </span>
+  )
+}

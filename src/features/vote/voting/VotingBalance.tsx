@@ -1,0 +1,33 @@
+import { formatWalletAmount } from '#/core/money'
+import { useTexts } from '#/l10n'
+import starCandy from '#/ui/art/star-candy.svg'
+import { PlusIcon } from '#/ui/icons'
+
+interface VotingBalanceProps {
+  /** Undefined while it is not known. */
+  readonly balance: bigint | undefined
+  readonly isDisabled: boolean
+  readonly onRecharge: () => void
+}
+
+/** What the person can vote with, and the way to more. */
+export function VotingBalance({ balance, isDisabled, onRecharge }: VotingBalanceProps) {
+  const t = useTexts()
+  return (
+    <div className="flex min-h-48 items-center gap-4">
+      <img src={starCandy} alt={t.myStarCandy} className="size-32 shrink-0" />
+      <output className="min-w-0 grow truncate text-16 font-bold text-accessible-primary tabular-nums">
+        {balance === undefined ? '…' : formatWalletAmount(balance)}
+      </output>
+      <button
+        type="button"
+        disabled={isDisabled}
+        onClick={onRecharge}
+        className="press tap-44 flex min-h-36 shrink-0 items-center gap-4 rounded-20 bg-secondary px-12 text-14 font-bold text-accessible-primary inset-ring-1 inset-ring-accessible-primary"
+      >
+        {t.recharge}
+        <PlusIcon aria-hidden className="size-16" strokeWidth={2.4} />
+      </button>
+    </div>
+  )
+}

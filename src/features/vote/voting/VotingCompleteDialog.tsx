@@ -1,0 +1,98 @@
+import { useEffect, useRef, useState } from 'react'
+
+import { logger } from '#/core/logger'
+import { useUserInfo } from '#/features/account'
+import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import { Environment } from '#/platform/environment'
+import starCandy from '#/ui/art/star-candy.svg'
+import { LargePopupWidget } from '#/ui/dialogs/LargePopupWidget'
+import { appIcon } from '#/ui/loading/PulseLoadingIndicator'
+import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
+import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
+import { ShareSection } from '#/ui/pictures/share/ShareSection'
+
+import { formatVoteDateTime } from '../vote-period'
+import { AddedVotes } from './AddedVotes'
+import type { Ballot, VoteReceipt } from './ballot'
+import { candidateNames } from './candidate-names'
+import { CandidatePicture } from './CandidatePicture'
+import { celebrate } from './celebrate'
+
+const panel = 'rounded-20 border-[1.5px] border-primary bg-white'
+
+/** The confetti flies behind the card, once it has grown to its size. */
+function Confetti() {
+  const canvas = useRef<HTMLCanvasElement>(null)
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      if (canvas.current) celebrate(canvas.current).catch((error: unknown) => logger.warning('No confetti', error))
+    }, 300)
+    return () => clearTimeout(timer)
+  }, [])
+  return <canvas ref={canvas} aria-hidden className="pointer-events-none fixed inset-0 -z-1 size-full" />
+}
+
+/** A vote has counted: who gave how much to whom, as a card to keep and to show around. */
+export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt }: Ballot & VoteReceipt) {
+  const t = useTexts()
+  const { data: profile } = useUserInfo()
+  const boundary = useRef<HTMLDivElement>(null)
+  const [isCapturing, setCapturing] = useState(false)
+  const title = getLocaleTextFromJson(vote.title)
+  const { name, group } = candidateNames(voteItem)
+  const capture = { boundary, onStart: () => setCapturing(true), onEnd: () => setCapturing(false) }
+
+  const share = () =>
+    void shareCapturedImage({
+      ...capture,
+      title: `${name} - ${title} ${t.iVoted} 🎉`,
+      hashtags: `#Quorvi #Vote #QuorviApp #${title.replaceAll(' ', '')}`,
+      link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}`,
+    })
+
+  return (
+    <LargePopupWidget label={t.votingComplete} closeButtonPlacement="none" className="rounded-120 bg-secondary">
+      <Confetti />
+      <div ref={boundary} className="flex flex-col items-center gap-8 rounded-120 bg-secondary px-24 pt-16 pb-16">
+        <h2 className="rounded-26 border-[2.5px] border-primary bg-white p-2">
+          <span className="flex min-h-43 min-w-195 items-center justify-between gap-8 rounded-24 border-[2.5px] border-secondary px-20">
+            <img src={starCandy} alt="" className="size-24" />
+            <span className="text-center text-18/22 font-bold text-point-900 [&:lang(ko)]:tracking-label">
+              {t.votingComplete}
+            </span>
+            <img src={starCandy} alt="" className="size-24" />
+          </span>
+        </h2>
+        <div className={`flex min-h-70 w-full items-center gap-16 px-12 py-8 ${panel}`}>
+          <ProfileImageContainer avatarUrl={profile?.avatarUrl} width={48} height={48} borderRadius={24} />
+          <p className="flex min-w-0 flex-col gap-2">
+            <span className="typo-caption12B truncate text-black">{profile?.nickname}</span>
+            <span className="typo-caption12R truncate text-grey-700">{formatVoteDateTime(updatedAt)}</span>
+          </p>
+        </div>
+        <div className={`w-full ${panel}`}>
+          <p className="typo-caption12B mx-13 border-b border-grey-300 px-8 py-8 text-center text-black">
+            <span className="line-clamp-2">{title}</span>
+          </p>
+          <div className="flex items-center gap-12 py-4 pr-16 pl-8">
+            <p className="flex min-h-120 min-w-0 flex-1 flex-col items-center justify-center text-center">
+              <CandidatePicture voteItem={voteItem} className="size-60" />
+              <span className="typo-body16B line-clamp-2 max-w-full text-black">{name}</span>
+              {group && <span className="typo-caption12R max-w-full truncate text-grey-700">{group}</span>}
+            </p>
+            <AddedVotes total={addedVoteTotal} />
+          </div>
+        </div>
+        {!isCapturing && (
+          <ShareSection
+            saveLabel={t.save}
+            shareLabel={t.share}
+            onSave={() => void saveCapturedImageToGallery(capture)}
+            onShare={share}
+          />
+        )}
+        <img src={appIcon} alt="" className="mt-4 size-50 rounded-12" />
+      </div>
+    </LargePopupWidget>
+  )
+}

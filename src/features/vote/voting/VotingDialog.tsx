@@ -1,0 +1,92 @@
+import { useRef, useState, type FormEvent } from 'react'
+
+import { useTexts } from '#/l10n'
+import { navigationInfoProvider, screenInfoMap, setBottomNavigationIndex, useOverlay } from '#/navigation'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { LargePopupWidget } from '#/ui/dialogs/LargePopupWidget'
+import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { enteredAmount, wholeBalance } from './amount'
+import { AmountField } from './AmountField'
+import type { Ballot } from './ballot'
+import { candidateNames } from './candidate-names'
+import { CandidatePicture } from './CandidatePicture'
+import { PartnerLogo } from './PartnerLogo'
+import { useBalance } from './use-balance'
+import { useSending } from './use-sending'
+import { VotingBalance } from './VotingBalance'
+import { VotingBubble } from './VotingBubble'
+import './voting-dialog.css'
+
+function openStore(): void {
+  const { portalType } = navigationInfoProvider.getState()
+  setBottomNavigationIndex(screenInfoMap[portalType].bottomNavigationItems.length - 1)
+}
+
+/** Asks how much candy the person gives to a candidate, and sends it. */
+export function VotingDialog(ballot: Ballot) {
+  const { vote, voteItem, portal } = ballot
+  const t = useTexts()
+  const { close } = useOverlay()
+  const balance = useBalance(portal)
+  const field = useRef<HTMLInputElement>(null)
+  const [text, setText] = useState('')
+  const [isAll, setAll] = useState(false)
+  const { isSending, send } = useSending(ballot)
+  const { name, group } = candidateNames(voteItem)
+
+  const amount = enteredAmount(text)
+  const isShort = balance !== undefined && amount > balance
+  const isValid = amount > 0n && balance !== undefined && !isShort
+
+  function enter(next: string, all = false) {
+    setText(next)
+    setAll(all)
+  }
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    field.current?.blur()
+    if (isValid) void send(amount)
+    else if (amount === 0n) void showSimpleDialog({ title: t.errorOccurred, content: t.votesCannotBeZero })
+  }
+
+  function recharge() {
+    close()
+    openStore()
+  }
+
+  return (
+    <LargePopupWidget label={`${t.voting}: ${name}`} closeEnabled={!isSending} className="voting-box bg-white">
+      <form className="voting" onSubmit={submit} inert={isSending}>
+        <div className="voting-about">
+          <div className="voting-candidate">
+            <CandidatePicture voteItem={voteItem} className="voting-picture border-2 border-primary" />
+            <p className="voting-names">
+              <span className="line-clamp-2 text-16 font-bold">{name}</span>
+              {group && <span className="line-clamp-2 text-12 text-grey-700">{group}</span>}
+            </p>
+          </div>
+          <VotingBalance balance={balance} isDisabled={isSending} onRecharge={recharge} />
+          <VotingBubble vote={vote} />
+        </div>
+        <div className="voting-amount">
+          <AmountField
+            field={field}
+            text={text}
+            isAll={isAll}
+            problem={isShort ? t.candyShort : undefined}
+            onChange={enter}
+            onToggleAll={() => enter(isAll ? '' : wholeBalance(balance ?? 0n), !isAll)}
+          />
+          <button type="submit" aria-disabled={!isValid || isSending} className="press voting-submit">
+            {isSending ? <SmallPulseLoadingIndicator /> : t.vote}
+          </button>
+        </div>
+        <div className="voting-logo">
+          <PartnerLogo vote={vote} />
+        </div>
+      </form>
+    </LargePopupWidget>
+  )
+}

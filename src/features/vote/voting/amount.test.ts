@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+
+import { caretAfter, enteredAmount, formatAmountInput, wholeBalance } from './amount'
+
+test('an amount as it is typed', () => {
+  const cases = {
+    '0': '',
+    '0012': '12',
+    '1234567': '1,234,567',
+    '12a3': '123',
+    '': '',
+    '9223372036854775807': '9,223,372,036,854,775,807',
+  }
+  for (const [typed, shown] of Object.entries(cases)) expect([typed, formatAmountInput(typed)]).toEqual([typed, shown])
+  expect(formatAmountInput('9223372036854775808')).toBeUndefined()
+  expect([enteredAmount('1,234'), enteredAmount('')]).toEqual([1234n, 0n])
+})
+
+test('the caret stays between the digits where it was', () => {
+  // "|" marks the caret: in what was typed, and in what is then shown.
+  const cases = {
+    '12345|': '12,345|',
+    '12|345': '12|,345',
+    '129|,345': '129|,345',
+    '1|234': '1|,234',
+    '|1234': '|1,234',
+  }
+  for (const [typed, expected] of Object.entries(cases)) {
+    const text = typed.replace('|', '')
+    const shown = formatAmountInput(text)!
+    const caret = caretAfter(text, typed.indexOf('|'), shown)
+    expect(`${shown.slice(0, caret)}|${shown.slice(caret)}`).toBe(expected)
+  }
+})
+
+test('"use all" enters the balance, up to what one vote can hold', () => {
+  expect([0n, 150n, 3_000_000_000n].map(wholeBalance)).toEqual(['', '150', '2,147,483,647'])
+})

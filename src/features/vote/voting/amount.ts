@@ -1,0 +1,34 @@
+import { formatWalletAmount } from '#/core/money'
+
+const largest = 2n ** 63n - 1n
+
+const isDigit = (character: string) => character >= '0' && character <= '9'
+const digitsOf = (text: string) => [...text].filter(isDigit).join('')
+
+/** The number in the field; 0 when there is none. */
+export const enteredAmount = (text: string): bigint => BigInt(digitsOf(text))
+
+/** What the field shows after a change; undefined when the number is larger than any amount can be. */
+export function formatAmountInput(text: string): string | undefined {
+  const amount = enteredAmount(text)
+  if (amount > largest) return undefined
+  return amount === 0n ? '' : formatWalletAmount(amount)
+}
+
+/** Where the caret belongs once commas have come or gone: as many digits stand behind it as before. */
+export function caretAfter(typed: string, caret: number, formatted: string): number {
+  let behind = digitsOf(typed.slice(caret)).length
+  let position = formatted.length
+  while (behind > 0 && position > 0) if (isDigit(formatted[--position]!)) behind--
+  // In front of a comma, so that the next backspace takes a digit.
+  return formatted[position - 1] === ',' ? position - 1 : position
+}
+
+/** The most that one vote can be cast with. */
+const mostAtOnce = 2_147_483_647n
+
+/** What "use all" enters. */
+export const wholeBalance = (balance: bigint): string => {
+  const amount = balance < mostAtOnce ? balance : mostAtOnce
+  return amount > 0n ? formatWalletAmount(amount) : ''
+}

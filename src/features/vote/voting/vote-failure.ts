@@ -1,0 +1,54 @@
+import { BackendError, EdgeAuthRecoveryException } from '#/backend'
+import { isJsonObject } from '#/core/json'
+import { logger } from '#/core/logger'
+import { texts, type Texts } from '#/l10n'
+import type { VotePortal } from '#/models/enumerations'
+import { errorReporter } from '#/platform/error-reporter'
+
+import type { Ballot } from './ballot'
+import { VoteInDoubt } from './vote-in-doubt'
+
+const textOf = (value: unknown): string | undefined =>
+  typeof value === 'string' && value.trim() ? value.trim() : undefined
+
+/** Why the server has not counted a vote, in words for the person who cast it. */
+export function voteErrorMessage(error: unknown, portal: VotePortal, t: Texts = texts()): string {
+  if (error instanceof VoteInDoubt) return portal === 'pic' ? t.picVoteInDoubt : t.voteInDoubt
+  if (error instanceof EdgeAuthRecoveryException) return t.logInAgain
+  if (!(error instanceof BackendError)) return t.errorOccurred
+  const { status, body } = error
+  const { reason, message } = isJsonObject(body) ? body : {}
+  if (status === 401) return t.logInAgain
+  if (status === 403 && reason === 'ended') return t.voteClosed
+  if (status === 403 && reason === 'not_started') return t.voteIsUpcoming
+  if (status === 409 && JSON.stringify(body).includes('WALLET_INSUFFICIENT_BALANCE')) return t.candyShort
+  return textOf(message) ?? t.errorOccurred
+}
+
+const mostReports = 50
+const longestReason = 80
+let reports = 0
+
+function reasonOf(failure: unknown): { status: string; reason: string } {
+  const error = failure instanceof VoteInDoubt ? failure.cause : failure
+  if (!(error instanceof BackendError)) {
+    return { status: 'exception', reason: `type:${error instanceof Error ? error.name : typeof error}` }
+  }
+  const { status, body } = error
+  const details = isJsonObject(body) ? String(body.reason ?? body.error ?? 'none') : textOf(body)
+  return { status: String(status), reason: details ?? 'none' }
+}
+
+/** Reports a vote that failed, or one that was counted but whose answer could not be used. */
+export function reportVoteFailure(error: unknown, isCounted: boolean, { vote, voteItem, portal }: Ballot): void {
+  logger.error(isCounted ? 'The answer to a vote could not be used' : 'A vote failed', error)
+  if (reports++ >= mostReports) return
+  const { status, reason: whole } = reasonOf(error)
+  const reason = whole.slice(0, longestReason)
+  const phase = isCounted ? 'post_invoke' : 'invoke'
+  void errorReporter.captureMessage('vote_failed', 'warning', {
+    fingerprint: ['vote_failed'],
+    tags: { vote_fail_status: status, vote_fail_reason: reason, vote_fail_phase: phase, vote_portal: portal },
+    contexts: { vote_fail: { status, reason, phase, vote_id: vote.id, vote_item_id: voteItem.id } },
+  })
+}

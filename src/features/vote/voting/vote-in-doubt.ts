@@ -1,0 +1,8 @@
+/** No answer came: the server may have counted the vote or not. */
+export class VoteInDoubt extends Error {
+  override readonly name = 'VoteInDoubt'
+
+  constructor(cause: unknown) {
+    super('It is not known yet whether the vote counted', { cause })
+  }
+}

@@ -23,7 +23,7 @@ export function QuorviListItem({ title, onTap, detail, trailing }: QuorviListIte
         <span className={`text-16 font-medium ${detail ? '@min-[320px]:max-w-[45%]' : 'grow'}`}>{title}</span>
         {detail && <span className="min-w-0 @min-[320px]:flex-[1_1_8em]">{detail}</span>}
       </span>
-      {trailing ?? <ArrowRightIcon className="size-20 shrink-0" />}
+      {trailing ?? <ArrowRightIcon className="-mr-6 size-20 shrink-0" />}
     </Row>
   )
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState, type RefObject } from 'react'
+import { useEffect, useSyncExternalStore, type RefObject } from 'react'
 
 import { now } from '#/core/date-time'
 import type { VotePortal } from '#/models/enumerations'
@@ -12,11 +12,7 @@ const SECOND = 1000
 const LONGEST_SCROLL = 8 * SECOND
 const SCROLL_PAUSE = 150
 
-function useIsInForeground(): boolean {
-  const [isInForeground, setInForeground] = useState(true)
-  useEffect(() => onLifecycle((state) => setInForeground(state === 'resumed')), [])
-  return isInForeground
-}
+const isInForeground = () => document.visibilityState === 'visible'
 
 interface TotalsRefresh {
   readonly voteId: number
@@ -31,8 +27,7 @@ interface TotalsRefresh {
 /** Reads new totals every second while somebody looks at them, and not under a scrolling finger. */
 export function useTotalsRefresh({ voteId, portal, isRunning, isPaused, scroller }: TotalsRefresh): void {
   const isOnTop = usePageIsOnTop()
-  const isInForeground = useIsInForeground()
-  const isWatched = isOnTop && isInForeground && !isPaused
+  const isWatched = useSyncExternalStore(onLifecycle, isInForeground) && isOnTop && !isPaused
 
   useEffect(() => {
     if (!isWatched) return

@@ -1,0 +1,48 @@
+import { isJsonObject } from '#/core/json'
+
+/** Who refused. The names are those by which error reports tell them apart. */
+export type BackendErrorKind =
+  | 'PostgrestException'
+  | 'FunctionException'
+  | 'AuthApiException'
+  | 'AuthSessionMissingException'
+  /** No answer came, or none that can be used: whether the backend did its work is open. */
+  | 'NetworkError'
+
+interface Facts {
+  /** 0 when there was no answer. */
+  readonly status: number
+  readonly body: unknown
+  readonly cause?: unknown
+}
+
+const textOf = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
+
+/** The one failure of every call to the backend, with the answer already read. */
+export class BackendError extends Error {
+  override readonly name: BackendErrorKind
+  readonly status: number
+  /** The backend's own code, such as "23505" or "RATE_LIMITED". */
+  readonly code: string | null
+  /** The answer, decoded when it is JSON. */
+  readonly body: unknown
+
+  constructor(
+    readonly kind: BackendErrorKind,
+    { status, body, cause }: Facts,
+  ) {
+    const said = isJsonObject(body) ? body : {}
+    super(textOf(said.message) ?? textOf(said.msg) ?? textOf(said.error) ?? textOf(body) ?? `Status ${status}`, {
+      cause,
+    })
+    this.name = kind
+    this.status = status
+    this.code = textOf(said.error_code) ?? textOf(said.code) ?? null
+    this.body = body
+  }
+
+  /** All that is known, for logs and reports. */
+  override toString(): string {
+    return `${this.kind}: ${this.message} (statusCode: ${this.status}, body: ${JSON.stringify(this.body)})`
+  }
+}

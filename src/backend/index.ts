@@ -1,0 +1,5 @@
+export { BackendError, type BackendErrorKind } from './backend-error'
+export { callProcedure, invokeFunction, query, type FunctionOptions } from './calls'
+export { initializeSupabase } from './client'
+export { EdgeAuthRecoveryException, runWithEdgeAuthRetry } from './edge-auth-retry'
+export { queryClient } from './query-client'

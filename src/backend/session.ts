@@ -1,0 +1,152 @@
+import { GoTrueClient, isAuthApiError, isAuthRetryableFetchError, type Session } from '@supabase/auth-js'
+import { useSyncExternalStore } from 'react'
+
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
+import { Environment } from '#/platform/environment'
+import { errorReporter } from '#/platform/error-reporter'
+
+import { BackendError } from './backend-error'
+import { deleteSession, readSession, sessionStorage, storageKey } from './session-storage'
+
+export type { Session } from '@supabase/auth-js'
+
+type Listener = (session: Session | null) => void
+
+const refreshLimit = 8_000
+const listeners = new Set<Listener>()
+
+let session: Session | null = null
+let client: GoTrueClient | undefined
+/** Who signed out last: whatever still arrives for them comes too late. */
+let departed: string | undefined
+/** Ends with the session, and with it every attempt to renew it. */
+let life = new AbortController()
+
+function publish(next: Session | null): void {
+  if (next?.access_token === session?.access_token) return
+  session = next
+  for (const listener of [...listeners]) listener(next)
+}
+
+/** Another object only when the access token is another. Nobody is signed in before `initializeSupabase` has run. */
+export const currentSession = (): Session | null => session
+
+export const currentUserId = (): string | null => session?.user.id ?? null
+
+/** Tells the present state at once, then each change. Answers how to stop that. */
+export function onSessionChange(listener: Listener): () => void {
+  listeners.add(listener)
+  listener(session)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+export const useUserId = (): string | null => useSyncExternalStore(onSessionChange, currentUserId)
+
+const pause = (milliseconds: number, signal: AbortSignal) =>
+  new Promise<void>((resolve) => {
+    setTimeout(resolve, milliseconds)
+    signal.addEventListener('abort', () => resolve(), { once: true })
+  })
+
+/**
+ * The sign-in client remembers a failed renewal for a minute and takes an overloaded server for a refusal. So it only
+ * ever hears a verdict: until there is one, this waits and asks again.
+ */
+const patientFetch: typeof fetch = async (input, init) => {
+  if (!String(input as string).includes('grant_type=refresh_token')) return fetch(input, init)
+  const { signal } = life
+  for (let attempt = 1; !signal.aborted; attempt++) {
+    try {
+      const answer = await fetch(input, { ...init, signal })
+      if (answer.status < 500 && answer.status !== 429) return answer
+    } catch (error) {
+      logger.debug('The session could not be renewed yet', error)
+    }
+    await pause(Math.min(attempt, 5) * 1_000, signal)
+  }
+  return Response.json({ msg: 'The session has ended' }, { status: 400 })
+}
+
+/** Takes up the session that the phone has kept, and from then on keeps it fresh. */
+export async function startSession(): Promise<void> {
+  if (client) return
+  const stored = await readSession()
+  // Two starts may have waited for it.
+  if (client) return
+  const [url, key] = [Environment.supabaseUrl, Environment.supabaseAnonKey]
+  publish(stored)
+  errorReporter.onAccountDeleted(() => {
+    signOut().catch((error: unknown) => logger.error('Somebody without an account is still signed in', error))
+  })
+  client = new GoTrueClient({
+    url: `${url}/auth/v1`,
+    headers: { apikey: key },
+    storage: sessionStorage((userId) => userId !== departed),
+    storageKey,
+    flowType: 'pkce',
+    fetch: patientFetch,
+  })
+  client.onAuthStateChange((event, next) => {
+    // Without a network the client also says "no session" of one that it could not renew yet.
+    if (event === 'SIGNED_OUT') publish(null)
+    else if (next && next.user.id !== departed) publish(next)
+  })
+}
+
+function signInClient(): GoTrueClient {
+  if (!client) throw new Error('The session has not been started')
+  return client
+}
+
+/** What `authorization` says of the caller. A person whose session cannot be renewed never passes for nobody. */
+export async function accessToken(): Promise<string> {
+  const owner = session
+  if (!owner) return Environment.supabaseAnonKey
+  if ((owner.expires_at ?? 0) * 1_000 > Date.now() + 30_000) return owner.access_token
+  const renewal = signInClient().getSession()
+  const { data } = await withTimeLimit(refreshLimit, renewal, 'The session could not be renewed in time')
+  if (data.session?.user.id === owner.user.id) return data.session.access_token
+  throw new Error('The session has ended')
+}
+
+/** Turns a provider's id token into a session; answers who it is. */
+export async function signInWithIdToken(provider: string, idToken: string): Promise<string> {
+  departed = undefined
+  const { data, error } = await signInClient().signInWithIdToken({ provider, token: idToken })
+  if (!error) return data.user.id
+  const body = { code: error.code, message: error.message }
+  const kind = isAuthRetryableFetchError(error) ? 'NetworkError' : 'AuthApiException'
+  throw new BackendError(kind, { status: error.status ?? 0, body, cause: error })
+}
+
+/** Signs out on this phone at once, with or without a network; the backend is told as far as it can be reached. */
+export async function signOut(): Promise<void> {
+  const left = session
+  if (!left) return
+  departed = left.user.id
+  life.abort()
+  life = new AbortController()
+  publish(null)
+  signInClient()
+    .admin.signOut(left.access_token, 'local')
+    .then(({ error }) => error && logger.warning('The backend does not know yet that the person has left', error))
+    .catch((error: unknown) => logger.warning('The backend was not told that the person has left', error))
+  await deleteSession()
+}
+
+/** Renews the session whether it has expired or not. Answers whether a new one is in place; a refusal signs out. */
+export async function refreshSession(): Promise<boolean> {
+  try {
+    const renewal = signInClient().refreshSession()
+    const { data, error } = await withTimeLimit(refreshLimit, renewal, 'The session could not be renewed in time')
+    if (error) logger.warning('The session was not renewed', error)
+    if (isAuthApiError(error)) await signOut()
+    return data.session !== null
+  } catch (error) {
+    logger.error('The session could not be renewed', error)
+    return false
+  }
+}

@@ -1,0 +1,23 @@
+import { withTimeLimit } from '#/core/time-limit'
+import { Environment } from '#/platform/environment'
+import { isNative, localSwitch } from '#/platform/runtime'
+
+const timeLimit = 5_000
+
+const hasInterface = async () => (isNative() ? (await import('./phone')).isConnected() : navigator.onLine)
+
+async function reachesBackend(): Promise<boolean> {
+  if (localSwitch('offline') || !(await hasInterface())) return false
+  // Any answer will do, so it need not be one that a page may read.
+  await fetch(`${Environment.supabaseUrl}/health`, { mode: 'no-cors', cache: 'no-store' })
+  return true
+}
+
+/** Whether the device is online at this moment; it takes five seconds at most and never fails. */
+export async function checkOnlineStatus(): Promise<boolean> {
+  try {
+    return await withTimeLimit(timeLimit, reachesBackend(), 'The network did not answer')
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,3 @@
+import { Network } from '@capacitor/network'
+
+export const isConnected = async () => (await Network.getStatus()).connected

@@ -1,0 +1,14 @@
+/** What a build is told; only VITE_ENVIRONMENT always has a value. */
+interface ImportMetaEnv {
+  /** "prod", "dev" or "local": which configuration the build carries. */
+  readonly VITE_ENVIRONMENT: string
+  /** "prod" or "sandbox"; as the environment unless set. */
+  readonly VITE_PANGLE_ENVIRONMENT?: string
+  readonly VITE_PAYMENT_ENVIRONMENT?: string
+  /** The production project at the host of the backend, the host's domain, and the product's own host before both. */
+  readonly VITE_PRODUCTION_PROJECT_REF?: string
+  readonly VITE_BACKEND_DOMAIN?: string
+  readonly VITE_API_HOST?: string
+}
+
+declare const __APP_VERSION__: string

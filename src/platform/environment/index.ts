@@ -1,0 +1,115 @@
+import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
+
+import { SupabaseEnvironmentPolicy } from './policy'
+
+export { SupabaseEnvironmentPolicy } from './policy'
+
+const environment = import.meta.env.VITE_ENVIRONMENT
+
+let loaded: JsonObject | undefined
+
+function configuration(): JsonObject {
+  if (!loaded) throw new Error('The configuration is not initialised: loadEnvironment() comes first')
+  return loaded
+}
+
+/** The build lays the configuration into the page. */
+function readPage(): string {
+  const text = document.getElementById('configuration')?.textContent
+  if (!text) throw new Error('The page carries no configuration')
+  return text
+}
+
+/** Reads and checks the configuration; whoever needs a value of it waits for this. */
+export function loadEnvironment(text = readPage()): void {
+  const config: unknown = JSON.parse(text)
+  if (!isJsonObject(config)) throw new TypeError('The configuration is not a JSON object')
+  loaded = config
+  const { ok, reason } = SupabaseEnvironmentPolicy.validate(config, environment)
+  if (!ok) throw new Error(`Environment validation failed: ${reason}`)
+}
+
+function getConfigValue(keys: readonly string[]): unknown {
+  let value: JsonValue = configuration()
+  for (const key of keys) {
+    const next: JsonValue | undefined = isJsonObject(value) && Object.hasOwn(value, key) ? value[key] : undefined
+    if (next === undefined) throw new Error(`설정 경로를 찾을 수 없습니다: ${keys.join('.')}`)
+    value = next
+  }
+  return value
+}
+
+function text(path: string): string {
+  const value = getConfigValue(path.split('.'))
+  if (typeof value !== 'string') throw new TypeError(`${path} of the configuration is not a text`)
+  return value
+}
+
+/** The first of the paths that leads to a text. */
+function firstText(...paths: readonly string[]): string | null {
+  for (const path of paths) {
+    try {
+      return text(path)
+    } catch {
+      // The next one may do.
+    }
+  }
+  return null
+}
+
+/** What differs between deployments. A value that the application cannot do without throws when it is missing. */
+export const Environment = {
+  currentEnvironment: environment,
+  get config() {
+    return configuration()
+  },
+  getConfigValue,
+  get supabaseUrl() {
+    return text('supabase.url')
+  },
+  get supabaseAnonKey() {
+    return text('supabase.anon_key')
+  },
+  get branchKey() {
+    return text('api_keys.branch')
+  },
+  get appLinkPrefix() {
+    return text('app.app_link_prefix')
+  },
+  get deeplApiKey() {
+    return text('api_keys.deepl')
+  },
+  get appleRedirectUri() {
+    return text('auth.apple.redirect_uri')
+  },
+  get appleClientId() {
+    return text('auth.apple.client_id')
+  },
+  get googleServerClientId() {
+    return text('auth.google.server_client_id')
+  },
+  get kakaoJavascriptKey() {
+    return text('auth.kakao.javascript_key')
+  },
+  get kakaoNativeAppKey() {
+    return text('auth.kakao.native_app_key')
+  },
+  get pincruxAndroidAppKey() {
+    return firstText('ads.pincrux.android_app_key')
+  },
+  get pincruxIosAppKey() {
+    return firstText('ads.pincrux.ios_app_key')
+  },
+  get pangleAndroidAppId() {
+    return firstText('ads.pangle.android_app_id', 'ads.pangle.app_id')
+  },
+  get pangleIosAppId() {
+    return firstText('ads.pangle.ios_app_id', 'ads.pangle.app_id')
+  },
+  get admobAndroidRewardedVideoId() {
+    return firstText('ads.admob.android_rewarded_video_id')
+  },
+  get admobIosRewardedVideoId() {
+    return firstText('ads.admob.ios_rewarded_video_id')
+  },
+}

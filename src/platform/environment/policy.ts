@@ -1,0 +1,101 @@
+import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
+
+export interface SupabaseEnvironmentPolicyResult {
+  readonly ok: boolean
+  /** "ok", or what is wrong. */
+  readonly reason: string
+}
+
+interface Comparisons {
+  readonly pangleRuntimeConfig?: Readonly<Record<string, string | null>>
+  readonly paymentProductNamespace?: string
+  /** The production document, which no other environment may share anything with. */
+  readonly productionConfig?: JsonObject
+  readonly stagingProjectRef?: string
+}
+
+const pangleKeys = ['ios_app_id', 'android_app_id', 'ios_rewarded_video_id', 'android_rewarded_video_id']
+const supabasePaths = [['url'], ['anon_key'], ['storage', 'url'], ['storage', 'anon_key']]
+
+/** What is not there, or lies below something that is no object, counts as empty. */
+const at = (config: JsonObject | undefined, ...keys: readonly string[]): JsonValue =>
+  keys.reduce<JsonValue>((value, key) => (isJsonObject(value) ? (value[key] ?? null) : null), config ?? null)
+
+const supabaseValues = (config: JsonObject) =>
+  supabasePaths.map((path) => {
+    const value = at(config, 'supabase', ...path)
+    return typeof value === 'string' ? value : ''
+  })
+
+function addressOf(url: string): { scheme: string; host: string } {
+  const [, scheme = '', host = ''] = /^([a-z]+):\/\/([^/:?#]+)/i.exec(url) ?? []
+  return { scheme, host }
+}
+
+/** The reason why an environment outside production could reach what is sold or seen in production. */
+function mixesWithProduction({ pangleRuntimeConfig, paymentProductNamespace, productionConfig }: Comparisons) {
+  const given = pangleKeys.filter((key) => pangleRuntimeConfig?.[key]?.trim())
+  if (given.length !== 0 && given.length !== pangleKeys.length) return 'partial Pangle sandbox tuple'
+  if (!productionConfig || given.length === 0) return undefined
+  if (given.some((key) => pangleRuntimeConfig?.[key] === at(productionConfig, 'ads', 'pangle', key))) {
+    return 'non-production SDK item equals production Pangle tuple'
+  }
+  const namespace = at(productionConfig, 'app', 'inapp_appname_prefix')
+  return namespace && namespace === paymentProductNamespace ? 'payment product namespace equals production' : undefined
+}
+
+function findFault(config: JsonObject, environment: string, comparisons: Comparisons): string | undefined {
+  if (environment === 'test') return undefined
+  if (!['local', 'dev', 'prod'].includes(environment)) return 'unknown environment'
+  const isProduction = environment === 'prod'
+
+  const expected = isProduction ? 'prod' : 'sandbox'
+  // A build that does not say otherwise buys and shows adverts as its own environment does.
+  const unset = import.meta.env.VITE_ENVIRONMENT === 'prod' ? 'prod' : 'sandbox'
+  if ((import.meta.env.VITE_PANGLE_ENVIRONMENT ?? unset) !== expected) return `PANGLE_ENVIRONMENT must be ${expected}`
+  if ((import.meta.env.VITE_PAYMENT_ENVIRONMENT ?? unset) !== expected) return `PAYMENT_ENVIRONMENT must be ${expected}`
+
+  const mixed = isProduction ? undefined : mixesWithProduction(comparisons)
+  if (mixed) return mixed
+
+  const values = supabaseValues(config)
+  if (values.includes('')) return 'missing Supabase tuple'
+  const [url = '', , storageUrl = ''] = values
+  const [main, storage] = [addressOf(url), addressOf(storageUrl)]
+
+  const hosted = (reference: string | undefined) =>
+    reference && import.meta.env.VITE_BACKEND_DOMAIN ? `${reference}.${import.meta.env.VITE_BACKEND_DOMAIN}` : undefined
+  const productionRef = import.meta.env.VITE_PRODUCTION_PROJECT_REF
+  const productionHost = hosted(productionRef)
+  if (isProduction) {
+    const isRight =
+      main.scheme === 'https' &&
+      storage.scheme === 'https' &&
+      main.host === productionHost &&
+      [productionHost, import.meta.env.VITE_API_HOST].includes(storage.host)
+    return isRight ? undefined : 'supabase.url must use the production project ref'
+  }
+
+  const { productionConfig, stagingProjectRef } = comparisons
+  if (productionRef && [url, storageUrl].some((address) => address.includes(productionRef))) {
+    return 'production Supabase target'
+  }
+  const production = productionConfig && supabaseValues(productionConfig)
+  if (production && values.some((value, index) => value === production[index])) {
+    return 'non-production Supabase item equals production'
+  }
+  if (environment === 'dev') {
+    const stagingHost = stagingProjectRef === productionRef ? undefined : hosted(stagingProjectRef)
+    const isRight = main.host === stagingHost && storage.host === stagingHost
+    return isRight ? undefined : 'dev environment requires staging Supabase'
+  }
+  return ['127.0.0.1', 'localhost'].includes(main.host) ? undefined : 'local environment requires local Supabase'
+}
+
+/** Keeps a build from talking to the backend, the shop and the adverts of another environment. */
+export const SupabaseEnvironmentPolicy = {
+  validate(config: JsonObject, environment: string, comparisons: Comparisons = {}): SupabaseEnvironmentPolicyResult {
+    const fault = findFault(config, environment, comparisons)
+    return { ok: fault === undefined, reason: fault ?? 'ok' }
+  },
+}

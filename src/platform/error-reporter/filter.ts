@@ -1,0 +1,2 @@
+export { describeException } from './exception'
+export { isWorthSending } from './noise'

@@ -1,0 +1,30 @@
+import { isNative } from '#/platform/runtime'
+
+/** These run code, or show what is on the phone, in the name of this application. */
+const unsafeSchemes = ['javascript:', 'data:', 'vbscript:', 'blob:', 'file:']
+
+/** Whether an address that came from outside may be opened at all. */
+export function isSafeAddress(url: string): boolean {
+  try {
+    return !unsafeSchemes.includes(new URL(url).protocol)
+  } catch {
+    return false
+  }
+}
+
+function openInBrowser(url: string): boolean {
+  if (!/^https?:/i.test(url)) {
+    // Mail, telephone and store addresses lead to another application and leave the page where it is.
+    location.href = url
+    return true
+  }
+  const page = window.open(url, '_blank')
+  if (page) page.opener = null
+  return page !== null
+}
+
+/** Opens an address outside the application: in the browser, the store or the mail program. Answers whether it did. */
+export async function openUrlExternally(url: string): Promise<boolean> {
+  if (!isSafeAddress(url)) return false
+  return isNative() ? (await import('./phone')).open(url) : openInBrowser(url)
+}

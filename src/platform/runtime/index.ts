@@ -1,0 +1,45 @@
+import { localSwitch } from './local-switch'
+
+export { localSwitch }
+
+export type Platform = 'android' | 'ios' | 'web'
+export type Lifecycle = 'resumed' | 'paused'
+
+interface PackageInfo {
+  readonly version: string
+  readonly build: string
+}
+
+/** On a phone the shell lays this into the page before any script runs. */
+const shell = () => (globalThis as { Capacitor?: { getPlatform(): Platform } }).Capacitor
+
+/** Whether the application runs in its shell on a phone, with the phone's own services. */
+export const isNative = (): boolean => (shell()?.getPlatform() ?? 'web') !== 'web'
+
+/** Where we run; a browser can count as an Android phone (see `localSwitch`). */
+export function platform(): Platform {
+  if (isNative()) return shell()!.getPlatform()
+  return localSwitch('device') === 'android' ? 'android' : 'web'
+}
+
+export const isMobile = (): boolean => platform() !== 'web'
+
+/** Tells each time that the application comes to the front or leaves it. Answers how to stop that. */
+export function onLifecycle(listener: (state: Lifecycle) => void): () => void {
+  const tell = () => listener(document.visibilityState === 'visible' ? 'resumed' : 'paused')
+  document.addEventListener('visibilitychange', tell)
+  return () => document.removeEventListener('visibilitychange', tell)
+}
+
+export const onResume = (listener: () => void): (() => void) =>
+  onLifecycle((state) => {
+    if (state === 'resumed') listener()
+  })
+
+/** The phone's back button; the application closes when the handler answers false. A browser has no such button. */
+export function onBackRequest(handler: () => boolean): void {
+  if (isNative()) void import('./phone').then((phone) => phone.onBackRequest(handler))
+}
+
+export const packageInfo = async (): Promise<PackageInfo> =>
+  isNative() ? (await import('./phone')).packageInfo() : { version: __APP_VERSION__, build: '1' }

@@ -1,0 +1,13 @@
+import { isNative } from '#/platform/runtime'
+
+import { store as browserStore } from './browser'
+import type { SecureStore } from './secure-store'
+
+const store = async () => (isNative() ? (await import('./phone')).store : browserStore)
+
+/** The phone's key store. */
+export const secureStorage: SecureStore = {
+  get: async (key) => (await store()).get(key),
+  set: async (key, value) => (await store()).set(key, value),
+  delete: async (key) => (await store()).delete(key),
+}

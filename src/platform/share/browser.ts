@@ -1,0 +1,28 @@
+import type { ShareService } from './share-service'
+
+async function save(file: Blob, name: string): Promise<void> {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = name
+  link.click()
+  // The browser reads the address after the click.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+export const service: ShareService = {
+  async share({ file, subject, text }) {
+    const data = { title: subject, text, files: [new File([file], 'quorvi.png', { type: file.type })] }
+    if (!navigator.canShare?.(data)) {
+      await save(file, 'quorvi.png')
+      return true
+    }
+    try {
+      await navigator.share(data)
+      return true
+    } catch (error) {
+      if (error instanceof DOMException && error.name === 'AbortError') return false
+      throw error
+    }
+  },
+  save,
+}

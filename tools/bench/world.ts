@@ -15,7 +15,8 @@ export async function benchWorld({
   candidates: number
 }) {
   const backend = await startBackend()
-  const { database, fetch } = await backend.openWorld()
+  const opened = await backend.openWorld()
+  const { database } = opened
   const voteId = await seedLargeVote(database, candidates)
   const [app, bare] = [webApplication(application), webApplication(pages)]
 
@@ -26,7 +27,7 @@ export async function benchWorld({
       const { pathname, origin } = new URL(request.url)
       if (pathname.startsWith('/app/')) return app(request, pathname, origin)
       if (pathname.startsWith('/bench/')) return bare(request, pathname.replace('/bench', '/app'), origin)
-      return fetch(request)
+      return opened.fetch(request)
     },
   })
   await new Promise((resolve) => server.once('listening', resolve))

@@ -1,14 +1,11 @@
 import { Gift } from 'lucide-react'
 
-import { getLocaleTextFromJson, texts } from '#/l10n'
+import { getLocaleTextFromJson } from '#/l10n'
 import type { RewardModel } from '#/models/reward'
 import { UnderlinedText } from '#/ui/controls/UnderlinedText'
-import { showSimpleDialog } from '#/ui/dialogs'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-/** The reward dialog attaches here. */
-const showRewardDialog = ({ title }: RewardModel) =>
-  showSimpleDialog({ title: getLocaleTextFromJson(title), content: texts().preparing })
+import { showRewardDialog } from '../home/reward-dialog'
 
 /** What the winner of a vote gets; a tap tells more. */
 export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) => (

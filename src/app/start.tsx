@@ -4,10 +4,13 @@ import { createRoot } from 'react-dom/client'
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { setLanguage } from '#/l10n'
-import { homePage, interfaceLifeProvider, listenToBack } from '#/navigation'
+import { homePage, interfaceLifeProvider, listenToBack, navigationInfoProvider, type Navigation } from '#/navigation'
+import { loadEnvironment } from '#/platform/environment'
 import { errorReporter } from '#/platform/error-reporter'
+import { localSwitch } from '#/platform/runtime'
 import { appSettingProvider, loadSettings } from '#/settings'
 import '#/ui/theme.css'
+import { applyTheme, loadTypeface } from '#/ui/theme'
 
 import { App } from './root/App'
 import { ensureSdkReadiness } from './startup/services'
@@ -24,13 +27,23 @@ function catchEverything(): void {
   window.addEventListener('unhandledrejection', ({ reason }) => report(reason))
 }
 
-/** The interface speaks the language of the settings, from the first text on. */
-async function speak(): Promise<void> {
+/** Reads what this build and this person have set; the interface speaks their language from the first text on. */
+async function prepare(): Promise<void> {
+  loadEnvironment()
+  applyTheme()
   await loadSettings()
   await setLanguage(appSettingProvider.getState().language)
   appSettingProvider.subscribe(({ language }, before) => {
     if (language !== before.language) void setLanguage(language)
   })
+}
+
+/** Every report says what the person was looking at. */
+function startErrorReports(): void {
+  errorReporter.start()
+  const tell = ({ currentScreen }: Navigation) => errorReporter.setTag('current_screen', currentScreen)
+  tell(navigationInfoProvider.getState())
+  navigationInfoProvider.subscribe(tell)
 }
 
 function Root() {
@@ -42,12 +55,20 @@ function Root() {
   )
 }
 
+/** For developers: "?kit" in the address shows every control in place of the application. */
+async function showKit(): Promise<void> {
+  const { KitGallery } = await import('#/ui/gallery/KitGallery')
+  createRoot(document.getElementById('root')!).render(<KitGallery />)
+}
+
 /** The way from a blank page to the splash of the application; the rest of the start goes on behind it. */
 export async function startApplication(): Promise<void> {
-  void homePage.preload()
+  // Both are on their way while the start goes on; who needs them says so when they fail.
+  void Promise.allSettled([homePage.preload(), loadTypeface()])
   await runStartupStage('basics', catchEverything)
-  await runStartupStage('environment', speak)
-  await runStartupStage('sentry', () => errorReporter.start())
+  await runStartupStage('environment', prepare)
+  await runStartupStage('sentry', startErrorReports)
+  if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
   listenToBack()
   createRoot(document.getElementById('root')!, { onCaughtError: report }).render(<Root />)
   await ensureSdkReadiness().catch((error: unknown) => logger.error('The services did not start', error))

@@ -4,6 +4,7 @@ import { compareVersions } from 'compare-versions'
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
+import { nullable, record, RecordReadException, text } from '#/core/record'
 import { withTimeLimit } from '#/core/time-limit'
 import { AppVersionModel } from '#/models/app-version'
 import { errorReporter } from '#/platform/error-reporter'
@@ -28,13 +29,16 @@ export function computeUpdateStatus(current: string, force: string, latest: stri
   return compareVersions(current, latest) < 0 ? 'updateRecommended' : 'upToDate'
 }
 
+/** What the backend says about one platform. */
+const PlatformVersion = record('PlatformVersion', {
+  version: nullable(text),
+  forceVersion: nullable(text),
+  url: nullable(text),
+})
+
 async function fetchServerUpdateInfo(currentVersion: string): Promise<UpdateInfo | null> {
-  const row = await query((db) => db.from('version').select('*').limit(1).single())
-  const {
-    version,
-    force_version: forceVersion,
-    url,
-  } = AppVersionModel.fromJson(row)[platform() === 'ios' ? 'ios' : 'android']
+  const row = AppVersionModel.fromJson(await query((db) => db.from('version').select('*').limit(1).single()))
+  const { version, forceVersion, url } = PlatformVersion.fromJson(platform() === 'ios' ? row.ios : row.android)
   if (!version || !forceVersion || !url) return null
   const status = computeUpdateStatus(currentVersion, forceVersion, version)
   return { status, currentVersion, latestVersion: version, forceVersion, url }
@@ -45,9 +49,9 @@ const cacheKey = 'check_update_last_info_v1'
 /** What the backend last said, compared with the version that is installed now. */
 async function lastKnown(currentVersion: string): Promise<UpdateInfo | null> {
   try {
-    const text = await globalStorage.loadData(cacheKey)
-    if (!text) return null
-    const known = JSON.parse(text) as UpdateInfo
+    const stored = await globalStorage.loadData(cacheKey)
+    if (!stored) return null
+    const known = JSON.parse(stored) as UpdateInfo
     return {
       ...known,
       currentVersion,
@@ -67,6 +71,10 @@ async function checkUpdate(): Promise<UpdateInfo | null> {
     return info
   } catch (error) {
     logger.debug('The check for updates failed: the last answer stands in', error)
+    if (error instanceof RecordReadException) {
+      const tags = { 'checkUpdate.fallback': 'typeerror', 'checkUpdate.currentVersion': version }
+      void errorReporter.captureException(error, { tags })
+    }
     return lastKnown(version)
   }
 }

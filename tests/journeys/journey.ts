@@ -5,18 +5,15 @@ export { expect, type Page } from '@playwright/test'
 export interface Visit {
   /** Counts the browser as a phone, which then also checks its connection, its version and itself. */
   readonly device?: 'android'
-  readonly language?: string
+  /** Without a network until `goOnline`; the application itself is there already, as on a phone. */
+  readonly isOffline?: boolean
   /** Where the visit begins, as a link from outside would name it: "vote/detail/3". */
   readonly link?: string
 }
 
-interface World {
-  /** Where this journey's own backend answers. */
-  readonly address: string
-}
-
 interface Ground {
-  readonly world: World
+  /** This journey's own backend, and where it answers. */
+  readonly world: { readonly address: string }
   /** Opens the application as a person would who has never been here. */
   readonly openApp: (page: Page, visit?: Visit) => Promise<void>
 }
@@ -29,14 +26,12 @@ export const test = base.extend<Ground>({
     await give({ address: `${baseURL}${path}` })
   },
   openApp: async ({ world }, give) => {
-    await give(async (page, { device, language = 'ko', link }) => {
-      await page.addInitScript(
-        (stored) => {
-          for (const [key, value] of stored) localStorage.setItem(key, value)
-        },
-        [] as [string, string][],
-      )
+    await give(async (page, { device, isOffline, link } = {}) => {
+      const switches = { ...(device && { device }), ...(isOffline && { offline: 'yes' }) }
+      await page.addInitScript((stored) => Object.assign(localStorage, stored), switches)
       await page.goto(`${world.address}/app/${link ? `#${link}` : ''}`)
     })
   },
 })
+
+export const goOnline = (page: Page) => page.evaluate(() => localStorage.removeItem('offline'))

@@ -1,10 +1,11 @@
-import { expect, test, type Page } from './journey'
+import { expect, goOnline, test, type Page } from './journey'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true })
+const home = (page: Page) => page.getByRole('heading', { name: '현재 진행중인 투표' })
 
 test('the first start leads to the votes that run', async ({ page, openApp }) => {
-  await openApp(page)
-  await expect(page.getByRole('heading', { name: '현재 진행중인 투표' })).toBeVisible()
+  await openApp(page, { device: 'android' })
+  await expect(home(page)).toBeVisible()
   await expect(tab(page, '홈')).toHaveAttribute('aria-current', 'page')
 })
 
@@ -13,11 +14,70 @@ test('a person moves between tabs and portals', async ({ page, openApp }) => {
   await expect(page.getByRole('heading', { name: '게시판' })).toBeVisible()
 
   await tab(page, '마이').click()
-  await expect(page.getByRole('dialog')).toContainText('로그인이 필요합니다')
+  await expect(page.getByText('로그인이 필요합니다')).toBeVisible()
   await page.getByRole('button', { name: '취소' }).click()
   await expect(tab(page, '홈')).toHaveAttribute('aria-current', 'page')
 
   await page.getByRole('button', { name: 'Quorvi' }).click()
   await tab(page, '투표').click()
   await expect(page.getByRole('heading', { name: '투표' })).toBeVisible()
+})
+
+test('another language is spoken at once, at the same place, and after the next start', async ({ page, openApp }) => {
+  await openApp(page)
+  await tab(page, '상점').click()
+  await page.getByRole('button', { name: '내 페이지' }).click()
+  await page.getByRole('button', { name: '한국어' }).click()
+  await page.getByRole('button', { name: 'English' }).click()
+  await expect(page.getByRole('heading', { name: 'Store' })).toBeVisible()
+  await page.reload()
+  await expect(tab(page, 'Home')).toHaveAttribute('aria-current', 'page')
+})
+
+test('a start without network is tried again', async ({ page, openApp }) => {
+  await openApp(page, { device: 'android', isOffline: true })
+  await expect(page.getByRole('heading', { name: '네트워크 오류' })).toBeVisible()
+  await page.getByRole('button', { name: '재시도' }).click()
+  await expect(page.getByRole('heading', { name: '네트워크 오류' })).toBeVisible()
+  await goOnline(page)
+  await page.getByRole('button', { name: '재시도' }).click()
+  await expect(home(page)).toBeVisible()
+})
+
+test('a start that fails is tried again', async ({ page, openApp }) => {
+  await page.route('**/rest/v1/version*', (route) => route.abort())
+  await openApp(page, { device: 'android' })
+  await expect(page.getByRole('heading', { name: '오류가 발생했습니다.' })).toBeVisible()
+  await page.unroute('**/rest/v1/version*')
+  await page.getByRole('button', { name: '재시도' }).click()
+  await expect(home(page)).toBeVisible()
+})
+
+test('a version that is too old leads to the store and nowhere else', async ({ page, openApp }) => {
+  const android = { version: '9.1.0', force_version: '9.0.0', url: 'javascript:alert(1)' }
+  const others = { ios: {}, macos: {}, windows: {}, linux: {} }
+  await page.route('**/rest/v1/version*', (route) => route.fulfill({ json: { id: 1, android, ...others } }))
+  await openApp(page, { device: 'android' })
+  await expect(page.getByText('새 버전 (9.0.0)으로 업데이트해야 합니다.')).toBeVisible()
+  await page.getByRole('button', { name: '업데이트' }).click()
+  await expect(page.getByText('앱 스토어를 열 수 없습니다.')).toBeVisible()
+})
+
+test('every "back" takes one step, from what lies on top', async ({ page, openApp }) => {
+  await page.clock.install()
+  await openApp(page)
+  await page.getByText('12월 첫눈 같은 목소리').click()
+  await expect(page.getByRole('heading', { name: '투표', exact: true })).toBeVisible()
+  await page.getByRole('button', { name: '뒤로' }).click()
+  await expect(home(page)).toBeVisible()
+
+  await page.getByRole('button', { name: '내 페이지' }).click()
+  await page.getByRole('button', { name: '자주 묻는 질문' }).click()
+  await page.getByRole('button', { name: '뒤로' }).click()
+  await page.getByRole('button', { name: '한국어' }).click()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: 'English' })).toBeHidden()
+  await expect(page.getByRole('heading', { name: '내 페이지' })).toBeVisible()
+  await page.goBack()
+  await expect(home(page)).toBeVisible()
 })

@@ -26,7 +26,7 @@ function useStartup() {
   const [phase, show] = useState<StartupPhase>({ isReady: false })
   const [startup] = useState(() => rootStartup(startupChecks, show))
   useEffect(() => {
-    void startup.start()
+    startup.start()
     return startup.stop
   }, [startup])
   return { ...phase, ...startup }

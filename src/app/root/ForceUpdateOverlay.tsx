@@ -12,7 +12,11 @@ export function ForceUpdateOverlay({ updateInfo }: { updateInfo: UpdateInfo }) {
       <div className="w-full max-w-[440px] rounded-20 bg-white p-24 text-center">
         <h1 className="text-18 font-bold">{t.updateRequired}</h1>
         <p className="mt-8 text-grey-700">{t.mustUpdateTo(updateInfo.forceVersion)}</p>
-        <QuorviActionButton label={t.update} onPressed={() => openStorePage(updateInfo.url)} className="mt-24 w-full" />
+        <QuorviActionButton
+          label={t.update}
+          onPressed={() => void openStorePage(updateInfo.url)}
+          className="mt-24 w-full"
+        />
       </div>
     </div>
   )

@@ -72,12 +72,14 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
   }
 
   return {
-    start: () => (starting ??= attempt(currentSdkReadiness())),
+    start: () => {
+      starting ??= attempt(currentSdkReadiness())
+    },
     retry: () => {
       showIfAlive({ isReady })
-      return (starting ??= attempt(ensureSdkReadiness()))
+      starting ??= attempt(ensureSdkReadiness())
     },
-    retryConnection,
+    retryConnection: () => void retryConnection(),
     stop: () => {
       isAlive = false
     },

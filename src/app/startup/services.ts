@@ -1,3 +1,4 @@
+import { initializeSupabase } from '#/backend'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { isMobile } from '#/platform/runtime'
@@ -27,7 +28,7 @@ async function watch(others: Promise<unknown>): Promise<void> {
 
 async function startServices(): Promise<void> {
   await Promise.all([
-    limited('supabase', notYet),
+    limited('supabase', initializeSupabase),
     limited('firebase', notYet),
     limited('timezone', notYet),
     ...(isMobile() ? [stage('privacy-consent', notYet)] : []),

@@ -79,7 +79,12 @@ export function VotingDialog(ballot: Ballot) {
             onChange={enter}
             onToggleAll={() => enter(isAll ? '' : wholeBalance(balance ?? 0n), !isAll)}
           />
-          <button type="submit" aria-disabled={!isValid || isSending} className="press voting-submit">
+          <button
+            type="submit"
+            aria-disabled={!isValid || isSending}
+            aria-busy={isSending}
+            className="press voting-submit"
+          >
             {isSending ? <SmallPulseLoadingIndicator /> : t.vote}
           </button>
         </div>

@@ -3,7 +3,7 @@ import { formatWalletAmount } from '#/core/money'
 const largest = 2n ** 63n - 1n
 
 const isDigit = (character: string) => character >= '0' && character <= '9'
-const digitsOf = (text: string) => [...text].filter(isDigit).join('')
+const digitsOf = (text: string) => text.replaceAll(/[^0-9]/g, '')
 
 /** The number in the field; 0 when there is none. */
 export const enteredAmount = (text: string): bigint => BigInt(digitsOf(text))

@@ -1,13 +1,17 @@
 import { EdgeAuthRecoveryException } from '#/backend'
 import { currentUserId } from '#/backend/session'
-import { refreshWallet } from '#/features/wallet'
+import { now } from '#/core/date-time'
+import { logger } from '#/core/logger'
 
 import type { Ballot, VoteOutcome } from './ballot'
-import { castFromProfile, readBalance } from './profile-vote'
+import { payFromProfile } from './pay-from-profile'
+import { payFromWallet } from './pay-from-wallet'
+import { readAgain } from './read-again'
 import { reportVoteFailure, voteErrorMessage } from './vote-failure'
-import { readTotals } from './vote-totals'
 import { pause, type Wait } from './vote-transaction'
-import { castFromWallet } from './wallet-vote'
+
+const readAgainBehind = (ballot: Ballot) =>
+  void readAgain(ballot).catch((error: unknown) => logger.warning('Balance and totals could not be read', error))
 
 /**
  * Carries a vote from the confirmed amount to what became of it. It needs no screen and never fails: whoever closes the
@@ -15,14 +19,21 @@ import { castFromWallet } from './wallet-vote'
  */
 export async function castVote(ballot: Ballot, amount: bigint, wait: Wait = pause): Promise<VoteOutcome> {
   const userId = currentUserId()
-  const isPic = ballot.portal === 'pic'
+  const pay = ballot.portal === 'pic' ? payFromProfile : payFromWallet
   try {
     if (userId === null) throw new EdgeAuthRecoveryException('refreshFailed')
-    return { receipt: await (isPic ? castFromProfile : castFromWallet)(ballot, amount, userId, wait) }
+    const takeAnswer = await pay(ballot, amount, userId, wait)
+    // The vote stands. What goes wrong from here on is reported and read anew, and never told as a failure.
+    try {
+      return { receipt: takeAnswer() }
+    } catch (error) {
+      reportVoteFailure(error, true, ballot)
+      readAgainBehind(ballot)
+      return { receipt: { addedVoteTotal: Number(amount), updatedAt: now() } }
+    }
   } catch (error) {
     reportVoteFailure(error, false, ballot)
-    void readTotals(ballot)
-    void (isPic ? readBalance() : refreshWallet())
+    readAgainBehind(ballot)
     return { message: voteErrorMessage(error, ballot.portal) }
   }
 }

@@ -11,20 +11,21 @@ export interface UnansweredVote {
 
 const key = 'unanswered_votes'
 
-async function read(): Promise<readonly UnansweredVote[]> {
+let votes: readonly UnansweredVote[] = []
+
+async function read(): Promise<void> {
   try {
-    return JSON.parse((await globalStorage.loadData(key)) ?? '[]') as readonly UnansweredVote[]
+    votes = JSON.parse((await globalStorage.loadData(key)) ?? '[]') as readonly UnansweredVote[]
   } catch (error) {
     logger.error('The unanswered votes could not be read', error)
-    return []
   }
 }
 
-let votes: readonly UnansweredVote[] | undefined
+let reading: Promise<void> | undefined
+const known = () => (reading ??= read())
 
-async function change(edit: (votes: readonly UnansweredVote[]) => readonly UnansweredVote[]): Promise<void> {
-  votes ??= await read()
-  votes = edit(votes)
+async function keep(next: readonly UnansweredVote[]): Promise<void> {
+  votes = next
   try {
     await globalStorage.saveData(key, JSON.stringify(votes))
   } catch (error) {
@@ -40,17 +41,17 @@ async function change(edit: (votes: readonly UnansweredVote[]) => readonly Unans
 export async function openRequest(
   vote: Omit<UnansweredVote, 'requestId'>,
 ): Promise<{ requestId: string; isRepeat: boolean }> {
-  votes ??= await read()
-  const known = votes.find(
+  await known()
+  const earlier = votes.find(
     ({ userId, voteItemId, amount }) =>
       userId === vote.userId && voteItemId === vote.voteItemId && amount === vote.amount,
   )
-  if (known) return { requestId: known.requestId, isRepeat: true }
+  if (earlier) return { requestId: earlier.requestId, isRepeat: true }
   const requestId = crypto.randomUUID()
-  await change((before) => [...before, { ...vote, requestId }])
+  await keep([...votes, { ...vote, requestId }])
   return { requestId, isRepeat: false }
 }
 
 /** The server has said what became of it. */
 export const closeRequest = (requestId: string): Promise<void> =>
-  change((before) => before.filter((vote) => vote.requestId !== requestId))
+  keep(votes.filter((vote) => vote.requestId !== requestId))

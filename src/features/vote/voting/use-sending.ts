@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 
+import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
@@ -30,9 +31,11 @@ export function useSending(ballot: Ballot) {
     setSending(true)
     try {
       if (!(await withdrawn.current)) {
+        const voter = currentUserId()
         const outcome = await castVote(ballot, amount)
         close()
-        void showVoteOutcome(ballot, outcome)
+        // It is nobody else's business; who was signed out meanwhile still has to know.
+        if ([voter, null].includes(currentUserId())) void showVoteOutcome(ballot, outcome)
         return
       }
     } catch (error) {

@@ -1,4 +1,5 @@
 import { BackendError, EdgeAuthRecoveryException } from '#/backend'
+import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { texts, type Texts } from '#/l10n'
@@ -16,9 +17,10 @@ export function voteErrorMessage(error: unknown, portal: VotePortal, t: Texts = 
   if (error instanceof VoteInDoubt) return portal === 'pic' ? t.picVoteInDoubt : t.voteInDoubt
   if (error instanceof EdgeAuthRecoveryException) return t.logInAgain
   if (!(error instanceof BackendError)) return t.errorOccurred
-  const { status, body } = error
+  const { kind, status, body } = error
   const { reason, message } = isJsonObject(body) ? body : {}
-  if (status === 401) return t.logInAgain
+  // The vote was never sent: the session is over, or could not be renewed without a network.
+  if (kind === 'AuthSessionMissingException') return currentUserId() === null ? t.logInAgain : t.checkNetwork
   if (status === 403 && reason === 'ended') return t.voteClosed
   if (status === 403 && reason === 'not_started') return t.voteIsUpcoming
   if (status === 409 && JSON.stringify(body).includes('WALLET_INSUFFICIENT_BALANCE')) return t.candyShort
@@ -35,7 +37,7 @@ function reasonOf(failure: unknown): { status: string; reason: string } {
     return { status: 'exception', reason: `type:${error instanceof Error ? error.name : typeof error}` }
   }
   const { status, body } = error
-  const details = isJsonObject(body) ? String(body.reason ?? body.error ?? 'none') : textOf(body)
+  const details = textOf(isJsonObject(body) ? (body.reason ?? body.error) : body)
   return { status: String(status), reason: details ?? 'none' }
 }
 

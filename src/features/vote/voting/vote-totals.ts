@@ -1,4 +1,6 @@
-import { refreshTotals, shownVoteTotal, updateVoteTotal } from '../detail/vote-items'
+import { queryClient } from '#/backend/query-client'
+
+import { asyncVoteItemListProvider, shownVoteTotal, updateVoteTotal } from '../detail/vote-items'
 import type { Ballot } from './ballot'
 
 /**
@@ -20,6 +22,6 @@ export function raiseTotal({ vote, voteItem, portal }: Ballot, amount: bigint): 
 export function showCountedTotal({ vote, voteItem, portal }: Ballot, total: number): void {
   const shown = shownVoteTotal(vote.id, portal, voteItem.id) ?? 0
   if (total > shown) updateVoteTotal(vote.id, portal, voteItem.id, total)
+  // Published in any case: totals that were read before the vote counted then know that they are old.
+  queryClient.setQueryData(asyncVoteItemListProvider(vote.id, portal).queryKey, (items) => items)
 }
-
-export const readTotals = ({ vote, portal }: Ballot): Promise<void> => refreshTotals(vote.id, portal)

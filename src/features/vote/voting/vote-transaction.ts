@@ -1,6 +1,8 @@
 import { BackendError } from '#/backend'
-import { TimeoutError } from '#/core/time-limit'
 import { decodeJsonObjectOrNull, VoteTransactionRequest } from '#/models/vote-transaction'
+
+/** How long one attempt may stay without an answer. */
+export const timeLimit = 15_000
 
 export const conflictWaits = [250, 500, 1_000] as const
 export const transientWaits = [300, 900] as const
@@ -25,11 +27,10 @@ export function isRetryableVoteConflict({ status, body }: BackendError): boolean
 }
 
 /** Whether the failure leaves open what the server did: it may have counted the vote before the answer was lost. */
-export function isWithoutAnswer(error: unknown): boolean {
-  if (error instanceof TimeoutError) return true
-  if (!(error instanceof BackendError) || isRetryableVoteConflict(error)) return false
-  return !error.status || error.status >= 500
-}
+export const isWithoutAnswer = (error: unknown): boolean =>
+  error instanceof BackendError &&
+  !isRetryableVoteConflict(error) &&
+  (error.kind === 'NetworkError' || error.status >= 500)
 
 /**
  * Sends one vote and answers what the server says. Every attempt carries the same request id, so that repeating it

@@ -1,0 +1,67 @@
+import { logVote } from '#/analytics/vote-analytics'
+import { BackendError, invokeFunction } from '#/backend'
+import { walletApplier } from '#/features/wallet'
+import { VoteTransactionResultModel } from '#/models/vote-transaction'
+
+import type { Ballot, VoteReceipt } from './ballot'
+import { closeRequest, openRequest } from './unanswered-votes'
+import { VoteInDoubt } from './vote-in-doubt'
+import { stopUnlessPresent, withSession } from './vote-session'
+import { raiseTotal, showCountedTotal } from './vote-totals'
+import { isRetryableVoteConflict, isWithoutAnswer, submitVote, timeLimit, type Wait } from './vote-transaction'
+
+const undecided = new Set([401, 408, 429])
+
+/** Whether the server has decided about this very request: it has not counted it, and never will. */
+const isRefusal = (error: unknown): boolean =>
+  error instanceof BackendError &&
+  error.status >= 400 &&
+  error.status < 500 &&
+  !undecided.has(error.status) &&
+  !isRetryableVoteConflict(error)
+
+/**
+ * Sends a vote of the vote portal and answers how to take in what the server said. It may be tried again at any time:
+ * the same vote carries the same request id until the server has answered, and is paid once.
+ */
+export async function payFromWallet(
+  ballot: Ballot,
+  amount: bigint,
+  userId: string,
+  wait: Wait,
+): Promise<() => VoteReceipt> {
+  const { vote, voteItem, portal } = ballot
+  const applyWallet = walletApplier()
+  const { requestId, isRepeat } = await openRequest({ userId, voteItemId: voteItem.id, amount: String(amount) })
+  // The total may hold the earlier try already.
+  const takeBack = isRepeat ? () => {} : raiseTotal(ballot, amount)
+  let isInDoubt = isRepeat
+
+  async function invoke(body: object): Promise<unknown> {
+    stopUnlessPresent(userId)
+    try {
+      return await invokeFunction('voting-v2', { body, timeout: timeLimit })
+    } catch (error) {
+      isInDoubt ||= isWithoutAnswer(error)
+      throw error
+    }
+  }
+
+  try {
+    const request = { voteId: vote.id, voteItemId: voteItem.id, amount, requestId }
+    const answer = await withSession(portal, () => submitVote(request, { invoke, wait }))
+    await closeRequest(requestId)
+    return () => {
+      const result = VoteTransactionResultModel.fromJson(answer)
+      applyWallet(result.wallet)
+      showCountedTotal(ballot, result.updatedVoteTotal)
+      logVote(vote, voteItem, result.usage)
+      return result
+    }
+  } catch (error) {
+    takeBack()
+    if (isInDoubt && !isRefusal(error)) throw new VoteInDoubt(error)
+    await closeRequest(requestId)
+    throw error
+  }
+}

@@ -52,6 +52,7 @@ export const en = translation({
   unknownError: 'An unknown error occurred.',
   loading: 'Loading...',
   errorOccurred: 'An error occurred.',
+  loadFailed: 'This could not be loaded.',
 
   // Labels and lists
   total: 'Total',
@@ -277,6 +278,10 @@ export const en = translation({
 
   // Vote rewards
   rewardsList: 'Rewards list',
+  rewardOverview: 'Preview',
+  rewardLocation: 'Location',
+  rewardSizeGuide: 'Picture sizes',
+  latestMedia: 'Latest videos',
   rewards: 'Rewards',
   achievements: 'Achievements',
   goalsReached: "🎉 You've reached {0} goals so far! 🎉",

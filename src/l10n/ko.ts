@@ -55,6 +55,7 @@ export const ko = {
   unknownError: '알 수 없는 오류가 발생했습니다.',
   loading: '로딩 중...',
   errorOccurred: '오류가 발생했습니다.',
+  loadFailed: '불러오지 못했습니다.',
 
   // Labels and lists
   total: '합계',
@@ -276,6 +277,10 @@ export const ko = {
 
   // Vote rewards
   rewardsList: '리워드 목록',
+  rewardOverview: '미리 보기',
+  rewardLocation: '위치',
+  rewardSizeGuide: '이미지 규격',
+  latestMedia: '최신 영상',
   rewards: '리워드',
   achievements: '성과',
   goalsReached: '🎉 지금까지 {0}개의 목표를 달성했습니다! 🎉',

@@ -1,42 +1,45 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useRef } from 'react'
 
-import { query } from '#/backend'
-import { getLocaleTextFromJson, useTexts } from '#/l10n'
-import { VoteModel } from '#/models/vote'
-import { push, usePageChrome, voteDetailPage } from '#/navigation'
+import { queryClient } from '#/backend/query-client'
+import { withTimeLimit } from '#/core/time-limit'
+import { usePageChrome } from '#/navigation'
+import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
-const runningVotesProvider = queryOptions({
-  queryKey: ['runningVotesProvider'],
-  queryFn: async () => {
-    const time = new Date().toISOString()
-    const rows = await query((db) =>
-      db.from('vote').select('*').lte('start_at', time).gt('stop_at', time).is('deleted_at', null).order('stop_at'),
-    )
-    return rows.map(VoteModel.fromJson)
-  },
-})
+import { CommonBanner } from './CommonBanner'
+import { asyncActiveFeaturedVotesProvider } from './featured-votes'
+import { FeaturedVotesSection } from './FeaturedVotesSection'
+import { asyncLatestMediaProvider } from './latest-media'
+import { LatestMediaSection } from './LatestMediaSection'
+import { RewardListSection } from './RewardListSection'
+import { asyncRewardListProvider } from './rewards'
+import { useScrollPlace } from './use-scroll-place'
 
-/** The running votes. */
+const LONGEST_REFRESH = 8000
+
+/** The banners start over; the sections keep what they show until the new has come. */
+async function refreshHome(): Promise<void> {
+  const sections = [asyncRewardListProvider, asyncLatestMediaProvider, asyncActiveFeaturedVotesProvider]
+  const reads = [
+    queryClient.resetQueries({ queryKey: ['asyncBannerListProvider', 'vote_home'] }),
+    ...sections.map(({ queryKey }) => queryClient.refetchQueries({ queryKey })),
+  ]
+  await withTimeLimit(LONGEST_REFRESH, Promise.all(reads), 'The home was not read in time').catch(() => {})
+}
+
+/** The first page of the application: what there is to vote on, what it brings, and what is new. */
 export function HomePage() {
-  const t = useTexts()
-  const { data: votes } = useQuery(runningVotesProvider)
   usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false })
+  const scroller = useRef<HTMLDivElement>(null)
+  const content = useRef<HTMLDivElement>(null)
+  useScrollPlace(scroller, content)
   return (
-    <div className="h-full overflow-y-auto p-16">
-      <h2 className="mb-12 text-18/26 font-bold">{t.currentVote}</h2>
-      <ul className="grid gap-12">
-        {votes?.map((vote) => (
-          <li key={vote.id}>
-            <button
-              type="button"
-              onClick={() => push(voteDetailPage({ voteId: vote.id }))}
-              className="press w-full rounded-20 p-16 text-left inset-ring-1 inset-ring-primary/30"
-            >
-              {getLocaleTextFromJson(vote.title)}
-            </button>
-          </li>
-        ))}
-      </ul>
-    </div>
+    <PullToRefresh ref={scroller} onRefresh={refreshHome}>
+      <div ref={content} className="pb-24">
+        <CommonBanner location="vote_home" aspectRatio={1.965} />
+        <FeaturedVotesSection />
+        <RewardListSection />
+        <LatestMediaSection />
+      </div>
+    </PullToRefresh>
   )
 }

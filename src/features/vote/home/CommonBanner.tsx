@@ -1,0 +1,31 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+
+import { useUserId } from '#/backend/session'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
+
+import { asyncBannerListProvider, type BannerLocation } from './banners'
+import { BannerStrip } from './BannerStrip'
+import { LoadFailure } from './LoadFailure'
+
+interface CommonBannerProps {
+  readonly location: BannerLocation
+  /** Width by height. */
+  readonly aspectRatio: number
+}
+
+/** The banners at the top of a home, one after the other. */
+export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
+  const { data, isFetching, refetch } = useQuery({
+    ...asyncBannerListProvider(location, useUserId()),
+    placeholderData: keepPreviousData,
+  })
+  // The slides of the store's campaigns attach here, in front of the others.
+  if (data) return data.length > 0 && <BannerStrip banners={data} aspectRatio={aspectRatio} />
+  return (
+    <div className="mb-20">
+      <div style={{ aspectRatio }} className="grid place-items-center bg-grey-100">
+        {isFetching ? <ShimmerLoading className="size-full" /> : <LoadFailure onRetry={() => void refetch()} />}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,87 @@
+import { useEffect } from 'react'
+
+import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import type { VoteItemModel, VoteModel } from '#/models/vote'
+import { push, voteDetailAchievePage, voteDetailPage } from '#/navigation'
+import goldMedal from '#/ui/art/gold-medal.svg'
+import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
+import { buildImageRequest } from '#/ui/pictures/image-request'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+import { ShareSection } from '#/ui/pictures/share/ShareSection'
+
+import { CountdownTimer } from '../countdown/CountdownTimer'
+import { artistOf } from '../detail/ranking'
+import { useVotePicture } from '../detail/use-vote-picture'
+import { topShareOf, type FeaturedVoteEntry } from './featured-votes'
+
+export const CARD_FRAME =
+  'flex h-full flex-col rounded-20 border border-primary/25 bg-white px-16 pt-16 pb-14 shadow-card'
+
+const openVote = ({ id, voteCategory }: VoteModel) =>
+  push((voteCategory === 'achieve' ? voteDetailAchievePage : voteDetailPage)({ voteId: id }))
+
+interface HomeFeaturedVoteCardProps {
+  readonly entry: FeaturedVoteEntry
+  /** In view or next to it. */
+  readonly isNear: boolean
+}
+
+/** A running vote and who leads it. Saved or shared, the card goes without its clock and its buttons. */
+export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProps) {
+  const t = useTexts()
+  const { vote } = entry
+  const leader = vote.voteItem?.[0]
+  const { boundary, isCapturing, save, share } = useVotePicture(vote)
+  useEffect(() => {
+    if (!isCapturing) return
+    saveLoading.show()
+    return saveLoading.hide
+  }, [isCapturing])
+  return (
+    <div ref={boundary} className={CARD_FRAME}>
+      <div onClick={() => openVote(vote)} className="press flex min-h-0 grow cursor-pointer flex-col items-center">
+        <h3 className="w-full">
+          <button type="button" className="line-clamp-2 w-full text-center text-18 font-semibold">
+            {getLocaleTextFromJson(vote.title)}
+          </button>
+        </h3>
+        {!isCapturing && vote.stopAt && (
+          <div className="mt-8">
+            <CountdownTimer endTime={vote.stopAt} status="active" />
+          </div>
+        )}
+        {leader && <Leader leader={leader} share={topShareOf(entry)} isNear={isNear} />}
+      </div>
+      {!isCapturing && (
+        <div className="-mt-4">
+          <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={save} onShare={share} />
+        </div>
+      )}
+    </div>
+  )
+}
+
+/** The name stands above the share where both do not fit beside each other. */
+function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: number; isNear: boolean }) {
+  const { name, image } = artistOf(leader) ?? leader.artistGroup ?? { name: {}, image: null }
+  return (
+    <div className="relative mt-12 w-full grow overflow-hidden rounded-16">
+      <QuorviCachedNetworkImage
+        url={image ?? ''}
+        request={buildImageRequest(image ?? '', { width: 276, height: 224 })}
+        lazyLoadingStrategy={isNear ? 'none' : 'viewport'}
+        className="size-full"
+      />
+      <div className="absolute inset-0 bg-linear-to-b from-transparent from-50% to-[#1a1f2ccc]" />
+      <img src={goldMedal} alt="" className="absolute top-10 left-10 h-44" />
+      <p className="absolute inset-x-16 bottom-14 flex flex-wrap items-end gap-x-8 gap-y-4 text-white">
+        <span className="min-w-0 flex-[1_1_--spacing(64)] truncate text-18 font-semibold">
+          {getLocaleTextFromJson(name)}
+        </span>
+        {share > 0 && (
+          <span className="ml-auto text-26 leading-none font-bold text-secondary">{(share * 100).toFixed(1)}%</span>
+        )}
+      </p>
+    </div>
+  )
+}

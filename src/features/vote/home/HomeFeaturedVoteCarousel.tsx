@@ -1,0 +1,64 @@
+import { useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react'
+
+import type { FeaturedVoteEntry } from './featured-votes'
+import { homeViewStateProvider, setSelectedVoteId } from './home-view-state'
+import { HomeFeaturedVoteCard } from './HomeFeaturedVoteCard'
+
+/** The part of the row that one page takes; the neighbours' edges show in the rest. */
+const PAGE_PART = 0.82
+
+const pageWidth = (row: HTMLElement) => row.clientWidth * PAGE_PART
+
+/** The running votes, one card a page. A return to the home shows the same one again. */
+export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly FeaturedVoteEntry[] }) {
+  const row = useRef<HTMLUListElement>(null)
+  const selectedVoteId = homeViewStateProvider((state) => state.selectedVoteId)
+  const selected = entries.findIndex(({ vote }) => vote.id === selectedVoteId)
+  const place = Math.max(0, selected)
+  const ids = entries.map(({ vote }) => vote.id).join()
+
+  // Only votes that come or go move the row; otherwise the finger does.
+  const showPlace = useEffectEvent(() => {
+    const pages = row.current
+    pages?.scrollTo({ left: place * pageWidth(pages), behavior: 'instant' })
+  })
+  useLayoutEffect(() => showPlace(), [ids])
+
+  return (
+    <>
+      <ul
+        ref={row}
+        onScroll={({ currentTarget }) => {
+          const entry = entries[Math.round(currentTarget.scrollLeft / pageWidth(currentTarget))]
+          if (entry) setSelectedVoteId(entry.vote.id)
+        }}
+        className="-mb-36 flex snap-x snap-mandatory overflow-x-auto px-[9%] pb-36 no-scrollbar"
+      >
+        {entries.map((entry, index) => (
+          <FeaturedPage key={entry.vote.id}>
+            <HomeFeaturedVoteCard entry={entry} isNear={Math.abs(index - place) <= 1} />
+          </FeaturedPage>
+        ))}
+      </ul>
+      <Dots count={entries.length} currentIndex={place} />
+    </>
+  )
+}
+
+/** The place of one card, the same for one that is still loading. */
+export const FeaturedPage = ({ children }: { children: ReactNode }) => (
+  <li className="h-372 w-full shrink-0 snap-center px-6 py-4">{children}</li>
+)
+
+/** A single page needs no dots, but their place stays. */
+export const Dots = ({ count, currentIndex }: { count: number; currentIndex: number }) => (
+  <div aria-hidden className="relative mt-12 flex h-6 justify-center gap-6">
+    {count > 1 &&
+      Array.from({ length: count }, (_, index) => (
+        <span
+          key={index}
+          className={`h-6 rounded-full transition-[width,background-color] duration-200 ${index === currentIndex ? 'w-18 bg-primary' : 'w-6 bg-grey-300'}`}
+        />
+      ))}
+  </div>
+)

@@ -1,0 +1,32 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
+
+import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
+
+import { LoadFailure } from './LoadFailure'
+
+interface HomeSectionProps<Row> {
+  readonly title: string
+  readonly list: UseQueryResult<readonly Row[]>
+  /** The outline of what comes, as high as it will be. */
+  readonly waiting: ReactNode
+  /** Said when there is nothing to show. */
+  readonly nothing: string
+  readonly children: (rows: readonly Row[]) => ReactNode
+}
+
+/** A part of the home that loads, fails and is tried again on its own. What it has shown stays meanwhile. */
+export function HomeSection<Row>({ title, list, waiting, nothing, children }: HomeSectionProps<Row>) {
+  const { data: rows, isFetching, isError, refetch } = list
+  return (
+    <section aria-label={title} className="mt-24">
+      <div className="mb-12 px-16">
+        <QuorviSectionHeader title={title} />
+      </div>
+      {rows?.length === 0 && <p className="px-16 text-grey-700">{nothing}</p>}
+      {rows && rows.length > 0 && children(rows)}
+      {!rows && isFetching && waiting}
+      {isError && !isFetching && <LoadFailure compact={rows !== undefined} onRetry={() => void refetch()} />}
+    </section>
+  )
+}

@@ -1,0 +1,41 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { getLocaleTextFromJson, useTexts } from '#/l10n'
+
+import { HomeSection } from './HomeSection'
+import { asyncLatestMediaProvider, openVideo } from './latest-media'
+import { GridTwoColumn, PictureTile, WaitingTiles } from './PictureTiles'
+
+/** The newest videos; a tap plays them outside the application. */
+export function LatestMediaSection() {
+  const t = useTexts()
+  const list = useQuery(asyncLatestMediaProvider)
+  return (
+    <HomeSection title={t.latestMedia} list={list} waiting={<WaitingTiles count={6} />} nothing={t.noData}>
+      {(videos) => (
+        <GridTwoColumn>
+          {videos.map((video) => (
+            <PictureTile key={video.id} picture={video.thumbnailUrl} onPress={() => void openVideo(video)}>
+              <VideoTitle title={getLocaleTextFromJson(video.title)} />
+            </PictureTile>
+          ))}
+        </GridTwoColumn>
+      )}
+    </HomeSection>
+  )
+}
+
+/** Hashtags stand out: splitting by them leaves one at every second place. */
+const VideoTitle = ({ title }: { title: string }) => (
+  <span className="line-clamp-1 break-all">
+    {title.split(/(#[^\s#]+)/).map((part, index) =>
+      index % 2 ? (
+        <span key={index} className="font-semibold text-secondary">
+          {part}
+        </span>
+      ) : (
+        part
+      ),
+    )}
+  </span>
+)

@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react'
+
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
+
+/** Tiles two to a row. */
+export const GridTwoColumn = ({ children }: { children: ReactNode }) => (
+  <ul className="grid grid-cols-2 gap-12 px-16">{children}</ul>
+)
+
+const SHAPE = 'aspect-[1.45] w-full rounded-8'
+
+interface PictureTileProps {
+  readonly picture: string
+  readonly onPress: () => void
+  /** The text over the lower edge. */
+  readonly children: ReactNode
+}
+
+export const PictureTile = ({ picture, onPress, children }: PictureTileProps) => (
+  <li>
+    <button type="button" onClick={onPress} className={`press relative block overflow-hidden ${SHAPE}`}>
+      <QuorviCachedNetworkImage url={picture} className="size-full" />
+      <span className="absolute inset-x-0 bottom-0 grid min-h-30 place-items-center bg-black/70 px-8 py-4 text-white">
+        {children}
+      </span>
+    </button>
+  </li>
+)
+
+export const WaitingTiles = ({ count }: { count: number }) => (
+  <GridTwoColumn>
+    {Array.from({ length: count }, (_, index) => (
+      <li key={index}>
+        <ShimmerLoading className={SHAPE} />
+      </li>
+    ))}
+  </GridTwoColumn>
+)

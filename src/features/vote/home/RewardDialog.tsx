@@ -1,0 +1,32 @@
+import { getLocalizedText, useLocale } from '#/l10n'
+import type { RewardModel } from '#/models/reward'
+import { FullScreenDialog } from '#/ui/dialogs/FullScreenDialog'
+import { buildImageRequest } from '#/ui/pictures/image-request'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+
+import { VoteCommonTitle } from '../VoteCommonTitle'
+import { RewardSections } from './RewardSections'
+
+const FADE = '[mask-image:linear-gradient(black_70%,transparent)]'
+
+/** Everything about a reward, over the whole screen. */
+export function RewardDialog({ reward }: { reward: RewardModel }) {
+  const title = getLocalizedText(reward.title, useLocale())
+  return (
+    <FullScreenDialog>
+      <div className="h-full overflow-y-auto pb-48">
+        <div className="relative aspect-square">
+          <QuorviCachedNetworkImage
+            url={reward.thumbnail ?? ''}
+            request={buildImageRequest(reward.thumbnail ?? '', { width: 432, height: 393 })}
+            className={`size-full ${FADE}`}
+          />
+          <div className="absolute inset-x-30 bottom-0">
+            <VoteCommonTitle title={title} />
+          </div>
+        </div>
+        <RewardSections reward={reward} />
+      </div>
+    </FullScreenDialog>
+  )
+}

@@ -1,0 +1,53 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { formatDateTime, now, toUtc } from '#/core/date-time'
+import { BannerModel } from '#/models/banner'
+import { handleDeepLink } from '#/navigation'
+import { Environment } from '#/platform/environment'
+import { openUrlExternally } from '#/platform/links'
+
+import { reported } from './reported'
+
+export type BannerLocation = 'vote_home' | 'community_home' | 'pic_home'
+
+async function fetchBanners(location: BannerLocation): Promise<readonly BannerModel[]> {
+  const time = formatDateTime(toUtc(now()))
+  const rows = await query((db) => {
+    const banners = db
+      .from('banner')
+      .select('id,title,thumbnail,image,duration,link')
+      .eq('location', location)
+      .is('deleted_at', null)
+      .or(`start_at.is.null,start_at.lte.${time}`)
+      .or(`end_at.is.null,end_at.gte.${time}`)
+      .order('order')
+      .order('start_at', { ascending: false })
+    // The store's campaigns bring their own banners to this home.
+    return location === 'vote_home' ? banners.eq('promotion_campaign_owned', false) : banners
+  })
+  return rows.map(BannerModel.fromJson)
+}
+
+/** The banners of a place, read anew when somebody else signs in. */
+export const asyncBannerListProvider = (location: BannerLocation, userId: string | null) =>
+  queryOptions({
+    queryKey: ['asyncBannerListProvider', location, userId],
+    queryFn: reported(() => fetchBanners(location)),
+  })
+
+/** Whether a banner's link is a web page of somebody else. Everything else is for the application's own router. */
+export function leadsOutside(link: string, appLinkPrefix: string): boolean {
+  try {
+    const { protocol, hostname } = new URL(link)
+    const own = new URL(appLinkPrefix).hostname
+    return /^https?:$/.test(protocol) && hostname !== own && hostname !== own.replace(/^[^.]+/, 'www')
+  } catch {
+    return false
+  }
+}
+
+export async function openBanner(link: string): Promise<void> {
+  const isOpen = leadsOutside(link, Environment.appLinkPrefix) && (await openUrlExternally(link).catch(() => false))
+  if (!isOpen) handleDeepLink(link)
+}

@@ -1,0 +1,43 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { logger } from '#/core/logger'
+import { VideoInfo } from '#/models/video'
+import { openUrlExternally } from '#/platform/links'
+import { isNative } from '#/platform/runtime'
+
+import { KEPT_FOR, reported } from './reported'
+
+async function fetchLatestMedia(): Promise<readonly VideoInfo[]> {
+  const rows = await query((db) =>
+    db.from('media').select('*').is('deleted_at', null).order('id', { ascending: false }).limit(6),
+  )
+  return rows.map((row) =>
+    VideoInfo.fromJson({
+      ...row,
+      video_id: row.video_id ?? '',
+      video_url: row.video_url ?? '',
+      thumbnail_url: `https://img.youtube.com/vi/${row.video_id ?? ''}/maxresdefault.jpg`,
+      channel_title: '',
+      channel_id: '',
+      channel_thumbnail: '',
+    }),
+  )
+}
+
+/** The six newest videos. */
+export const asyncLatestMediaProvider = queryOptions({
+  queryKey: ['asyncLatestMediaProvider'],
+  queryFn: reported(fetchLatestMedia),
+  gcTime: KEPT_FOR,
+})
+
+/** Plays a video in its own application, which only a phone has, else on its web page. */
+export async function openVideo({ videoId }: VideoInfo): Promise<void> {
+  const video = `watch?v=${encodeURIComponent(videoId)}`
+  const places = [...(isNative() ? ['vnd.youtube://'] : []), 'https://www.youtube.com/']
+  for (const place of places) {
+    if (await openUrlExternally(place + video).catch(() => false)) return
+  }
+  logger.error(`The video ${videoId} could not be opened`)
+}

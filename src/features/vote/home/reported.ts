@@ -1,0 +1,16 @@
+import { errorReporter } from '#/platform/error-reporter'
+
+/** How long the home's data outlives the page: who comes back soon finds it as it was. */
+export const KEPT_FOR = 120_000
+
+/** A read whose failure is reported where it happens: once, however often the screen shows it. */
+export const reported =
+  <Data>(read: () => Promise<Data>) =>
+  async (): Promise<Data> => {
+    try {
+      return await read()
+    } catch (error) {
+      void errorReporter.captureException(error)
+      throw error
+    }
+  }

@@ -1,0 +1,64 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type UIEvent } from 'react'
+
+import { usePageIsOnTop } from '#/navigation'
+
+interface Slide {
+  readonly id: number
+  /** Milliseconds. */
+  readonly duration: number
+}
+
+const USUAL_DURATION = 3000
+
+function moveTo(row: HTMLElement, position: number, behavior: ScrollBehavior): void {
+  row.scrollTo({ left: position * row.clientWidth, behavior })
+}
+
+/** On to the next slide; who asks for less motion sees it fade in. */
+function advance(row: HTMLElement, position: number): void {
+  const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
+  moveTo(row, position, isStill ? 'instant' : 'smooth')
+  if (isStill) row.animate({ opacity: [0, 1] }, 300)
+}
+
+/**
+ * A row of slides as wide as itself, with a copy of the last one before the first and of the first one after the last.
+ * It moves on by itself, except under a finger and where nobody sees it.
+ */
+export function useEndlessRow(slides: readonly Slide[]) {
+  const row = useRef<HTMLDivElement>(null)
+  const [shownId, setShownId] = useState<number>()
+  const [isHeld, setHeld] = useState(false)
+  const isSeen = usePageIsOnTop()
+  const count = slides.length
+  const place = Math.max(
+    0,
+    slides.findIndex(({ id }) => id === shownId),
+  )
+  const duration = slides[place]?.duration || USUAL_DURATION
+
+  // Other slides lay the row anew; the one shown stays in view while it is among them.
+  const ids = slides.map(({ id }) => id).join()
+  const showPlace = useEffectEvent(() => row.current && count > 1 && moveTo(row.current, place + 1, 'instant'))
+  useLayoutEffect(() => void showPlace(), [ids])
+
+  const moves = !isHeld && isSeen && count > 1
+  useEffect(() => {
+    if (!moves) return
+    const timer = setInterval(() => row.current && advance(row.current, place + 2), duration)
+    return () => clearInterval(timer)
+  }, [moves, place, duration])
+
+  const onScroll = ({ currentTarget }: UIEvent<HTMLElement>) => {
+    const exact = currentTarget.scrollLeft / currentTarget.clientWidth
+    const position = Math.round(exact)
+    const index = (position - 1 + count) % count
+    setShownId(slides[index]?.id)
+    // At rest on a copy, the slide itself takes its place unseen.
+    const isAtRest = Math.abs(exact - position) * currentTarget.clientWidth < 1
+    if (count > 1 && isAtRest && position !== index + 1) moveTo(currentTarget, index + 1, 'instant')
+  }
+  const [onHold, onRelease] = [() => setHeld(true), () => setHeld(false)]
+  const handlers = { onScroll, onTouchStart: onHold, onTouchEnd: onRelease, onTouchCancel: onRelease }
+  return { row, place, handlers }
+}

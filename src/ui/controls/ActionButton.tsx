@@ -38,7 +38,7 @@ export function QuorviActionButton({
       type={type}
       disabled={!onPressed && type === 'button' && !isLoading}
       aria-disabled={isLoading || undefined}
-      aria-label={isLoading ? loadingLabel : label}
+      aria-label={isLoading ? loadingLabel : undefined}
       aria-live={isLoading ? 'polite' : undefined}
       onClick={(event) => {
         if (isLoading) event.preventDefault()

@@ -20,6 +20,7 @@ export function PullToRefresh({ children, onRefresh, className = '', ref }: Pull
 
   const pull = (element: HTMLElement, distance: number) => {
     pulled.current = distance
+    element.toggleAttribute('data-pulling', start.current !== undefined)
     element.style.setProperty('--pull', `${distance}px`)
   }
   const onStart = ({ currentTarget, touches }: TouchEvent) => {
@@ -56,15 +57,17 @@ export function PullToRefresh({ children, onRefresh, className = '', ref }: Pull
       onTouchMove={onMove}
       onTouchEnd={onEnd}
       onTouchCancel={onEnd}
-      className={`relative h-full overflow-y-auto overscroll-contain ${className}`}
+      className={`group/pull relative h-full overflow-y-auto overscroll-contain ${className}`}
     >
       <div
         aria-hidden
-        className="absolute inset-x-0 -top-52 grid translate-y-(--pull,0px) place-items-center transition-[translate] duration-150"
+        className="absolute inset-x-0 -top-52 grid translate-y-(--pull,0px) place-items-center transition-[translate] duration-200 group-data-pulling/pull:transition-none"
       >
         <MediumPulseLoadingIndicator />
       </div>
-      <div className="h-full translate-y-(--pull,0px) transition-[translate] duration-150">{children}</div>
+      <div className="min-h-full translate-y-(--pull,0px) transition-[translate] duration-200 group-data-pulling/pull:transition-none">
+        {children}
+      </div>
     </div>
   )
 }

@@ -1,7 +1,10 @@
 import { Dialog } from '@base-ui/react/dialog'
 
+import { logger } from '#/core/logger'
 import { useTexts, type Texts } from '#/l10n'
 import { useOverlay } from '#/navigation'
+import { Environment } from '#/platform/environment'
+import { openUrlExternally } from '#/platform/links'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 
 const wording = (t: Texts, channel: string): readonly [title: string, message: string] => {
@@ -9,6 +12,14 @@ const wording = (t: Texts, channel: string): readonly [title: string, message: s
   if (channel === 'ad_watch') return [t.watchAds, t.adsLimited]
   if (channel === 'artist_request') return [t.artistRequest, t.artistRequestLimited]
   return [t.attendance, t.attendanceFailed]
+}
+
+async function writeToSupport(): Promise<void> {
+  try {
+    await openUrlExternally(`mailto:${Environment.supportEmail}`)
+  } catch (error) {
+    logger.warning('No mail program opened', error)
+  }
 }
 
 const button =
@@ -25,9 +36,9 @@ export function RateLimitedDialog({ channel }: { channel: string }) {
       <Dialog.Description>{message}</Dialog.Description>
       <div className="mt-16 flex">
         {channel === 'signup' && (
-          <a href={`mailto:${supportEmail}`} className={button}>
+          <button type="button" className={button} onClick={() => void writeToSupport()}>
             {t.contactSupport}
-          </a>
+          </button>
         )}
         <button type="button" className={button} onClick={() => close()}>
           {t.confirm}

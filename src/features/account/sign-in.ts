@@ -1,6 +1,7 @@
 import { signInWithIdToken } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { signInAt, type SignInProvider } from '#/platform/sign-in'
+import { checkOnlineStatus } from '#/platform/connectivity'
+import { QuorviAuthException, signInAt, type SignInProvider } from '#/platform/sign-in'
 
 import { trackCountry } from './address-hash'
 import { isDeviceBanned, registerDevice } from './devices'
@@ -11,7 +12,9 @@ import { refreshUserInfo } from './user-info'
 export type SignedIn = 'welcome' | 'hasToAgree' | 'hasWithdrawn'
 
 export async function signIn(provider: SignInProvider): Promise<SignedIn> {
-  if (await isDeviceBanned()) throw new Error('This device has been banned.')
+  const isBanned = isDeviceBanned()
+  if (!(await checkOnlineStatus())) throw new QuorviAuthException('network_error')
+  if (await isBanned) throw new Error('This device has been banned.')
   const userId = await signInWithIdToken(provider, await signInAt(provider))
   // The person does not have to wait for these.
   void registerDevice(userId)

@@ -76,6 +76,9 @@ export const Environment = {
   get appLinkPrefix() {
     return text('app.app_link_prefix')
   },
+  get supportEmail() {
+    return text('app.support_email')
+  },
   get deeplApiKey() {
     return text('api_keys.deepl')
   },

@@ -5,8 +5,6 @@ import { Environment } from '#/platform/environment'
 import type { ProviderServices } from './provider'
 import { QuorviAuthException } from './quorvi-auth-exception'
 
-const setting = (...path: string[]) => String(Environment.getConfigValue(['auth', ...path]))
-
 /** The plug-in hands on the systems' messages without their codes. */
 const codes: readonly (readonly [RegExp, string])[] = [
   [/AuthorizationError error 1001|cancell?ed/i, 'canceled'],
@@ -27,14 +25,14 @@ async function withCode<Answer>(answer: Promise<Answer>): Promise<Answer> {
 
 async function signInWithApple(state: string) {
   await SocialLogin.initialize({
-    apple: { clientId: setting('apple', 'client_id'), redirectUrl: setting('apple', 'redirect_uri') },
+    apple: { clientId: Environment.appleClientId, redirectUrl: Environment.appleRedirectUri },
   })
   const options = { scopes: ['email', 'name'], state }
   return (await withCode(SocialLogin.login({ provider: 'apple', options }))).result
 }
 
 async function signInWithGoogle() {
-  await SocialLogin.initialize({ google: { webClientId: setting('google', 'server_client_id') } })
+  await SocialLogin.initialize({ google: { webClientId: Environment.googleServerClientId } })
   const { result } = await withCode(SocialLogin.login({ provider: 'google', options: {} }))
   return { idToken: 'idToken' in result ? result.idToken : null }
 }

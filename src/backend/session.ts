@@ -65,7 +65,7 @@ const patientFetch: typeof fetch = async (input, init) => {
     } catch (error) {
       logger.debug('The session could not be renewed yet', error)
     }
-    await pause(Math.min(attempt, 5) * 1_000, signal)
+    await pause(Math.min(250 * 2 ** attempt, 5_000), signal)
   }
   return Response.json({ msg: 'The session has ended' }, { status: 400 })
 }

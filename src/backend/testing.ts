@@ -1,0 +1,40 @@
+import { vi } from 'vitest'
+
+import { loadEnvironment } from '#/platform/environment'
+
+import configuration from '../../config/local.json'
+import { openTestWorld } from '../../local-backend/testing'
+import { initializeSupabase } from './client'
+import { signInWithIdToken } from './session'
+
+function memoryStorage() {
+  const entries = new Map<string, string>()
+  return {
+    getItem: (key: string) => entries.get(key) ?? null,
+    setItem: (key: string, value: string) => void entries.set(key, value),
+    removeItem: (key: string) => void entries.delete(key),
+  }
+}
+
+/** Lets the calls of this test file reach a backend of its own; `network` can be cut and tells what went through it. */
+export async function openTestBackend() {
+  const world = await openTestWorld()
+  const network = { isCut: false, requests: [] as string[] }
+  vi.stubGlobal('localStorage', memoryStorage())
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+    const request = new Request(input, init)
+    network.requests.push(`${request.method} ${request.url.replace(configuration.supabase.url, '')}`)
+    if (network.isCut) throw new TypeError('fetch failed')
+    return world.fetch(request)
+  })
+  loadEnvironment(JSON.stringify(configuration))
+  await initializeSupabase()
+  return { world, network }
+}
+
+/** Signs in as a seeded person, such as "rich@fans.test"; answers their id. */
+export const signInAs = (email: string): Promise<string> =>
+  signInWithIdToken(
+    'google',
+    `local.${Buffer.from(JSON.stringify({ provider: 'google', sub: email, email })).toString('base64url')}`,
+  )

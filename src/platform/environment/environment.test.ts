@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import type { JsonObject } from '#/core/json'
+
+import local from '../../../config/local.json'
+import { Environment, loadEnvironment, SupabaseEnvironmentPolicy } from './index'
+
+const supabase = (url: string, storage = url) => ({
+  supabase: { url, anon_key: 'key', storage: { url: storage, anon_key: 'storage key' } },
+})
+const production = 'https://prodref.host.test'
+const pangle = (value: string) => ({
+  ios_app_id: value,
+  android_app_id: value,
+  ios_rewarded_video_id: value,
+  android_rewarded_video_id: value,
+})
+
+beforeEach(() => {
+  vi.stubEnv('VITE_PRODUCTION_PROJECT_REF', 'prodref')
+  vi.stubEnv('VITE_BACKEND_DOMAIN', 'host.test')
+  vi.stubEnv('VITE_API_HOST', 'api.quorvi.test')
+})
+afterEach(() => vi.unstubAllEnvs())
+
+const wrongProduction = 'supabase.url must use the production project ref'
+const cases: readonly [string, JsonObject, string, object?][] = [
+  ['prod', supabase(production), 'ok'],
+  ['prod', supabase(production, 'https://api.quorvi.test/storage'), 'ok'],
+  ['prod', supabase(production.replace('https', 'http')), wrongProduction],
+  ['prod', supabase(production, 'https://elsewhere.test'), wrongProduction],
+  ['prod', supabase('http://elsewhere.test', ''), 'missing Supabase tuple'],
+  ['staging', supabase(production), 'unknown environment'],
+  ['test', {}, 'ok'],
+  ['local', local, 'ok'],
+  ['local', supabase(production), 'production Supabase target'],
+  ['local', supabase('https://elsewhere.test'), 'local environment requires local Supabase'],
+  [
+    'local',
+    local,
+    'non-production Supabase item equals production',
+    { productionConfig: supabase(production, local.supabase.url) },
+  ],
+  ['dev', supabase('https://stage.host.test'), 'ok', { stagingProjectRef: 'stage' }],
+  ['dev', supabase('https://stage.host.test'), 'dev environment requires staging Supabase'],
+  ['dev', local, 'partial Pangle sandbox tuple', { pangleRuntimeConfig: { ...pangle('sandbox'), ios_app_id: ' ' } }],
+  [
+    'dev',
+    local,
+    'non-production SDK item equals production Pangle tuple',
+    { pangleRuntimeConfig: pangle('sold'), productionConfig: { ads: { pangle: pangle('sold') } } },
+  ],
+]
+
+test.each(cases)('%s with %j: %s', (environment, config, reason, comparisons) => {
+  const setting = environment === 'prod' ? 'prod' : 'sandbox'
+  vi.stubEnv('VITE_PANGLE_ENVIRONMENT', setting)
+  vi.stubEnv('VITE_PAYMENT_ENVIRONMENT', setting)
+  const result = SupabaseEnvironmentPolicy.validate(config, environment, comparisons)
+  expect(result).toEqual({ ok: reason === 'ok', reason })
+})
+
+test('adverts and payments of another environment are refused first', () => {
+  vi.stubEnv('VITE_PAYMENT_ENVIRONMENT', 'prod')
+  expect(SupabaseEnvironmentPolicy.validate({}, 'local').reason).toBe('PAYMENT_ENVIRONMENT must be sandbox')
+  vi.stubEnv('VITE_PANGLE_ENVIRONMENT', 'prod')
+  expect(SupabaseEnvironmentPolicy.validate({}, 'local').reason).toBe('PANGLE_ENVIRONMENT must be sandbox')
+})
+
+test('a production reference that is not set matches nothing', () => {
+  vi.stubEnv('VITE_PRODUCTION_PROJECT_REF', '')
+  expect(SupabaseEnvironmentPolicy.validate(local, 'local').reason).toBe('ok')
+  vi.stubEnv('VITE_PANGLE_ENVIRONMENT', 'prod')
+  vi.stubEnv('VITE_PAYMENT_ENVIRONMENT', 'prod')
+  expect(SupabaseEnvironmentPolicy.validate(supabase('https://.host.test'), 'prod').reason).toBe(wrongProduction)
+})
+
+test('a value is found by its path, and a missing one is named', () => {
+  expect(() => Environment.supabaseUrl).toThrow('not initialised')
+  const rest = { api_keys: 'none', ads: { pangle: { app_id: 'both' } } }
+  loadEnvironment(JSON.stringify({ ...local, ...rest }))
+  expect([Environment.supabaseUrl, Environment.pangleIosAppId, Environment.pincruxIosAppKey]).toEqual([
+    'http://127.0.0.1:54321',
+    'both',
+    null,
+  ])
+  expect(() => Environment.branchKey).toThrow('설정 경로를 찾을 수 없습니다: api_keys.branch')
+  expect(() => loadEnvironment('{}')).toThrow('Environment validation failed: missing Supabase tuple')
+})

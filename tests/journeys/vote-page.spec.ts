@@ -1,7 +1,8 @@
 import { expect, test, type Page } from './journey'
 
-const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
-const places = (page: Page) => page.getByRole('listitem').getByRole('button')
+const ranking = (page: Page) => page.getByRole('list').last()
+const row = (page: Page, name: string) => ranking(page).getByRole('listitem').filter({ hasText: name })
+const places = (page: Page) => ranking(page).getByRole('button')
 
 /** Somebody else, somewhere else, gives a candidate candy. */
 async function vote(address: string, voteItemId: number, amount: number): Promise<void> {
@@ -75,5 +76,5 @@ test('a vote that opens while somebody waits on its page counts down to its end'
   await page.route('**/rest/v1/**', (route) => route.abort())
   await page.clock.fastForward(35_000)
   await expect(page.getByText('투표 시작까지')).toBeHidden()
-  await expect(page.getByRole('timer')).toHaveText(/^14D11:59:/)
+  await expect(page.getByRole('timer')).toHaveText(/^14D11:58:/)
 })

@@ -1,17 +1,13 @@
 import { EdgeAuthRecoveryException } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { now } from '#/core/date-time'
-import { logger } from '#/core/logger'
 
 import type { Ballot, VoteOutcome } from './ballot'
 import { payFromProfile } from './pay-from-profile'
 import { payFromWallet } from './pay-from-wallet'
-import { readAgain } from './read-again'
+import { behind, readAgain } from './read-again'
 import { reportVoteFailure, voteErrorMessage } from './vote-failure'
 import { pause, type Wait } from './vote-transaction'
-
-const readAgainBehind = (ballot: Ballot) =>
-  void readAgain(ballot).catch((error: unknown) => logger.warning('Balance and totals could not be read', error))
 
 /**
  * Carries a vote from the confirmed amount to what became of it. It needs no screen and never fails: whoever closes the
@@ -28,12 +24,12 @@ export async function castVote(ballot: Ballot, amount: bigint, wait: Wait = paus
       return { receipt: takeAnswer() }
     } catch (error) {
       reportVoteFailure(error, true, ballot)
-      readAgainBehind(ballot)
+      behind(readAgain(ballot))
       return { receipt: { addedVoteTotal: Number(amount), updatedAt: now() } }
     }
   } catch (error) {
     reportVoteFailure(error, false, ballot)
-    readAgainBehind(ballot)
+    behind(readAgain(ballot))
     return { message: voteErrorMessage(error, ballot.portal) }
   }
 }

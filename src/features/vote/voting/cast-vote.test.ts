@@ -1,0 +1,223 @@
+import { readFileSync } from 'node:fs'
+
+import { QueryObserver } from '@tanstack/react-query'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+
+import { callProcedure, initializeSupabase } from '#/backend'
+import { queryClient } from '#/backend/query-client'
+import { signInWithIdToken, signOut } from '#/backend/session'
+import { walletSummaryProvider } from '#/features/wallet'
+import { setLanguage, texts } from '#/l10n'
+import type { VotePortal } from '#/models/enumerations'
+import type { VoteItemModel, VoteModel } from '#/models/vote'
+import { WalletSummaryModel } from '#/models/wallet-summary'
+import { loadEnvironment } from '#/platform/environment'
+
+import { openTestWorld } from '../../../../local-backend/testing'
+import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../detail/vote-items'
+import { castVote } from './cast-vote'
+
+const world = await openTestWorld()
+const noWait = async () => {}
+
+type Send = () => Promise<Response>
+/** What the network does to a vote on its way; `send` lets it reach the server. */
+let network: (send: Send, request: Request) => Promise<Response>
+/** The request ids that have left the application. */
+let sent: string[]
+
+/** Holds back the next totals that the page reads. */
+let holdTotals = false
+const heldTotals: Array<() => void> = []
+
+const reach = (send: Send) => send()
+const cut = () => Promise.reject(new TypeError('Failed to fetch'))
+const loseAnswer = async (send: Send) => {
+  await send()
+  return cut()
+}
+
+async function fetchFromWorld(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+  const request = new Request(input, init)
+  if (holdTotals && request.url.includes('select=id%2Cvote_total')) {
+    const answer = await world.fetch(request)
+    holdTotals = false
+    await new Promise<void>((release) => heldTotals.push(release))
+    return answer
+  }
+  if (!/voting-v2$/.test(request.url)) return world.fetch(request)
+  sent.push(((await request.clone().json()) as { request_id: string }).request_id)
+  return network(() => world.fetch(request), request)
+}
+
+function signIn(email: string) {
+  const person = Buffer.from(JSON.stringify({ provider: 'google', sub: email, email }))
+  return signInWithIdToken('google', `local.${person.toString('base64url')}`)
+}
+
+const ballotFor = (voteItemId: number, portal: VotePortal = 'vote') => ({
+  vote: { id: Math.floor(voteItemId / 100), title: {} } as VoteModel,
+  voteItem: { id: voteItemId } as VoteItemModel,
+  portal,
+})
+
+const balance = ({ star, bonus, cotton }: WalletSummaryModel) => Number(star + bonus + cotton)
+
+/** What is on screen: the candidate's total and the person's balance. */
+const shown = (voteItemId: number, portal: VotePortal = 'vote') => [
+  shownVoteTotal(Math.floor(voteItemId / 100), portal, voteItemId),
+  balance(queryClient.getQueryData(walletSummaryProvider().queryKey)!),
+]
+
+/** The same as the server has it. */
+async function onServer(voteItemId: number) {
+  const [item] = await world.database.rows<{ total: string }>(
+    'select vote_total as total from vote_item where id = $1',
+    [voteItemId],
+  )
+  return [Number(item!.total), balance(WalletSummaryModel.fromJson(await callProcedure('get_wallet_summary')))]
+}
+
+/** Shows a ranking and the balance, as the page behind the dialog does. */
+async function watch(voteId: number, portal: VotePortal = 'vote') {
+  const [items, wallet] = [asyncVoteItemListProvider(voteId, portal), walletSummaryProvider()]
+  new QueryObserver(queryClient, items).subscribe(() => {})
+  new QueryObserver(queryClient, wallet).subscribe(() => {})
+  await Promise.all([queryClient.fetchQuery(items), queryClient.fetchQuery({ ...wallet, staleTime: 0 })])
+}
+
+beforeAll(async () => {
+  const stored = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => stored.get(key) ?? null,
+    setItem: (key: string, value: string) => void stored.set(key, value),
+    removeItem: (key: string) => void stored.delete(key),
+  })
+  vi.stubGlobal('fetch', fetchFromWorld)
+  loadEnvironment(readFileSync('config/local.json', 'utf8'))
+  await setLanguage('ko')
+  await initializeSupabase()
+})
+
+beforeEach(async () => {
+  network = reach
+  sent = []
+  await signIn('rich@fans.test')
+})
+
+test('a vote shows at once, and its answer sets total and balance', async () => {
+  await watch(1)
+  const [total = 0, candy = 0] = shown(105)
+  let meanwhile: unknown
+  let late: Promise<void> | undefined
+  network = async (send) => {
+    meanwhile = shown(105)
+    // The page reads totals all the time: these are from before the vote and must not come back after it.
+    late = refreshTotals(1)
+    await vi.waitFor(() => expect(heldTotals).toHaveLength(1))
+    return send()
+  }
+  holdTotals = true
+  expect(await castVote(ballotFor(105), 12n)).toMatchObject({ receipt: { addedVoteTotal: 12 } })
+  expect(meanwhile).toEqual([total + 12, candy])
+  for (const release of heldTotals) release()
+  await late
+  expect(shown(105)).toEqual([total + 12, candy - 12])
+  expect(await onServer(105)).toEqual(shown(105))
+})
+
+test('a vote whose answer is lost stays in doubt until another try, and is paid once', async () => {
+  await watch(1)
+  const [total = 0, candy = 0] = shown(106)
+  network = loseAnswer
+  expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
+  await vi.waitFor(() => expect(shown(106)).toEqual([total + 30, candy - 30]))
+
+  // Still nothing that would tell: a server in trouble, a session that cannot be renewed.
+  network = async () => new Response('Bad gateway', { status: 502 })
+  expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
+  network = reach
+  expect(await castVote(ballotFor(106), 30n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 30 } })
+  expect(new Set(sent).size).toBe(1)
+  expect(shown(106)).toEqual([total + 30, candy - 30])
+  expect(await onServer(106)).toEqual(shown(106))
+
+  // Now that the server has answered, the same again is a vote of its own.
+  await castVote(ballotFor(106), 30n)
+  expect(await onServer(106)).toEqual([total + 60, candy - 60])
+})
+
+test('whatever keeps a vote from counting is told, and the screen goes back to what is true', async () => {
+  const t = texts()
+  const answer = (status: number, body: object) => async () => Response.json(body, { status })
+  const conflict = { domain_code: 'TX_CONFLICT_RETRYABLE', retryable: true }
+  const cases: Array<[name: string, item: number, amount: bigint, on: typeof network, message: string, calls: number]> =
+    [
+      ['over', 3101, 1n, reach, t.voteClosed, 1],
+      ['not started', 2102, 1n, reach, t.voteIsUpcoming, 1],
+      ['too little candy', 105, 999_999_999n, reach, t.candyShort, 1],
+      ['conflict after conflict', 105, 5n, answer(409, conflict), t.errorOccurred, 4],
+      [
+        'too many requests',
+        105,
+        5n,
+        answer(429, { message: '잠시 후 다시 시도해 주세요.' }),
+        '잠시 후 다시 시도해 주세요.',
+        1,
+      ],
+      ['no network', 105, 5n, cut, t.voteInDoubt, 3],
+    ]
+  for (const [name, item, amount, on, message, calls] of cases) {
+    await watch(Math.floor(item / 100))
+    const before = await onServer(item)
+    network = on
+    sent = []
+    expect([name, await castVote(ballotFor(item), amount, noWait)]).toEqual([name, { message }])
+    expect([name, sent.length, new Set(sent).size]).toEqual([name, calls, 1])
+    await vi.waitFor(() => expect([name, ...shown(item)]).toEqual([name, ...before]))
+    expect([name, ...(await onServer(item))]).toEqual([name, ...before])
+  }
+})
+
+test('a session that the server no longer takes is renewed once, for the same vote', async () => {
+  network = (send) => (sent.length === 1 ? Promise.resolve(Response.json({}, { status: 401 })) : send())
+  expect(await castVote(ballotFor(107), 2n)).toMatchObject({ receipt: { addedVoteTotal: 2 } })
+  expect([sent.length, new Set(sent).size]).toEqual([2, 1])
+
+  network = async () => Response.json({}, { status: 401 })
+  expect(await castVote(ballotFor(107), 3n)).toEqual({ message: texts().logInAgain })
+})
+
+test('an answer that cannot be read is a vote that counted', async () => {
+  await watch(1)
+  const [total = 0, candy = 0] = shown(108)
+  network = async (send) => Response.json({ ...((await (await send()).json()) as object), surprise: true })
+  expect(await castVote(ballotFor(108), 7n)).toMatchObject({ receipt: { addedVoteTotal: 7 } })
+  await vi.waitFor(() => expect(shown(108)).toEqual([total + 7, candy - 7]))
+})
+
+test('nobody pays for the vote of somebody else who was here before', async () => {
+  const someoneElseArrives = async () => {
+    await signOut()
+    await signIn('rich2@fans.test')
+  }
+  network = (send) => (sent.length === 1 ? cut() : send())
+  const before = await onServer(109)
+  expect(await castVote(ballotFor(109), 4n, someoneElseArrives)).toEqual({ message: texts().voteInDoubt })
+  expect(sent).toHaveLength(1)
+  expect((await onServer(109))[0]).toBe(before[0])
+})
+
+test('in the picture portal a vote in doubt is looked at before another one is sent', async () => {
+  await watch(3, 'pic')
+  const ballot = ballotFor(301, 'pic')
+  const [total = 0] = shown(301, 'pic')
+  network = loseAnswer
+  expect(await castVote(ballot, 20n, noWait)).toEqual({ message: texts().picVoteInDoubt })
+  expect(sent).toHaveLength(1)
+  await vi.waitFor(() => expect(shown(301, 'pic')[0]).toBe(total + 20))
+
+  network = reach
+  expect(await castVote(ballot, 20n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 20 } })
+  expect(shown(301, 'pic')[0]).toBe(total + 40)
+})

@@ -31,7 +31,7 @@ export function usePictureLoad({ resolvedUrl, isForeign }: QuorviImageRequest, m
     recordFailure(resolvedUrl)
     if (!shouldRetry(retryCount.current, maxRetries, resolvedUrl)) return setState('unreachable')
     retryCount.current += 1
-    retryTimer.current = setTimeout(tryAgain, retryDelay(retryCount.current))
+    retryTimer.current = setTimeout(() => tryAgain(attempt.withCors), retryDelay(retryCount.current))
   }
 
   const startOver = () => {

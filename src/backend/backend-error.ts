@@ -18,6 +18,15 @@ interface Facts {
 
 const textOf = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
 
+/** What an answer says: JSON where it is JSON. */
+export function decoded(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
 /** The one failure of every call to the backend, with the answer already read. */
 export class BackendError extends Error {
   override readonly name: BackendErrorKind

@@ -1,7 +1,7 @@
 import type { FunctionsError } from '@supabase/functions-js'
 import type { PostgrestClient, PostgrestSingleResponse } from '@supabase/postgrest-js'
 
-import { BackendError } from './backend-error'
+import { BackendError, decoded } from './backend-error'
 import { getSupabaseClient } from './client'
 import { networkErrorText } from './retry-http'
 import { accessToken } from './session'
@@ -40,14 +40,6 @@ export interface FunctionOptions {
   readonly headers?: Readonly<Record<string, string>>
   /** Milliseconds. */
   readonly timeout?: number
-}
-
-function decoded(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return text
-  }
 }
 
 /** Calls an edge function in the name of whoever is signed in. */

@@ -37,6 +37,17 @@ test('listeners hear who is signed in, at once and at each change', async () => 
   expect(heard).toEqual([undefined, id, undefined])
 })
 
+test('a sign-in that fails says whether it was the network, and otherwise what the backend said', async () => {
+  const reach = globalThis.fetch
+  const limit = { error: { code: 'RATE_LIMITED', details: { reason: 'signup_ip_quota' } } }
+  vi.stubGlobal('fetch', async () => Response.json(limit, { status: 429 }))
+  await expect(signInAs('new@fans.test')).rejects.toMatchObject({ status: 429, body: limit })
+  vi.stubGlobal('fetch', reach)
+  network.isCut = true
+  await expect(signInAs('new@fans.test')).rejects.toMatchObject({ code: 'network_error' })
+  expect(currentSession()).toBeNull()
+})
+
 test('many calls with an expired token wait for one renewal', async () => {
   const id = await signInExpired()
   const rows = await Promise.all([ownProfile(), ownProfile(), ownProfile()])

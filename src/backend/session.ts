@@ -1,12 +1,21 @@
-import { GoTrueClient, isAuthApiError, isAuthRetryableFetchError, type Session } from '@supabase/auth-js'
+import {
+  GoTrueClient,
+  isAuthApiError,
+  isAuthRetryableFetchError,
+  type AuthError,
+  type Session,
+} from '@supabase/auth-js'
 import { useSyncExternalStore } from 'react'
 
+import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { Environment } from '#/platform/environment'
 import { errorReporter } from '#/platform/error-reporter'
+import { QuorviAuthException } from '#/platform/sign-in/quorvi-auth-exception'
 
-import { BackendError } from './backend-error'
+import { BackendError, decoded } from './backend-error'
+import { patientFetch } from './patient-fetch'
 import { deleteSession, readSession, sessionStorage, storageKey } from './session-storage'
 
 export type { Session } from '@supabase/auth-js'
@@ -45,31 +54,6 @@ export function onSessionChange(listener: Listener): () => void {
 
 export const useUserId = (): string | null => useSyncExternalStore(onSessionChange, currentUserId)
 
-const pause = (milliseconds: number, signal: AbortSignal) =>
-  new Promise<void>((resolve) => {
-    setTimeout(resolve, milliseconds)
-    signal.addEventListener('abort', () => resolve(), { once: true })
-  })
-
-/**
- * The sign-in client remembers a failed renewal for a minute and takes an overloaded server for a refusal. So it only
- * ever hears a verdict: until there is one, this waits and asks again.
- */
-const patientFetch: typeof fetch = async (input, init) => {
-  if (!String(input as string).includes('grant_type=refresh_token')) return fetch(input, init)
-  const { signal } = life
-  for (let attempt = 1; !signal.aborted; attempt++) {
-    try {
-      const answer = await fetch(input, { ...init, signal })
-      if (answer.status < 500 && answer.status !== 429) return answer
-    } catch (error) {
-      logger.debug('The session could not be renewed yet', error)
-    }
-    await pause(Math.min(250 * 2 ** attempt, 5_000), signal)
-  }
-  return Response.json({ msg: 'The session has ended' }, { status: 400 })
-}
-
 /** Takes up the session that the phone has kept, and from then on keeps it fresh. */
 export async function startSession(): Promise<void> {
   if (client) return
@@ -87,7 +71,7 @@ export async function startSession(): Promise<void> {
     storage: sessionStorage((userId) => userId !== departed),
     storageKey,
     flowType: 'pkce',
-    fetch: patientFetch,
+    fetch: patientFetch(() => life.signal),
   })
   client.onAuthStateChange((event, next) => {
     // Without a network the client also says "no session" of one that it could not renew yet.
@@ -112,14 +96,21 @@ export async function accessToken(): Promise<string> {
   throw new Error('The session has ended')
 }
 
+function signInFailure(error: AuthError): Error {
+  if (isAuthRetryableFetchError(error)) return new QuorviAuthException('network_error')
+  if (error.name === 'AuthInvalidTokenResponseError') return new QuorviAuthException('invalid_token')
+  // An answer in no form that the client knows comes as the text of its JSON.
+  const answer = decoded(error.message)
+  const body = isJsonObject(answer) ? answer : { code: error.code, message: error.message }
+  return new BackendError('AuthApiException', { status: error.status ?? 0, body, cause: error })
+}
+
 /** Turns a provider's id token into a session; answers who it is. */
 export async function signInWithIdToken(provider: string, idToken: string): Promise<string> {
   departed = undefined
   const { data, error } = await signInClient().signInWithIdToken({ provider, token: idToken })
-  if (!error) return data.user.id
-  const body = { code: error.code, message: error.message }
-  const kind = isAuthRetryableFetchError(error) ? 'NetworkError' : 'AuthApiException'
-  throw new BackendError(kind, { status: error.status ?? 0, body, cause: error })
+  if (error) throw signInFailure(error)
+  return data.user.id
 }
 
 /** Signs out on this phone at once, with or without a network; the backend is told as far as it can be reached. */

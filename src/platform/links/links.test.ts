@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+
+import { isSafeAddress } from './index'
+
+test.each([
+  ['https://quorvi.test/vote', true],
+  ['mailto:help@quorvi.test', true],
+  ['market://details?id=quorvi', true],
+  ['JavaScript:alert(1)', false],
+  [' java\tscript:alert(1)', false],
+  ['data:text/html,<script>alert(1)</script>', false],
+  ['blob:https://quorvi.test/1', false],
+  ['file:///etc/hosts', false],
+  ['vote/3', false],
+])('%s may open: %s', (url, isSafe) => {
+  expect(isSafeAddress(url)).toBe(isSafe)
+})

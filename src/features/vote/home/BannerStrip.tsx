@@ -35,13 +35,13 @@ export function BannerStrip({ banners, aspectRatio }: BannerStripProps) {
       >
         {/* Copies of the last and the first at the ends let the row go on in both directions. */}
         {!isAlone && (
-          <div inert className="contents">
+          <div inert aria-hidden className="contents">
             {slides.at(-1)}
           </div>
         )}
         {slides}
         {!isAlone && (
-          <div inert className="contents">
+          <div inert aria-hidden className="contents">
             {slides[0]}
           </div>
         )}

@@ -12,7 +12,7 @@ interface LoadFailureProps {
 export function LoadFailure({ onRetry, compact = false }: LoadFailureProps) {
   const t = useTexts()
   return (
-    <div className="px-16 py-12">
+    <div className="w-full px-16 py-12">
       <QuorviFeedback
         message={t.loadFailed}
         icon={ErrorIcon}

@@ -37,8 +37,10 @@ export function RewardSections({ reward }: { reward: RewardModel }) {
           {guides.map(({ images, heading, lines }, index) => (
             <div key={index} className="grid gap-16">
               <Pictures urls={images} shape="aspect-video" />
-              {heading && <h4 className="text-center text-16 font-bold">{heading}</h4>}
-              <Lines lines={lines} />
+              <div className="grid gap-4">
+                {heading && <h4 className="text-center text-16 font-bold">{heading}</h4>}
+                <Lines lines={lines} />
+              </div>
             </div>
           ))}
         </RewardSection>

@@ -1,0 +1,66 @@
+import { expect, test, type Page } from './journey'
+
+const section = (page: Page, title: string) => page.getByRole('region', { name: title })
+const firstVote = '12월 첫눈 같은 목소리'
+
+/** The videos lie at another company, which no test asks. */
+test.beforeEach(({ context }) => context.route(/youtube\.com/, (route) => route.fulfill({ status: 404 })))
+
+test('the home shows what runs, what it brings and what is new', async ({ page, openApp }) => {
+  await openApp(page)
+  await expect(page.getByRole('button', { name: '겨울 무대의 주인공을 뽑아 주세요' })).toBeInViewport()
+  await expect(section(page, '현재 진행중인 투표').getByRole('listitem').first()).toContainText('서하린31.4%')
+
+  await section(page, '리워드 목록').getByRole('button', { name: '지하철 응원 광고 2주' }).click()
+  await expect(page.getByText('서울 성동구 느티나무역 2번 출구 앞')).toBeVisible()
+  await page.getByRole('button', { name: '닫기' }).click()
+
+  const opened = page.context().waitForEvent('request', (request) => request.url().includes('/watch?'))
+  await section(page, '최신 영상').getByRole('button', { name: '뮤지컬 배우들의 목 푸는 법' }).click()
+  expect((await opened).url()).toMatch(/v=quorvi-01$/)
+})
+
+test('the banners follow each other and start again after the last', async ({ page, openApp }) => {
+  await page.clock.install()
+  await openApp(page)
+  for (const title of ['겨울 무대', '새벽정원', '올 한 해', '겨울 무대']) {
+    await expect(page.getByRole('button', { name: title })).toBeInViewport({ ratio: 0.99 })
+    await page.clock.fastForward(4500)
+  }
+})
+
+test('a part that cannot be read says so and can be tried again, while the others stay', async ({ page, openApp }) => {
+  const votes = /\/rest\/v1\/vote\?/
+  await page.route(votes, (route) => route.abort())
+  await openApp(page)
+  const running = section(page, '현재 진행중인 투표')
+  await expect(running.getByText('불러오지 못했습니다.')).toBeVisible()
+  await expect(section(page, '리워드 목록').getByText('생일 카페 열기')).toBeVisible()
+  await page.unroute(votes)
+  await running.getByRole('button', { name: '재시도' }).click()
+  await expect(running.getByText(firstVote)).toBeVisible()
+  await expect(running.getByText('불러오지 못했습니다.')).toBeHidden()
+})
+
+test('who comes back from a vote, or from another tab, finds the home as it was', async ({ page, openApp }) => {
+  await openApp(page)
+  const card = page.getByRole('listitem').filter({ hasText: '새해 첫 듀엣' })
+  const tile = page.getByRole('button', { name: '생일 카페 열기' })
+  await card.scrollIntoViewIfNeeded()
+  await page.locator('[data-page=HomePage]').getByText('최신 영상').scrollIntoViewIfNeeded()
+  const place = await tile.boundingBox()
+  expect(place).not.toBeNull()
+
+  await card.getByRole('button', { name: '새해 첫 듀엣' }).dispatchEvent('click')
+  await expect(page.getByRole('heading', { name: '새해 첫 듀엣' })).toBeVisible()
+  await page.goBack()
+  await expect.poll(() => tile.boundingBox()).toEqual(place)
+
+  const tabs = page.getByRole('navigation')
+  await tabs.getByRole('button', { name: '투표' }).click()
+  await expect(tile).toBeHidden()
+  await tabs.getByRole('button', { name: '홈' }).click()
+  await expect.poll(() => tile.boundingBox()).toEqual(place)
+  await card.scrollIntoViewIfNeeded()
+  await expect(card).toBeInViewport({ ratio: 0.99 })
+})

@@ -39,6 +39,9 @@ export const myPageDrawer = drawer('MyPageScreen', () =>
   import('#/app/frame/MyPageScreen').then((module) => module.MyPageScreen),
 )
 export const myPage = page('MyPage', () => import('#/features/my-page/MyPage').then((module) => module.MyPage))
+export const myProfilePage = page('MyProfilePage', () =>
+  import('#/features/my-page/MyProfilePage').then((module) => module.MyProfilePage),
+)
 export const noticeListPage = page('NoticeListPage', emptyDrawerPage('notice'))
 export const faqPage = page('FAQPage', emptyDrawerPage('faq'))
 export const voteHistoryPage = page('VoteHistoryPage', emptyDrawerPage('myVoteHistory'))

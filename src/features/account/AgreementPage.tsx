@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import Markdown from 'react-markdown'
 
 import { useLocale, useTexts } from '#/l10n'
 import { popSignUpPage } from '#/navigation'
@@ -9,6 +8,7 @@ import { LoadingView } from '#/ui/loading/LoadingView'
 
 import { GreyBackButton } from './GreyBackButton'
 import { asyncPolicyProvider } from './policy'
+import { PolicyText } from './PolicyText'
 
 interface AgreementProps {
   readonly text: 'terms' | 'privacy'
@@ -32,10 +32,8 @@ export function AgreementPage({ text, title, isSaving = false, onAccept }: Agree
       </header>
       <div className="min-h-0 grow overflow-y-auto bg-grey-100">
         {policy && (
-          <div className="policy px-26 py-16">
-            <Markdown disallowedElements={['a', 'img']} unwrapDisallowed>
-              {policy[`${text}${language}`].content}
-            </Markdown>
+          <div className="px-26 py-16">
+            <PolicyText content={policy[`${text}${language}`].content} />
           </div>
         )}
         {!policy && (isError ? <FailedView onRetry={() => void refetch()} /> : <LoadingView />)}

@@ -32,7 +32,11 @@ export function AgreementPrivacyPage() {
     close()
   }
 
-  const { mutate, isPending } = useMutation({ mutationFn: setAgreement, onSuccess: finish, onError: showFailure })
+  const { mutate, isPending } = useMutation({
+    mutationFn: setAgreement,
+    onSuccess: () => void finish(),
+    onError: (error) => void showFailure(error),
+  })
   return (
     <AgreementPage
       text="privacy"

@@ -1,31 +1,28 @@
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
-import { appSettingProvider, languageMap, setLanguage } from '#/settings'
+import { appSettingProvider, languageMap } from '#/settings'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
 import { CheckIcon } from '#/ui/icons'
 
-/** All languages of the application; the chosen one is spoken at once. */
+/** Every language under its own name; answers the code of the one that was tapped. */
 export function LanguageSheet() {
   const t = useTexts()
-  const { close } = useOverlay()
-  const current = appSettingProvider((state) => state.language)
-  const choose = (code: string) => {
-    if (code !== current) setLanguage(code)
-    close()
-  }
+  const { close } = useOverlay<string>()
+  const present = appSettingProvider((setting) => setting.language)
   return (
-    <BottomSheet title={t.selectLanguage} className="">
-      <ul>
+    <BottomSheet title={t.selectLanguage}>
+      <ul className="grid gap-x-16 min-[481px]:grid-cols-2">
         {Object.entries(languageMap).map(([code, name]) => (
-          <li key={code} className="border-b border-grey-100 last:border-0">
+          <li key={code}>
             <button
               type="button"
-              aria-pressed={code === current}
-              onClick={() => choose(code)}
-              className="typo-body16M flex h-48 w-full items-center justify-between px-20 text-grey-900 aria-pressed:text-primary"
+              lang={code.replace('_', '-')}
+              aria-current={code === present ? 'true' : undefined}
+              onClick={() => close(code)}
+              className="flex h-52 w-full items-center justify-between rounded-12 px-16 text-16 aria-[current]:bg-primary/8 aria-[current]:font-bold aria-[current]:text-accessible-primary"
             >
               {name}
-              {code === current && <CheckIcon className="size-24" />}
+              {code === present && <CheckIcon className="size-20" />}
             </button>
           </li>
         ))}

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
 import { agreementTermsPage, pushSignUpPage, resetDrawerNavigationStack, show, useOverlay } from '#/navigation'
-import { appSettingProvider, languageDisplayName } from '#/settings'
+import { appSettingProvider, languageDisplayName, setLanguage } from '#/settings'
 import { GlobalIcon, PlayFillIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { LargePulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
@@ -16,10 +16,14 @@ import { showSignInFailure } from './sign-in-failure'
 
 function LanguageSelector() {
   const language = appSettingProvider((state) => state.language)
+  const choose = async () => {
+    const code = await show(languageSheet())
+    if (code) setLanguage(code)
+  }
   return (
     <button
       type="button"
-      onClick={() => void show(languageSheet())}
+      onClick={() => void choose()}
       className="press flex h-48 shrink-0 items-center gap-12 rounded-30 border-[1.5px] border-primary px-32 text-primary"
     >
       <GlobalIcon className="size-24" />
@@ -35,13 +39,19 @@ export function LoginPage() {
   const { close } = useOverlay()
 
   function goOn(person: SignedIn) {
-    if (person === 'hasWithdrawn') return showWithdrawnDialog()
-    if (person === 'hasToAgree') return pushSignUpPage(agreementTermsPage())
-    resetDrawerNavigationStack()
-    close()
+    if (person === 'hasWithdrawn') void showWithdrawnDialog()
+    else if (person === 'hasToAgree') pushSignUpPage(agreementTermsPage())
+    else {
+      resetDrawerNavigationStack()
+      close()
+    }
   }
 
-  const { mutate, isPending } = useMutation({ mutationFn: signIn, onSuccess: goOn, onError: showSignInFailure })
+  const { mutate, isPending } = useMutation({
+    mutationFn: signIn,
+    onSuccess: goOn,
+    onError: (error) => void showSignInFailure(error),
+  })
 
   async function chooseProvider() {
     const provider = await show(providerSheet())

@@ -4,6 +4,7 @@ import type { SignInProvider } from '#/platform/sign-in'
 export const providerSheet = overlay<Record<never, never>, SignInProvider>('ProviderSheet', () =>
   import('./ProviderSheet').then((module) => module.ProviderSheet),
 )
-export const languageSheet = overlay('LanguageSheet', () =>
+/** Answers the code of the language that was chosen. */
+export const languageSheet = overlay<Record<never, never>, string>('LanguageSheet', () =>
   import('./LanguageSheet').then((module) => module.LanguageSheet),
 )

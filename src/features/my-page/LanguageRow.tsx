@@ -1,20 +1,25 @@
+import { languageSheet } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { overlay, show } from '#/navigation'
+import { show } from '#/navigation'
 import { appSettingProvider, languageDisplayName } from '#/settings'
 import { ArrowDownIcon } from '#/ui/icons'
 
-const languageSheet = overlay('LanguageSheet', () => import('./LanguageSheet').then((module) => module.LanguageSheet))
+import { changeLanguage } from './language'
 
 /** The language of the interface, and the way to another one. */
 export function LanguageRow() {
   const t = useTexts()
   const language = appSettingProvider((setting) => setting.language)
+  const choose = async () => {
+    const code = await show(languageSheet())
+    if (code) await changeLanguage(code)
+  }
   return (
     <section>
       <h2 className="mb-12 text-16 font-bold">{t.languageSettings}</h2>
       <button
         type="button"
-        onClick={() => void show(languageSheet())}
+        onClick={() => void choose()}
         className="press flex h-52 w-full items-center justify-between rounded-12 px-16 text-16 font-medium inset-ring-1 inset-ring-grey-200"
       >
         {languageDisplayName(language)}

@@ -1,6 +1,6 @@
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { show, signUpScreen } from '#/navigation'
+import { myProfilePage, pushDrawerPage, show, signUpScreen } from '#/navigation'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
 /** Who is signed in, or the way to sign in. */
@@ -10,7 +10,7 @@ export function ProfileHeader() {
   return (
     <button
       type="button"
-      onClick={() => !profile && void show(signUpScreen())}
+      onClick={() => (profile ? pushDrawerPage(myProfilePage()) : void show(signUpScreen()))}
       className="my-16 flex w-full items-center gap-16 rounded-12 py-8 text-left"
     >
       <ProfileImageContainer avatarUrl={profile?.avatarUrl} width={64} height={64} borderRadius={32} />

@@ -19,7 +19,9 @@ export function ProviderSimulator({ provider }: { provider: SignInProvider }) {
   const { close } = useOverlay<SimulatedAnswer>()
   return (
     <ModalDialog className="w-[calc(100vw---spacing(48))] max-w-[520px] rounded-20 bg-white p-20">
-      <Dialog.Title className="text-18 font-bold">Sign in with {provider}</Dialog.Title>
+      <Dialog.Title className="text-18 font-bold">
+        Sign in with <span className="capitalize">{provider}</span>
+      </Dialog.Title>
       <Dialog.Description className="text-grey-700">A stand-in on this machine. Who are you?</Dialog.Description>
       <ul className="my-12">
         {accounts.map((account) => (

@@ -1,0 +1,126 @@
+import { expect, test, type Page } from './journey'
+
+const duet = '새해 첫 듀엣, 먼저 부를 사람은?'
+const votingCall = '**/functions/v1/voting-v2'
+const dialog = (page: Page) => page.getByRole('dialog', { name: '투표:' })
+const amount = (page: Page) => dialog(page).getByRole('textbox', { name: '투표 수' })
+const balance = (page: Page) => dialog(page).getByRole('status')
+const candidate = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name }).getByRole('button')
+
+async function signIn(page: Page, person: string): Promise<void> {
+  await page.getByRole('button', { name: '로그인', exact: true }).click()
+  await page.getByRole('button', { name: 'Login with Google' }).click()
+  await page.getByRole('button', { name: person }).click()
+}
+
+/** Taps a candidate as somebody who has to sign in first, and comes back to the ranking. */
+async function arrive(page: Page, name: string, person = '하루한곡'): Promise<void> {
+  await candidate(page, name).click()
+  await page.getByRole('button', { name: '확인' }).click()
+  await signIn(page, person)
+  await expect(candidate(page, name)).toBeVisible()
+}
+
+async function giveCandy(page: Page, candy: string): Promise<void> {
+  await amount(page).fill(candy)
+  await dialog(page).getByRole('button', { name: '투표', exact: true }).click()
+}
+
+test('from a cold start, signed out, to a vote that counts', async ({ page, openApp }) => {
+  await openApp(page)
+  await page.getByText(duet).first().click()
+  await arrive(page, '도윤재')
+
+  await candidate(page, '도윤재').click()
+  await expect(balance(page)).toHaveText('131,755')
+  await giveCandy(page, '1000')
+  const done = page.getByRole('dialog', { name: '투표 완료' })
+  await expect(done.getByLabel('+1,000')).toHaveText('+1,000')
+  await expect(done).toContainText('하루한곡')
+  await page.keyboard.press('Escape')
+  await expect(candidate(page, '도윤재')).toContainText('50.90%')
+
+  await candidate(page, '도윤재').click()
+  await expect(balance(page)).toHaveText('130,755')
+  await page.reload()
+  await page.getByText(duet).first().click()
+  await expect(candidate(page, '도윤재')).toContainText('50.90%')
+  await candidate(page, '도윤재').click()
+  await expect(balance(page)).toHaveText('130,755')
+})
+
+test('a vote that does not count says why, and costs nothing', async ({ page, openApp }) => {
+  await openApp(page, { link: 'vote/detail/1' })
+  await arrive(page, '서하린')
+  const refusals = [
+    [403, { reason: 'ended' }, '투표 마감됨'],
+    [403, { reason: 'not_started' }, '예정된 투표입니다.'],
+    [409, { reason: 'WALLET_INSUFFICIENT_BALANCE' }, '별사탕이 부족합니다.'],
+    [409, { domain_code: 'TX_CONFLICT_RETRYABLE', retryable: true }, '오류가 발생했습니다.'],
+  ] as const
+  for (const [status, json, message] of refusals) {
+    await page.route(votingCall, (route) => route.fulfill({ status, json }))
+    await candidate(page, '서하린').click()
+    await expect(balance(page)).toHaveText('131,755')
+    await giveCandy(page, '1000')
+    await expect(page.getByText(message)).toBeVisible()
+    await page.getByRole('button', { name: '확인' }).click()
+    await page.unroute(votingCall)
+  }
+  await expect(candidate(page, '서하린')).toContainText('31.42%')
+
+  // The session is over: the server takes neither the token nor its renewal.
+  await page.route(votingCall, (route) => route.fulfill({ status: 401, json: {} }))
+  await page.route('**/auth/v1/token*', (route) => route.fulfill({ status: 400, json: { error_code: 'bad_token' } }))
+  await candidate(page, '서하린').click()
+  await giveCandy(page, '1000')
+  await expect(page.getByText('다시 로그인해주세요.')).toBeVisible()
+})
+
+test('nobody gives more candy than they have', async ({ page, openApp }) => {
+  await openApp(page, { link: 'vote/detail/1' })
+  await arrive(page, '서하린', '동전지갑')
+  await candidate(page, '서하린').click()
+  await expect(balance(page)).toHaveText('3')
+  await amount(page).fill('4')
+  await expect(dialog(page).getByRole('alert')).toHaveText('별사탕이 부족합니다.')
+  await dialog(page).getByRole('button', { name: '전체 사용' }).click()
+  await expect(amount(page)).toHaveValue('3')
+  await dialog(page).getByRole('button', { name: '투표', exact: true }).click()
+  await expect(page.getByRole('dialog', { name: '투표 완료' }).getByLabel('+3')).toBeVisible()
+})
+
+for (const [when, isCounted] of [
+  ['before', false],
+  ['after', true],
+] as const) {
+  test(`a network lost ${when} the server has counted leaves a doubt, and another try pays once`, async ({
+    page,
+    openApp,
+  }) => {
+    await openApp(page)
+    await page.getByText(duet).first().click()
+    await arrive(page, '도윤재')
+    await page.route(votingCall, async (route) => {
+      if (isCounted) await route.fetch()
+      await route.abort()
+    })
+    await candidate(page, '도윤재').click()
+    await giveCandy(page, '1000')
+    await expect(page.getByText('아직 알 수 없습니다.')).toBeVisible()
+    await page.getByRole('button', { name: '확인' }).click()
+    await candidate(page, '도윤재').click()
+    await expect(balance(page)).toHaveText(isCounted ? '130,755' : '131,755')
+
+    // The doubt outlasts the application.
+    await page.unroute(votingCall)
+    await page.reload()
+    await page.getByText(duet).first().click()
+    await candidate(page, '도윤재').click()
+    await giveCandy(page, '1000')
+    await expect(page.getByRole('dialog', { name: '투표 완료' })).toBeVisible()
+    await page.keyboard.press('Escape')
+    await candidate(page, '도윤재').click()
+    await expect(balance(page)).toHaveText('130,755')
+  })
+}

@@ -1,12 +1,12 @@
 import { defineConfig, devices } from '@playwright/test'
 
 // tools/journeys.mjs builds the application, serves it and hands over the address and the browser.
-const { JOURNEYS_ADDRESS, JOURNEYS_BROWSER } = process.env
+const { JOURNEYS_ADDRESS, JOURNEYS_BROWSER, JOURNEYS_RESULTS } = process.env
 
 export default defineConfig({
   testDir: 'tests/journeys',
   testMatch: '*.spec.ts',
-  outputDir: 'node_modules/.cache/journeys/results',
+  outputDir: JOURNEYS_RESULTS,
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: '100%',
@@ -16,6 +16,5 @@ export default defineConfig({
     viewport: { width: 393, height: 852 },
     baseURL: JOURNEYS_ADDRESS,
     launchOptions: { executablePath: JOURNEYS_BROWSER },
-    trace: 'retain-on-failure',
   },
 })

@@ -6,7 +6,7 @@ import { join, resolve } from 'node:path'
 import { build, runnerImport } from 'vite'
 
 const sources = ['src', 'public', 'config', 'index.html', 'vite.config.ts', 'package-lock.json']
-const builds = 'node_modules/.cache/journeys/builds'
+const cache = 'node_modules/.cache/journeys'
 
 function findBrowser() {
   const names = 'chromium chromium-browser google-chrome google-chrome-stable'
@@ -35,27 +35,37 @@ function newestSource() {
 }
 
 async function builtApplication() {
-  const folder = join(builds, newestSource())
+  const folder = join(cache, newestSource())
   if (existsSync(folder)) return folder
-  // Another run may still serve the build before this one; an hour later nobody does.
-  for (const old of existsSync(builds) ? readdirSync(builds) : []) {
-    if (Date.now() - statSync(join(builds, old)).mtimeMs > 3_600_000) rmSync(join(builds, old), { recursive: true })
-  }
   const making = `${folder}-${process.pid}`
   process.env.VITE_ENVIRONMENT = 'local'
-  await build({ logLevel: 'warn', build: { outDir: making } })
+  await build({ logLevel: 'error', build: { outDir: making } })
   if (existsSync(folder)) return making
   renameSync(making, folder)
   return folder
 }
 
+/** Another run may still use what is there; an hour later nobody does. */
+function tidyUp() {
+  for (const old of existsSync(cache) ? readdirSync(cache) : []) {
+    const folder = join(cache, old)
+    if (Date.now() - statSync(folder).mtimeMs > 3_600_000) rmSync(folder, { recursive: true, force: true })
+  }
+}
+
+tidyUp()
 const browser = findBrowser() || installBrowser()
 const dist = resolve(await builtApplication())
 const { module } = await runnerImport('./local-backend/server/serve.ts', { configFile: false, logLevel: 'error' })
 const backend = await module.serve({ port: 0, dist })
 const child = spawn('npx', ['playwright', 'test', ...process.argv.slice(2)], {
   stdio: 'inherit',
-  env: { ...process.env, JOURNEYS_ADDRESS: backend.address, JOURNEYS_BROWSER: browser },
+  env: {
+    ...process.env,
+    JOURNEYS_ADDRESS: backend.address,
+    JOURNEYS_BROWSER: browser,
+    JOURNEYS_RESULTS: resolve(cache, `results-${process.pid}`),
+  },
 })
 child.on('close', async (code) => {
   await backend.stop()

@@ -33,7 +33,7 @@ async function fetchBanners(location: BannerLocation): Promise<readonly BannerMo
 export const asyncBannerListProvider = (location: BannerLocation, userId: string | null) =>
   queryOptions({
     queryKey: ['asyncBannerListProvider', location, userId],
-    queryFn: reported(() => fetchBanners(location)),
+    queryFn: () => reported(() => fetchBanners(location)),
   })
 
 /** Whether a banner's link is a web page of somebody else. Everything else is for the application's own router. */

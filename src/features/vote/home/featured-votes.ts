@@ -67,7 +67,7 @@ export function waitForFirstEnd(entries: readonly FeaturedVoteEntry[] = [], time
 /** The running votes in front of the home. A vote that ends makes room for the next one at that moment. */
 export const asyncActiveFeaturedVotesProvider = queryOptions({
   queryKey: ['asyncActiveFeaturedVotesProvider'],
-  queryFn: reported(fetchActiveFeaturedVotes),
+  queryFn: () => reported(fetchActiveFeaturedVotes),
   gcTime: KEPT_FOR,
   staleTime: ({ state }) => waitForFirstEnd(state.data, state.dataUpdatedAt) || Infinity,
   refetchInterval: ({ state }) => waitForFirstEnd(state.data, now().micros / 1000),

@@ -28,7 +28,7 @@ async function fetchLatestMedia(): Promise<readonly VideoInfo[]> {
 /** The six newest videos. */
 export const asyncLatestMediaProvider = queryOptions({
   queryKey: ['asyncLatestMediaProvider'],
-  queryFn: reported(fetchLatestMedia),
+  queryFn: () => reported(fetchLatestMedia),
   gcTime: KEPT_FOR,
 })
 

@@ -4,13 +4,11 @@ import { errorReporter } from '#/platform/error-reporter'
 export const KEPT_FOR = 120_000
 
 /** A read whose failure is reported where it happens: once, however often the screen shows it. */
-export const reported =
-  <Data>(read: () => Promise<Data>) =>
-  async (): Promise<Data> => {
-    try {
-      return await read()
-    } catch (error) {
-      void errorReporter.captureException(error)
-      throw error
-    }
+export async function reported<Data>(read: () => Promise<Data>): Promise<Data> {
+  try {
+    return await read()
+  } catch (error) {
+    void errorReporter.captureException(error)
+    throw error
   }
+}

@@ -15,6 +15,6 @@ async function fetchRewards(): Promise<readonly RewardModel[]> {
 /** What votes can bring to an artist. */
 export const asyncRewardListProvider = queryOptions({
   queryKey: ['asyncRewardListProvider'],
-  queryFn: reported(fetchRewards),
+  queryFn: () => reported(fetchRewards),
   gcTime: KEPT_FOR,
 })

@@ -1,0 +1,46 @@
+import { environmentManager, QueryObserver } from '@tanstack/react-query'
+import { afterEach, expect, it, vi } from 'vitest'
+
+import { queryClient } from '#/backend'
+import { openTestBackend } from '#/backend/testing'
+import { VoteModel } from '#/models/vote'
+
+import { asyncActiveFeaturedVotesProvider, fetchActiveFeaturedVotes, topShareOf } from './featured-votes'
+
+const { world } = await openTestBackend()
+
+afterEach(() => vi.useRealTimers())
+
+it('is led by who has the most votes among those who still take part', async () => {
+  const candidates = await world.database.rows<{ id: string; vote_total: string | null }>(
+    'select id, vote_total from vote_item where vote_id = 1 and deleted_at is null order by vote_total desc nulls last',
+  )
+  const [first, second, ...others] = candidates
+  await world.database.rows('update vote_item set deleted_at = now() where id = $1', [first?.id])
+  const featured = (await fetchActiveFeaturedVotes()).find(({ vote }) => vote.id === 1)
+  expect(featured?.vote.voteItem?.map(({ id }) => id)).toEqual([Number(second?.id)])
+  const sum = [second, ...others].reduce((total, candidate) => total + Number(candidate?.vote_total), 0)
+  expect(featured && topShareOf(featured)).toBe(Number(second?.vote_total) / sum)
+})
+
+it('reads the votes again when the first one ends, also after more days than a timer can hold', async () => {
+  vi.useFakeTimers()
+  // Outside of a browser nothing is read again by itself.
+  environmentManager.setIsServer(() => false)
+  const day = 24 * 60 * 60 * 1000
+  const entries = [60, 40].map((days) => ({
+    vote: VoteModel.fromJson({ id: days, title: {}, stop_at: new Date(Date.now() + days * day).toISOString() }),
+    totalVotes: 0,
+  }))
+  const read = vi.fn(async () => entries)
+  const leave = new QueryObserver(queryClient, { ...asyncActiveFeaturedVotesProvider, queryFn: read }).subscribe(
+    () => {},
+  )
+  await vi.advanceTimersByTimeAsync(20 * day)
+  expect(read).toHaveBeenCalledTimes(1)
+  await vi.advanceTimersByTimeAsync(20 * day - 1)
+  const before = read.mock.calls.length
+  await vi.advanceTimersByTimeAsync(1)
+  expect(read).toHaveBeenCalledTimes(before + 1)
+  leave()
+})

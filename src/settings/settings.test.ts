@@ -1,0 +1,39 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+let stored: Record<string, string>
+
+beforeEach(() => {
+  stored = {}
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => stored[key] ?? null,
+    setItem: (key: string, value: string) => {
+      stored[key] = value
+    },
+  })
+  vi.resetModules()
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+})
+
+test.each([
+  [{}, 'ko', {}],
+  [{ language: 'zh', area: '' }, 'zh_CN', { language: 'zh_CN', area: '' }],
+  [{ language: 'fr' }, 'ko', { language: 'ko' }],
+  [{ language: 'th' }, 'th', { language: 'th' }],
+])('of the stored settings %o the language is %s', async (before, language, after) => {
+  stored = { ...before }
+  const { appSettingProvider, loadSettings } = await import('./app-setting')
+  await loadSettings()
+  expect(appSettingProvider.getState()).toEqual({ language, area: 'all', postAnonymousMode: false })
+  expect(stored).toEqual(after)
+})
+
+test('what the person chooses while the stored settings load stays', async () => {
+  stored = { language: 'en', area: 'musical', postAnonymousMode: 'true' }
+  const { appSettingProvider, loadSettings, setArea } = await import('./app-setting')
+  const loading = loadSettings()
+  setArea('all')
+  await loading
+  expect(appSettingProvider.getState()).toEqual({ language: 'en', area: 'all', postAnonymousMode: true })
+})

@@ -1,6 +1,7 @@
 import { initializeSupabase } from '#/backend'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
+import { launchSessionReports } from '#/features/account'
 import { isMobile } from '#/platform/runtime'
 
 import { retryableStages, runStartupStage } from './stage'
@@ -37,7 +38,7 @@ async function startServices(): Promise<void> {
   const others = Promise.all([stage('tapjoy', notYet), stage('branch', notYet), stage('admob', notYet)]).catch(
     (error: unknown) => logger.error('A service did not start', error),
   )
-  await stage('auth', notYet)
+  await stage('auth', launchSessionReports)
   void watch(others)
 }
 

@@ -4,7 +4,7 @@ export {
   mapAntiAbuseError,
   showRateLimitedDialog,
 } from './anti-abuse'
-export { checkDeviceBan } from './device-ban'
+export { checkDeviceBan, launchSessionReports } from './startup'
 export { guardWithdrawnUser, showRequireLoginDialog } from './guards'
 export { logout } from './logout'
 export { languageSheet } from './sheets'

@@ -1,10 +1,11 @@
 import { onSessionChange, type Session } from '#/backend/session'
 
-import { trackCountry } from './address-hash'
+import { getIpHash, trackCountry } from './address-hash'
 import { updateLastSeen } from './devices'
 
-/** Tells the backend that a session goes on: that the phone is in use again, and from which country. */
+/** Tells the backend that this phone is in use again, and from which country each renewed session comes. */
 export function reportSessions(): void {
+  void getIpHash()
   let before: Session | null | undefined
   onSessionChange((session) => {
     if (session && before === undefined) void updateLastSeen()

@@ -1,0 +1,149 @@
+import { expect, test, type Page } from './journey'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+/** What the two rich people own, as the bar over the votes shows it. */
+const candyOf = { 하루한곡: '131,755', 첫줄예매: '10,000,506' }
+const candy = (page: Page, person: keyof typeof candyOf) => button(page, `상점, ${candyOf[person]}`)
+
+/** On the login page: by which provider, and as whom. */
+async function signInAs(page: Page, person: string) {
+  await button(page, '로그인').click()
+  await button(page, 'Login with Google').click()
+  await page.getByRole('button', { name: person }).click()
+}
+
+async function openLoginPage(page: Page) {
+  await button(page, '내 페이지').click()
+  await button(page, '로그인해 주세요').click()
+}
+
+/** From the drawer. */
+async function signOut(page: Page, person: string) {
+  await button(page, person).click()
+  await button(page, '로그아웃').click()
+  await expect(button(page, '로그아웃')).toBeHidden()
+}
+
+test('a tap that needs an account leads through signing in and back, and the session lasts', async ({
+  page,
+  openApp,
+}) => {
+  await openApp(page, { link: 'community/board_list' })
+  await button(page, '마이').click()
+  await button(page, '확인').click()
+
+  await signInAs(page, 'Cancel')
+  await signInAs(page, 'Answer to another request')
+  await expect(page.getByText('유효하지 않은 토큰입니다.')).toBeVisible()
+  await button(page, '확인').click()
+  await signInAs(page, '하루한곡')
+
+  await expect(page.getByRole('heading', { name: '게시판' })).toBeVisible()
+  await expect(button(page, '로그인')).toBeHidden()
+  await page.reload()
+  await button(page, '투표').click()
+  await expect(candy(page, '하루한곡')).toBeVisible()
+})
+
+test('a new person accepts both texts, once', async ({ page, openApp }) => {
+  await openApp(page)
+  await openLoginPage(page)
+  await signInAs(page, '새로온별')
+  await expect(page.getByRole('heading', { name: '이용약관 동의' })).toBeVisible()
+  await button(page, '동의').click()
+  await expect(page.getByRole('heading', { name: '개인정보 수집 및 이용 동의' })).toBeVisible()
+  await button(page, '동의').click()
+  await expect(page.getByText('약관 동의가 완료되었습니다.')).toBeVisible()
+  await button(page, '확인').click()
+
+  await signOut(page, '새로온별')
+  await openLoginPage(page)
+  await signInAs(page, '새로온별')
+  await expect(button(page, '새로온별')).toBeVisible()
+})
+
+test('a person who has withdrawn is told so and does not stay signed in', async ({ page, openApp }) => {
+  await openApp(page)
+  await openLoginPage(page)
+  await signInAs(page, '지난겨울')
+  await expect(page.getByText('탈퇴한 회원입니다.')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  await expect(button(page, '로그인해 주세요')).toBeVisible()
+})
+
+for (const [device, stored] of Object.entries({
+  'that is banned again': { 'secure.device_fingerprint_v2_uuid': 'banned-again-device' },
+  'that is an emulator': { androidDevice: '{"isPhysicalDevice":false}' },
+})) {
+  test(`a device ${device} shows the ban screen and nothing else`, async ({ page, openApp }) => {
+    await page.addInitScript((entries) => Object.assign(localStorage, entries), stored)
+    await openApp(page, { device: 'android' })
+    await expect(page.getByRole('heading', { name: '기기 이용이 일시 정지되었습니다' })).toBeVisible()
+    await expect(page.getByText('"vm_detection_config"')).toBeVisible()
+    await expect(page.getByRole('navigation')).toBeHidden()
+    await page.getByRole('combobox').selectOption('English')
+    await expect(page.getByRole('heading', { name: 'Device Suspended' })).toBeVisible()
+  })
+}
+
+test('nothing of one person shows to the next, not for a moment', async ({ page, openApp }) => {
+  await openApp(page)
+  await button(page, '투표').click()
+  await openLoginPage(page)
+  await signInAs(page, '하루한곡')
+  await signOut(page, '하루한곡')
+  await button(page, '투표').click()
+  await page.evaluate((amount) => {
+    const look = () => document.body.innerText.includes(amount) && document.body.setAttribute('data-leak', amount)
+    new MutationObserver(look).observe(document.body, { childList: true, subtree: true, characterData: true })
+  }, candyOf.하루한곡)
+
+  await openLoginPage(page)
+  await signInAs(page, '첫줄예매')
+  await expect(button(page, '첫줄예매')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(candy(page, '첫줄예매')).toBeVisible()
+  await expect(page.locator('body')).not.toHaveAttribute('data-leak')
+})
+
+test('a slow answer for one person does not reach the next', async ({ page, openApp }) => {
+  const late: (() => Promise<void>)[] = []
+  let isSlow = true
+  await page.route('**/rpc/get_wallet_summary', async (route) => {
+    if (isSlow) late.push(() => route.continue())
+    else await route.continue()
+  })
+  await openApp(page)
+  await button(page, '투표').click()
+  await openLoginPage(page)
+  await signInAs(page, '하루한곡')
+  await expect.poll(() => late.length).toBeGreaterThan(0)
+  await signOut(page, '하루한곡')
+  isSlow = false
+
+  await button(page, '투표').click()
+  await openLoginPage(page)
+  await signInAs(page, '첫줄예매')
+  await expect(button(page, '첫줄예매')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(candy(page, '첫줄예매')).toBeVisible()
+  const arrived = page.waitForResponse('**/rpc/get_wallet_summary')
+  await Promise.all(late.map((answer) => answer()))
+  await (await arrived).finished()
+  await expect(candy(page, '첫줄예매')).toBeVisible()
+})
+
+test('signing out without network ends the session on this phone', async ({ page, openApp }) => {
+  await openApp(page)
+  await openLoginPage(page)
+  await signInAs(page, '하루한곡')
+  await expect(button(page, '하루한곡')).toBeVisible()
+  await page.route(/\/(auth|rest|functions)\/v1\//, (route) => route.abort())
+  await signOut(page, '하루한곡')
+  await page.unroute(/\/(auth|rest|functions)\/v1\//)
+  await page.reload()
+  await button(page, '내 페이지').click()
+  await expect(button(page, '로그인해 주세요')).toBeVisible()
+})

@@ -1,0 +1,40 @@
+import { beforeEach, expect, test } from 'vitest'
+
+import { openTestBackend } from '#/backend/testing'
+
+import { runServerUpdateCheck } from './update-check'
+
+const { network, world } = await openTestBackend()
+
+const offer = (version: string, oldest: string) =>
+  world.database.rows('update version set android = $1', [
+    JSON.stringify({ version, force_version: oldest, url: 'https://store.test' }),
+  ])
+
+beforeEach(() => {
+  network.isCut = false
+})
+
+test('the installed version, 1.0.0, is held against what the backend says', async () => {
+  const statuses: string[] = []
+  for (const [version, oldest] of [
+    ['1.0.0', '0.9.0'],
+    ['1.1.0', '1.0'],
+    ['2.0.0', '1.0.1'],
+  ] as const) {
+    await offer(version, oldest)
+    statuses.push((await runServerUpdateCheck()).status)
+  }
+  expect(statuses).toEqual(['upToDate', 'updateRecommended', 'updateRequired'])
+})
+
+test('without a network the last answer stands in, compared with the version that is installed now', async () => {
+  await offer('1.0.0', '1.0.0')
+  await runServerUpdateCheck()
+  const stored = localStorage.getItem('check_update_last_info_v1')!
+  localStorage.setItem('check_update_last_info_v1', stored.replace('upToDate', 'updateRequired'))
+  network.isCut = true
+  expect(await runServerUpdateCheck()).toMatchObject({ status: 'upToDate', latestVersion: '1.0.0' })
+  localStorage.removeItem('check_update_last_info_v1')
+  await expect(runServerUpdateCheck()).rejects.toThrow('returned no result')
+})

@@ -28,7 +28,7 @@ export function VotingDialog(ballot: Ballot) {
   const { vote, voteItem, portal } = ballot
   const t = useTexts()
   const { close } = useOverlay()
-  const balance = useBalance(portal)
+  const { balance, isMissing } = useBalance(portal)
   const field = useRef<HTMLInputElement>(null)
   const [text, setText] = useState('')
   const [isAll, setAll] = useState(false)
@@ -75,7 +75,7 @@ export function VotingDialog(ballot: Ballot) {
             field={field}
             text={text}
             isAll={isAll}
-            problem={isShort ? t.candyShort : undefined}
+            problem={(isShort && t.candyShort) || (isMissing && t.loadWalletFailed) || undefined}
             onChange={enter}
             onToggleAll={() => enter(isAll ? '' : wholeBalance(balance ?? 0n), !isAll)}
           />

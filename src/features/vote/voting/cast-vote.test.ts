@@ -26,6 +26,7 @@ let network: (send: Send, request: Request) => Promise<Response>
 /** The request ids that have left the application. */
 let sent: string[]
 
+let isOffline = false
 /** Holds back the next totals that the page reads. */
 let holdTotals = false
 const heldTotals: Array<() => void> = []
@@ -39,6 +40,7 @@ const loseAnswer = async (send: Send) => {
 
 async function fetchFromWorld(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
   const request = new Request(input, init)
+  if (isOffline && request.url.includes('/rest/')) return cut()
   if (holdTotals && request.url.includes('select=id%2Cvote_total')) {
     const answer = await world.fetch(request)
     holdTotals = false
@@ -177,6 +179,19 @@ test('whatever keeps a vote from counting is told, and the screen goes back to w
     await vi.waitFor(() => expect([name, ...shown(item)]).toEqual([name, ...before]))
     expect([name, ...(await onServer(item))]).toEqual([name, ...before])
   }
+})
+
+test('the balance catches up as soon as there is a network again', async () => {
+  await watch(1)
+  const [total = 0, candy = 0] = shown(110)
+  isOffline = true
+  network = loseAnswer
+  expect(await castVote(ballotFor(110), 9n, noWait)).toEqual({ message: texts().voteInDoubt })
+  const { queryKey } = walletSummaryProvider()
+  await vi.waitFor(() => expect(queryClient.getQueryState(queryKey)?.status).toBe('error'), { timeout: 5_000 })
+  expect(shown(110)).toEqual([total, candy])
+  isOffline = false
+  await vi.waitFor(() => expect(shown(110)).toEqual([total + 9, candy - 9]), { timeout: 5_000 })
 })
 
 test('a session that the server no longer takes is renewed once, for the same vote', async () => {

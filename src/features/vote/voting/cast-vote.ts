@@ -5,7 +5,7 @@ import { now } from '#/core/date-time'
 import type { Ballot, VoteOutcome } from './ballot'
 import { payFromProfile } from './pay-from-profile'
 import { payFromWallet } from './pay-from-wallet'
-import { behind, readAgain } from './read-again'
+import { keepReadingAgain } from './read-again'
 import { reportVoteFailure, voteErrorMessage } from './vote-failure'
 import { pause, type Wait } from './vote-transaction'
 
@@ -24,12 +24,12 @@ export async function castVote(ballot: Ballot, amount: bigint, wait: Wait = paus
       return { receipt: takeAnswer() }
     } catch (error) {
       reportVoteFailure(error, true, ballot)
-      behind(readAgain(ballot))
+      void keepReadingAgain(ballot)
       return { receipt: { addedVoteTotal: Number(amount), updatedAt: now() } }
     }
   } catch (error) {
     reportVoteFailure(error, false, ballot)
-    behind(readAgain(ballot))
+    void keepReadingAgain(ballot)
     return { message: voteErrorMessage(error, ballot.portal) }
   }
 }

@@ -5,7 +5,7 @@ import { dateTime, int, nullable, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 
 import type { Ballot, VoteReceipt } from './ballot'
-import { behind, readAgain, readBalance, unsettled } from './read-again'
+import { keepReadingAgain, readAgain, unsettled } from './read-again'
 import { VoteInDoubt } from './vote-in-doubt'
 import { stopUnlessPresent, withSession } from './vote-session'
 import { raiseTotal, showCountedTotal } from './vote-totals'
@@ -69,7 +69,7 @@ export async function payFromProfile(
   try {
     const answer = await withSession(ballot.portal, () => patiently(call, wait))
     return () => {
-      behind(readBalance(ballot))
+      void keepReadingAgain(ballot)
       logVote(ballot.vote, ballot.voteItem, usage)
       const { updatedVoteTotal, ...receipt } = PicVoteAnswer.fromJson(answer)
       if (updatedVoteTotal !== null) showCountedTotal(ballot, updatedVoteTotal)

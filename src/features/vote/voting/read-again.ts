@@ -8,6 +8,7 @@ import { walletSummaryProvider } from '#/features/wallet'
 
 import { asyncVoteItemListProvider } from '../detail/vote-items'
 import type { Ballot } from './ballot'
+import { pause } from './vote-transaction'
 
 /** People whose last vote got no answer, until their balance and the totals have been read again. */
 export const unsettled = new Set<string>()
@@ -18,16 +19,25 @@ async function readNow<Value, Key extends QueryKey>(provider: FetchQueryOptions<
   await queryClient.fetchQuery({ ...provider, staleTime: 0 })
 }
 
-/** For what the person does not wait for: when it fails, what is shown stays. */
-export const behind = (reading: Promise<void>): void =>
-  void reading.catch((error: unknown) => logger.warning('Balance and totals could not be read', error))
-
-export const readBalance = ({ portal }: Ballot): Promise<void> =>
-  portal === 'pic' ? readNow(userInfoProvider()) : readNow(walletSummaryProvider())
-
 /** Reads what a vote changes, and fails when any of it cannot be had. */
-export async function readAgain(ballot: Ballot): Promise<void> {
+export async function readAgain({ vote, portal }: Ballot): Promise<void> {
   const userId = currentUserId()
-  await Promise.all([readBalance(ballot), readNow(asyncVoteItemListProvider(ballot.vote.id, ballot.portal))])
+  await Promise.all([
+    portal === 'pic' ? readNow(userInfoProvider()) : readNow(walletSummaryProvider()),
+    readNow(asyncVoteItemListProvider(vote.id, portal)),
+  ])
   if (userId) unsettled.delete(userId)
+}
+
+/** The same behind the person's back, until it succeeds: without a network an old balance would stay on screen. */
+export async function keepReadingAgain(ballot: Ballot): Promise<void> {
+  const userId = currentUserId()
+  for (let wait = 1_000; currentUserId() === userId; wait = Math.min(2 * wait, 60_000)) {
+    try {
+      return await readAgain(ballot)
+    } catch (error) {
+      logger.warning('Balance and totals could not be read yet', error)
+      await pause(wait)
+    }
+  }
 }

@@ -2,10 +2,22 @@ import { useUserInfo } from '#/features/account'
 import { useWalletSummary } from '#/features/wallet'
 import type { VotePortal } from '#/models/enumerations'
 
-/** What the person can vote with: all of the wallet, in the picture portal the profile's candy. Undefined while unknown. */
-export function useBalance(portal: VotePortal): bigint | undefined {
-  const { data: wallet } = useWalletSummary()
-  const { data: profile } = useUserInfo()
-  if (portal === 'vote') return wallet && wallet.star + wallet.bonus + wallet.cotton
-  return profile === undefined ? undefined : BigInt((profile?.starCandy ?? 0) + (profile?.starCandyBonus ?? 0))
+interface Balance {
+  /** Undefined while it is not known. */
+  readonly balance: bigint | undefined
+  /** It could not be read. */
+  readonly isMissing: boolean
+}
+
+/** What the person can vote with: all of the wallet, in the picture portal the profile's candy. */
+export function useBalance(portal: VotePortal): Balance {
+  const wallet = useWalletSummary()
+  const profile = useUserInfo()
+  if (portal === 'pic') {
+    const { starCandy, starCandyBonus } = profile.data ?? {}
+    const balance = profile.data === undefined ? undefined : BigInt((starCandy ?? 0) + (starCandyBonus ?? 0))
+    return { balance, isMissing: balance === undefined && profile.isError }
+  }
+  const balance = wallet.data && wallet.data.star + wallet.data.bonus + wallet.data.cotton
+  return { balance, isMissing: balance === undefined && wallet.isError }
 }

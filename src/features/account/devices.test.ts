@@ -1,0 +1,46 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+
+import { openTestBackend, signInAs } from '#/backend/testing'
+import { secureStorage } from '#/platform/secure-storage'
+
+import { registerDevice } from './devices'
+import { normalizeAndroidId } from './fingerprint'
+
+const { world } = await openTestBackend()
+const idKey = 'device_fingerprint_v2_uuid'
+
+/** The phone forgets nothing while the application runs, so every start gets its own copy of the module. */
+async function start() {
+  vi.resetModules()
+  return import('./fingerprint')
+}
+
+beforeEach(() => secureStorage.delete(idKey))
+
+test.each([
+  ['  A1B2C3D4E5F60718 ', 'a1b2c3d4e5f60718'],
+  ['a1b2c3d', null],
+  ['a1b2c3g4', null],
+  ['9774d56d682e549c', null],
+  ['aabbaabbaabbaabb', null],
+  [null, null],
+])('the id "%s" of a phone counts as %s', (id, expected) => expect(normalizeAndroidId(id)).toBe(expected))
+
+test('a phone without an id of its own is given one, once and for good', async () => {
+  await secureStorage.set('device_fingerprint', 'from an earlier version')
+  const { getDeviceFingerprint } = await start()
+  const [first, second] = await Promise.all([getDeviceFingerprint(), getDeviceFingerprint()])
+  const next = await (await start()).getDeviceFingerprint()
+  expect([second, next, await secureStorage.get('device_fingerprint')]).toEqual([first, first, null])
+})
+
+test('a phone belongs to whoever signed in last, also when its address is unknown', async () => {
+  const reach = globalThis.fetch
+  await registerDevice(await signInAs('rich@fans.test'))
+  vi.stubGlobal('fetch', (input: RequestInfo | URL, init?: RequestInit) =>
+    String(input as string).includes('get-client-ip') ? Response.error() : reach(input, init),
+  )
+  const next = await signInAs('poor@fans.test')
+  await registerDevice(next)
+  expect(await world.database.rows('select user_id, last_ip from devices')).toEqual([{ user_id: next, last_ip: null }])
+})

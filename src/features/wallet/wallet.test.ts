@@ -1,0 +1,84 @@
+import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query'
+import { beforeEach, expect, test } from 'vitest'
+
+import { queryClient } from '#/backend'
+import { signOut } from '#/backend/session'
+import { openTestBackend, signInAs } from '#/backend/testing'
+import { WalletSummaryModel } from '#/models/wallet-summary'
+
+import { currencyHistoryProvider } from './currency-history'
+import { refreshWallet, walletApplier, walletSummaryProvider } from './wallet-summary'
+
+const { network } = await openTestBackend()
+
+/** A snapshot as the server sends it with an answer about money. */
+const snapshot = (star: string, time: string) =>
+  WalletSummaryModel.fromJson({
+    contract_version: 'wallet.v1',
+    star,
+    bonus: '0',
+    cotton: '0',
+    cotton_expiring_amount: '0',
+    cotton_next_expires_at: null,
+    snapshot_at: time,
+  })
+
+/** Watches the wallet as a screen does; answers what that shows. */
+async function showWallet() {
+  const observer = new QueryObserver(queryClient, walletSummaryProvider())
+  observer.subscribe(() => {})
+  await expect.poll(() => observer.getCurrentResult().isSuccess).toBe(true)
+  return () => observer.getCurrentResult().data?.star
+}
+
+beforeEach(async () => {
+  network.isCut = false
+  await signOut()
+  queryClient.clear()
+})
+
+test('the latest snapshot stays, whatever comes after it', async () => {
+  await signInAs('rich@fans.test')
+  const star = await showWallet()
+  expect(star()).toBe(128_450n)
+  const apply = walletApplier()
+  apply(snapshot('7', '2099-01-01T00:00:00Z'))
+  apply(snapshot('8', '2098-12-31T23:59:59.999999Z'))
+  expect(star()).toBe(7n)
+  await refreshWallet()
+  expect(star()).toBe(7n)
+  apply(snapshot('9', '2099-01-01T00:00:00Z'))
+  expect(star()).toBe(9n)
+})
+
+test('an answer for someone who has left reaches nobody', async () => {
+  await signInAs('rich@fans.test')
+  const apply = walletApplier()
+  await signOut()
+  const nobody = await showWallet()
+  apply(snapshot('7', '2099-01-01T00:00:00Z'))
+  expect(nobody()).toBe(0n)
+  await signInAs('poor@fans.test')
+  const star = await showWallet()
+  apply(snapshot('7', '2099-01-01T00:00:00Z'))
+  expect(star()).toBe(3n)
+})
+
+test('a refresh without a network leaves the balance as it is', async () => {
+  await signInAs('rich@fans.test')
+  const star = await showWallet()
+  network.isCut = true
+  await refreshWallet()
+  expect(star()).toBe(128_450n)
+})
+
+test('the history goes on page by page, each entry once', async () => {
+  await signInAs('rich@fans.test')
+  const history = new InfiniteQueryObserver(queryClient, currencyHistoryProvider('STAR_CANDY'))
+  history.subscribe(() => {})
+  await expect.poll(() => history.getCurrentResult().isSuccess).toBe(true)
+  const { hasNextPage } = history.getCurrentResult()
+  const { data } = await history.fetchNextPage()
+  const ids = data?.items.map(({ id }) => id) ?? []
+  expect([hasNextPage, ids.length > 20, new Set(ids).size]).toEqual([true, true, ids.length])
+})

@@ -6,12 +6,11 @@ import { PlusIcon } from '#/ui/icons'
 interface VotingBalanceProps {
   /** Undefined while it is not known. */
   readonly balance: bigint | undefined
-  readonly isDisabled: boolean
   readonly onRecharge: () => void
 }
 
 /** What the person can vote with, and the way to more. */
-export function VotingBalance({ balance, isDisabled, onRecharge }: VotingBalanceProps) {
+export function VotingBalance({ balance, onRecharge }: VotingBalanceProps) {
   const t = useTexts()
   return (
     <div className="flex min-h-48 items-center gap-4">
@@ -21,7 +20,6 @@ export function VotingBalance({ balance, isDisabled, onRecharge }: VotingBalance
       </output>
       <button
         type="button"
-        disabled={isDisabled}
         onClick={onRecharge}
         className="press tap-44 flex min-h-36 shrink-0 items-center gap-4 rounded-20 bg-secondary px-12 text-14 font-bold text-accessible-primary inset-ring-1 inset-ring-accessible-primary"
       >

@@ -36,7 +36,8 @@ export function VotingDialog(ballot: Ballot) {
   const { name, group } = candidateNames(voteItem)
 
   const amount = enteredAmount(text)
-  const isShort = balance !== undefined && amount > balance
+  // A vote under way is in the new balance before the dialog has gone.
+  const isShort = !isSending && balance !== undefined && amount > balance
   const isValid = amount > 0n && balance !== undefined && !isShort
 
   function enter(next: string, all = false) {
@@ -67,7 +68,7 @@ export function VotingDialog(ballot: Ballot) {
               {group && <span className="line-clamp-2 text-12 text-grey-700">{group}</span>}
             </p>
           </div>
-          <VotingBalance balance={balance} isDisabled={isSending} onRecharge={recharge} />
+          <VotingBalance balance={balance} onRecharge={recharge} />
           <VotingBubble vote={vote} />
         </div>
         <div className="voting-amount">
@@ -79,12 +80,7 @@ export function VotingDialog(ballot: Ballot) {
             onChange={enter}
             onToggleAll={() => enter(isAll ? '' : wholeBalance(balance ?? 0n), !isAll)}
           />
-          <button
-            type="submit"
-            aria-disabled={!isValid || isSending}
-            aria-busy={isSending}
-            className="press voting-submit"
-          >
+          <button type="submit" aria-disabled={!isValid} aria-busy={isSending} className="press voting-submit">
             {isSending ? <SmallPulseLoadingIndicator /> : t.vote}
           </button>
         </div>

@@ -1,7 +1,8 @@
 import { texts } from '#/l10n'
 import { overlay, show } from '#/navigation'
-import { showSimpleDialog } from '#/ui/dialogs'
+import { showSimpleDialog, simpleDialog } from '#/ui/dialogs'
 
+import { isPartnerVote } from '../partner-vote'
 import type { Ballot, VoteOutcome, VoteReceipt } from './ballot'
 
 const votingDialog = overlay<Ballot>('VotingDialog', () =>
@@ -12,13 +13,10 @@ const votingCompleteDialog = overlay<Ballot & VoteReceipt>('VotingCompleteDialog
   import('./VotingCompleteDialog').then((module) => module.VotingCompleteDialog),
 )
 
-/** Votes for the partner's award have a price and a dialog of their own. */
-const isPartnerVote = ({ vote, portal }: Ballot) => portal !== 'pic' && vote.partner?.trim().toLowerCase() === 'orza'
-
 /** Lets the person vote for one candidate; done when they have left the dialog. */
 export async function showVotingDialog(ballot: Ballot): Promise<void> {
-  // The partner's dialog attaches here.
-  if (isPartnerVote(ballot)) await showSimpleDialog({ content: texts().preparing })
+  // Votes for the partner's award have a price of their own: their dialog attaches here.
+  if (ballot.portal !== 'pic' && isPartnerVote(ballot.vote)) await showSimpleDialog({ content: texts().preparing })
   else await show(votingDialog(ballot))
 }
 
@@ -33,6 +31,9 @@ export async function showVoteOutcome(ballot: Ballot, outcome: VoteOutcome): Pro
   }
 }
 
-/** Fetches the dialogs while the person still looks at the candidates, so that a tap opens them at once. */
+/**
+ * Fetches every dialog that a vote may need: while the person still looks at the candidates, so that a tap opens it at
+ * once, and before a vote is sent, so that its end can be told without a network too.
+ */
 export const preloadVotingDialog = (): Promise<unknown> =>
-  Promise.allSettled([votingDialog.preload(), votingCompleteDialog.preload()])
+  Promise.allSettled([votingDialog, votingCompleteDialog, simpleDialog].map(({ preload }) => preload()))

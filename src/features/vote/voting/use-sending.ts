@@ -8,7 +8,7 @@ import { useOverlay } from '#/navigation'
 
 import type { Ballot } from './ballot'
 import { castVote } from './cast-vote'
-import { showVoteOutcome } from './show-voting-dialog'
+import { preloadVotingDialog, showVoteOutcome } from './show-voting-dialog'
 
 /** Sends the vote of a dialog, once however often it is tapped, and closes the dialog when it is known what came of it. */
 export function useSending(ballot: Ballot) {
@@ -22,6 +22,7 @@ export function useSending(ballot: Ballot) {
   useEffect(() => {
     withdrawn.current = guardWithdrawnUser()
     if (portal === 'vote') void refreshWallet()
+    void preloadVotingDialog()
   }, [portal])
 
   async function send(amount: bigint) {

@@ -22,7 +22,7 @@ export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   // The slides of the store's campaigns attach here, in front of the others.
   if (data) return data.length > 0 && <BannerStrip banners={data} aspectRatio={aspectRatio} />
   return (
-    <div className="mb-20">
+    <div className="pb-20">
       <div style={{ aspectRatio }} className="grid place-items-center bg-grey-100">
         {isFetching ? <ShimmerLoading className="size-full" /> : <LoadFailure onRetry={() => void refetch()} />}
       </div>

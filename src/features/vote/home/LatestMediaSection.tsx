@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import { PlayFillIcon } from '#/ui/icons'
 
 import { HomeSection } from './HomeSection'
 import { asyncLatestMediaProvider, openVideo } from './latest-media'
@@ -15,7 +16,12 @@ export function LatestMediaSection() {
       {(videos) => (
         <GridTwoColumn>
           {videos.map((video) => (
-            <PictureTile key={video.id} picture={video.thumbnailUrl} onPress={() => void openVideo(video)}>
+            <PictureTile
+              key={video.id}
+              picture={video.thumbnailUrl}
+              placeholder={<PlayMark />}
+              onPress={() => void openVideo(video)}
+            >
               <VideoTitle title={getLocaleTextFromJson(video.title)} />
             </PictureTile>
           ))}
@@ -24,6 +30,12 @@ export function LatestMediaSection() {
     </HomeSection>
   )
 }
+
+const PlayMark = () => (
+  <span className="grid size-full place-items-center bg-primary/10 pb-30 text-primary">
+    <PlayFillIcon aria-hidden className="size-32" />
+  </span>
+)
 
 /** Hashtags stand out: splitting by them leaves one at every second place. */
 const VideoTitle = ({ title }: { title: string }) => (

@@ -13,14 +13,16 @@ const SHAPE = 'aspect-[1.45] w-full rounded-8'
 interface PictureTileProps {
   readonly picture: string
   readonly onPress: () => void
+  /** Stands where there is no picture. */
+  readonly placeholder?: ReactNode
   /** The text over the lower edge. */
   readonly children: ReactNode
 }
 
-export const PictureTile = ({ picture, onPress, children }: PictureTileProps) => (
+export const PictureTile = ({ picture, onPress, placeholder, children }: PictureTileProps) => (
   <li>
     <button type="button" onClick={onPress} className={`press relative block overflow-hidden ${SHAPE}`}>
-      <QuorviCachedNetworkImage url={picture} className="size-full" />
+      <QuorviCachedNetworkImage url={picture} className="size-full" placeholder={placeholder} />
       <span className="absolute inset-x-0 bottom-0 grid min-h-30 place-items-center bg-black/70 px-8 py-4 text-white">
         {children}
       </span>

@@ -1,5 +1,6 @@
 // Walks through the built application in a real browser. Arguments go on to Playwright: a name runs only some.
 import { execFileSync, spawn } from 'node:child_process'
+import { once } from 'node:events'
 import { existsSync, readdirSync, renameSync, rmSync, statSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 
@@ -67,7 +68,6 @@ const child = spawn('npx', ['playwright', 'test', ...process.argv.slice(2)], {
     JOURNEYS_RESULTS: resolve(cache, `results-${process.pid}`),
   },
 })
-child.on('close', async (code) => {
-  await backend.stop()
-  process.exit(code ?? 1)
-})
+const [code] = await once(child, 'close')
+await backend.stop()
+process.exit(code ?? 1)

@@ -17,7 +17,7 @@ import { ensureSdkReadiness } from './startup/services'
 import { runStartupStage } from './startup/stage'
 
 function report(error: unknown): void {
-  logger.error('Nothing caught this error', error)
+  logger.error('Something broke', error)
   void errorReporter.captureException(error)
 }
 

@@ -1,11 +1,31 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 
-import { navigationInfoProvider, PageStack, screenInfoMap, stepBack, useIsUncovered } from '#/navigation'
+import type { PortalType } from '#/models/enumerations'
+import {
+  myPage,
+  myPageDrawer,
+  navigationInfoProvider,
+  PageStack,
+  screenInfoMap,
+  stepBack,
+  useIsUncovered,
+} from '#/navigation'
 
 import { BottomNavigationBar } from './BottomNavigationBar'
 import { PortalBar } from './PortalBar'
 import { useSwipeRight } from './swipe'
 import { TopMenu } from './TopMenu'
+
+/** Fetches what the person may want next, once the first page has had the phone for itself. */
+function usePreparedPages(portalType: PortalType): void {
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      const tabs = screenInfoMap[portalType].bottomNavigationItems.map(({ page }) => page().component())
+      void Promise.allSettled([...tabs, myPageDrawer.preload(), myPage.preload()])
+    }, 2_000)
+    return () => clearTimeout(timer)
+  }, [portalType])
+}
 
 /** The main screen: the portal's bars around the pages of its stack. */
 export function Portal() {
@@ -14,6 +34,10 @@ export function Portal() {
   const body = useRef<HTMLElement>(null)
   useSwipeRight(body, portalType === 'novel' ? undefined : stepBack)
 
+  usePreparedPages(portalType)
+  // The first page has set its bars before this component hears of such changes.
+  const [, drawAgain] = useState(false)
+  useLayoutEffect(() => drawAgain(true), [])
   useLayoutEffect(() => {
     // On the document, because what lies over the frame wears the same colours.
     const { style } = document.documentElement

@@ -47,11 +47,11 @@ function MainScreen({ updateInfo }: { updateInfo: UpdateInfo | null }) {
 }
 
 function Home() {
-  const { isReady, failed, retry, retryConnection } = useStartup()
+  const { isReady, failed, isRetrying = false, retry, retryConnection } = useStartup()
   const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()
   if (failed) return <InitializationErrorScreen onRetry={failed === 'connection' ? retryConnection : retry} />
   if (!isReady) return <ResponsiveSplash />
-  if (!hasNetwork) return <NetworkErrorScreen onRetry={retryConnection} />
+  if (!hasNetwork) return <NetworkErrorScreen onRetry={retryConnection} isRetrying={isRetrying} />
   if (isBanned) return <BanScreen />
   if (updateInfo?.status === 'updateRequired') return <ForceUpdateOverlay updateInfo={updateInfo} />
   return <MainScreen updateInfo={updateInfo} />

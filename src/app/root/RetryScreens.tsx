@@ -9,8 +9,8 @@ export const InitializationErrorScreen = ({ onRetry }: { onRetry: () => void }) 
 )
 
 /** In place of the application while the phone is offline. */
-export const NetworkErrorScreen = ({ onRetry }: { onRetry: () => void }) => (
+export const NetworkErrorScreen = (props: { onRetry: () => void; isRetrying: boolean }) => (
   <div className="h-dvh bg-white">
-    <FailedView title={useTexts().networkError} onRetry={onRetry} />
+    <FailedView title={useTexts().networkError} {...props} />
   </div>
 )

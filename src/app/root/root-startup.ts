@@ -11,6 +11,8 @@ export interface StartupPhase {
   readonly isReady: boolean
   /** What the person can try again after a failure. */
   readonly failed?: 'startup' | 'connection'
+  /** The connection is being checked again. */
+  readonly isRetrying?: boolean
 }
 
 /** Stands where something joins the start that the application does not have yet. */
@@ -62,9 +64,10 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
   }
 
   async function retryConnection(): Promise<void> {
-    showIfAlive({ isReady })
+    showIfAlive({ isReady, isRetrying: true })
     try {
       await check()
+      showIfAlive({ isReady })
     } catch (error) {
       logger.error('The connection could not be checked', error)
       showIfAlive({ isReady, failed: 'connection' })

@@ -7,17 +7,18 @@ interface FailedViewProps {
   readonly title?: string
   readonly message?: string
   readonly onRetry: () => void
+  readonly isRetrying?: boolean
 }
 
 /** What a page or a list shows when it could not be loaded. */
-export function FailedView({ title, message, onRetry }: FailedViewProps) {
+export function FailedView({ title, message, onRetry, isRetrying = false }: FailedViewProps) {
   const t = useTexts()
   return (
     <PictureNotice
       picture={noConnection}
       title={title ?? t.errorOccurred}
       message={message ?? t.checkInternet}
-      action={{ label: t.retry, onPressed: onRetry }}
+      action={{ label: t.retry, onPressed: onRetry, isLoading: isRetrying }}
     />
   )
 }

@@ -3,6 +3,7 @@ import { QuorviActionButton } from '../controls/ActionButton'
 export interface NoticeAction {
   readonly label: string
   readonly onPressed: () => void
+  readonly isLoading?: boolean
 }
 
 interface PictureNoticeProps {

@@ -7,18 +7,11 @@ const amount = (page: Page) => dialog(page).getByRole('textbox', { name: '투표
 const balance = (page: Page) => dialog(page).getByRole('status')
 const candidate = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name }).getByRole('button')
 
-async function signIn(page: Page, person: string): Promise<void> {
-  await page.getByRole('button', { name: '로그인', exact: true }).click()
-  await page.getByRole('button', { name: 'Login with Google' }).click()
-  await page.getByRole('button', { name: person }).click()
-}
-
-/** Taps a candidate as somebody who has to sign in first, and comes back to the ranking. */
-async function arrive(page: Page, name: string, person = '하루한곡'): Promise<void> {
-  await candidate(page, name).click()
-  await page.getByRole('button', { name: '확인' }).click()
-  await signIn(page, person)
-  await expect(candidate(page, name)).toBeVisible()
+/** The application as somebody left it who is signed in. */
+async function stayedSignedIn(page: Page, address: string, person = 'rich'): Promise<void> {
+  const data = { email: `${person}@fans.test`, password: 'fan' }
+  const session = await page.request.post(`${address}/auth/v1/token?grant_type=password`, { data })
+  await page.addInitScript((text) => localStorage.setItem('secure.session', text), await session.text())
 }
 
 async function giveCandy(page: Page, candy: string): Promise<void> {
@@ -29,7 +22,11 @@ async function giveCandy(page: Page, candy: string): Promise<void> {
 test('from a cold start, signed out, to a vote that counts', async ({ page, openApp }) => {
   await openApp(page)
   await page.getByText(duet).first().click()
-  await arrive(page, '도윤재')
+  await candidate(page, '도윤재').click()
+  await page.getByRole('button', { name: '확인' }).click()
+  await page.getByRole('button', { name: '로그인', exact: true }).click()
+  await page.getByRole('button', { name: 'Login with Google' }).click()
+  await page.getByRole('button', { name: '하루한곡' }).click()
 
   await candidate(page, '도윤재').click()
   await expect(balance(page)).toHaveText('131,755')
@@ -49,9 +46,9 @@ test('from a cold start, signed out, to a vote that counts', async ({ page, open
   await expect(balance(page)).toHaveText('130,755')
 })
 
-test('a vote that does not count says why, and costs nothing', async ({ page, openApp }) => {
+test('a vote that does not count says why, and costs nothing', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address)
   await openApp(page, { link: 'vote/detail/1' })
-  await arrive(page, '서하린')
   const refusals = [
     [403, { reason: 'ended' }, '투표 마감됨'],
     [403, { reason: 'not_started' }, '예정된 투표입니다.'],
@@ -77,9 +74,9 @@ test('a vote that does not count says why, and costs nothing', async ({ page, op
   await expect(page.getByText('다시 로그인해주세요.')).toBeVisible()
 })
 
-test('nobody gives more candy than they have', async ({ page, openApp }) => {
+test('nobody gives more candy than they have', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address, 'poor')
   await openApp(page, { link: 'vote/detail/1' })
-  await arrive(page, '서하린', '동전지갑')
   await candidate(page, '서하린').click()
   await expect(balance(page)).toHaveText('3')
   await amount(page).fill('4')
@@ -96,11 +93,12 @@ for (const [when, isCounted] of [
 ] as const) {
   test(`a network lost ${when} the server has counted leaves a doubt, and another try pays once`, async ({
     page,
+    world,
     openApp,
   }) => {
+    await stayedSignedIn(page, world.address)
     await openApp(page)
     await page.getByText(duet).first().click()
-    await arrive(page, '도윤재')
     await page.route(votingCall, async (route) => {
       if (isCounted) await route.fetch()
       await route.abort()

@@ -7,6 +7,8 @@ export interface Visit {
   readonly device?: 'android'
   /** Without a network until `goOnline`; the application itself is there already, as on a phone. */
   readonly isOffline?: boolean
+  /** Korean unless the person has chosen another one: "en", "zh_TW". */
+  readonly language?: string
   /** Where the visit begins, as a link from outside would name it: "vote/detail/3". */
   readonly link?: string
 }
@@ -26,9 +28,14 @@ export const test = base.extend<Ground>({
     await give({ address: `${baseURL}${path}` })
   },
   openApp: async ({ world }, give) => {
-    await give(async (page, { device, isOffline, link } = {}) => {
-      const switches = { ...(device && { device }), ...(isOffline && { offline: 'yes' }) }
-      await page.addInitScript((stored) => Object.assign(localStorage, stored), switches)
+    await give(async (page, { device, isOffline, language, link } = {}) => {
+      const switches = {
+        ...(device && { device }),
+        ...(isOffline && { offline: 'yes' }),
+        ...(language && { language }),
+      }
+      // Once: what the person changes later stays when the page is loaded again.
+      await page.addInitScript((first) => localStorage.length || Object.assign(localStorage, first), switches)
       await page.goto(`${world.address}/app/${link ? `#${link}` : ''}`)
     })
   },

@@ -1,15 +1,7 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 
 import type { PortalType } from '#/models/enumerations'
-import {
-  myPage,
-  myPageDrawer,
-  navigationInfoProvider,
-  PageStack,
-  screenInfoMap,
-  stepBack,
-  useIsUncovered,
-} from '#/navigation'
+import { myPage, myPageDrawer, PageStack, screenInfoMap, stepBack, useIsUncovered, type Navigation } from '#/navigation'
 
 import { BottomNavigationBar } from './BottomNavigationBar'
 import { PortalBar } from './PortalBar'
@@ -28,16 +20,13 @@ function usePreparedPages(portalType: PortalType): void {
 }
 
 /** The main screen: the portal's bars around the pages of its stack. */
-export function Portal() {
-  const { portalType, showPortal, showTopMenu, showBottomNavigation, voteNavigationStack } = navigationInfoProvider()
+export function Portal({ navigation }: { navigation: Navigation }) {
+  const { portalType, showPortal, showTopMenu, showBottomNavigation, voteNavigationStack } = navigation
   const { mainColor, isLight } = screenInfoMap[portalType]
   const body = useRef<HTMLElement>(null)
   useSwipeRight(body, portalType === 'novel' ? undefined : stepBack)
 
   usePreparedPages(portalType)
-  // The first page has set its bars before this component hears of such changes.
-  const [, drawAgain] = useState(false)
-  useLayoutEffect(() => drawAgain(true), [])
   useLayoutEffect(() => {
     // On the document, because what lies over the frame wears the same colours.
     const { style } = document.documentElement

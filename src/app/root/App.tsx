@@ -1,7 +1,7 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
 
 import { useLocale } from '#/l10n'
-import { OverlayHost, PageStandInsContext } from '#/navigation'
+import { navigationInfoProvider, OverlayHost, PageStandInsContext, type Navigation } from '#/navigation'
 
 import type { UpdateInfo } from '#/settings'
 import { FailedView } from '#/ui/lists/FailedView'
@@ -35,11 +35,11 @@ function useStartup() {
 const BanScreen = lazy(async () => ({ default: (await import('#/features/account/BanScreen')).BanScreen }))
 
 /** The application itself. Only here links have somewhere to lead. */
-function MainScreen({ updateInfo }: { updateInfo: UpdateInfo | null }) {
+function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null; navigation: Navigation }) {
   useEffect(followOpenedLink, [])
   return (
     <>
-      <Portal />
+      <Portal navigation={navigation} />
       <OverlayHost />
       {updateInfo?.status === 'updateRecommended' && <UpdateNotice updateInfo={updateInfo} />}
     </>
@@ -49,12 +49,14 @@ function MainScreen({ updateInfo }: { updateInfo: UpdateInfo | null }) {
 function Home() {
   const { isReady, failed, isRetrying = false, retry, retryConnection } = useStartup()
   const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()
+  // Watched from the splash on: the first page sets its bars before a frame drawn with it would hear of that.
+  const navigation = navigationInfoProvider()
   if (failed) return <InitializationErrorScreen onRetry={failed === 'connection' ? retryConnection : retry} />
   if (!isReady) return <ResponsiveSplash />
   if (!hasNetwork) return <NetworkErrorScreen onRetry={retryConnection} isRetrying={isRetrying} />
   if (isBanned) return <BanScreen />
   if (updateInfo?.status === 'updateRequired') return <ForceUpdateOverlay updateInfo={updateInfo} />
-  return <MainScreen updateInfo={updateInfo} />
+  return <MainScreen updateInfo={updateInfo} navigation={navigation} />
 }
 
 /** Everything on screen. A change of the language builds it anew. */

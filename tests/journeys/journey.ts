@@ -35,7 +35,10 @@ export const test = base.extend<Ground>({
         ...(language && { language }),
       }
       // Once: what the person changes later stays when the page is loaded again.
-      await page.addInitScript((first) => localStorage.length || Object.assign(localStorage, first), switches)
+      await page.addInitScript((first) => {
+        if (!sessionStorage.visited) Object.assign(localStorage, first)
+        sessionStorage.visited = 'yes'
+      }, switches)
       await page.goto(`${world.address}/app/${link ? `#${link}` : ''}`)
     })
   },

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
 import { guardWithdrawnUser } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 import { useOverlay } from '#/navigation'
@@ -20,7 +21,10 @@ export function useSending(ballot: Ballot) {
 
   // Asked while the person still types, so that the vote itself goes out at once. It reads the profile's candy too.
   useEffect(() => {
-    withdrawn.current = guardWithdrawnUser()
+    // A network that does not answer must not hold up the vote; the server looks at the account as well.
+    withdrawn.current = withTimeLimit(5_000, guardWithdrawnUser(), 'The account was not read in time').catch(
+      () => false,
+    )
     if (portal === 'vote') void refreshWallet()
     void preloadVotingDialog()
   }, [portal])
@@ -30,13 +34,14 @@ export function useSending(ballot: Ballot) {
     if (isBusy.current) return
     isBusy.current = true
     setSending(true)
+    const voter = currentUserId()
+    // Nobody else pays or hears of it; whose session has ended meanwhile has to know.
+    const isVotersMatter = () => [voter, null].includes(currentUserId())
     try {
-      if (!(await withdrawn.current)) {
-        const voter = currentUserId()
+      if (!(await withdrawn.current) && isVotersMatter()) {
         const outcome = await castVote(ballot, amount)
         close()
-        // It is nobody else's business; who was signed out meanwhile still has to know.
-        if ([voter, null].includes(currentUserId())) void showVoteOutcome(ballot, outcome)
+        if (isVotersMatter()) void showVoteOutcome(ballot, outcome)
         return
       }
     } catch (error) {

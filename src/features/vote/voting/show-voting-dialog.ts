@@ -6,11 +6,11 @@ import { isPartnerVote } from '../partner-vote'
 import type { Ballot, VoteOutcome, VoteReceipt } from './ballot'
 
 const votingDialog = overlay<Ballot>('VotingDialog', () =>
-  import('./VotingDialog').then((module) => module.VotingDialog),
+  import('./dialog/VotingDialog').then((module) => module.VotingDialog),
 )
 
 const votingCompleteDialog = overlay<Ballot & VoteReceipt>('VotingCompleteDialog', () =>
-  import('./VotingCompleteDialog').then((module) => module.VotingCompleteDialog),
+  import('./celebration/VotingCompleteDialog').then((module) => module.VotingCompleteDialog),
 )
 
 /** Lets the person vote for one candidate; done when they have left the dialog. */

@@ -13,8 +13,8 @@ import type { VoteItemModel, VoteModel } from '#/models/vote'
 import { WalletSummaryModel } from '#/models/wallet-summary'
 import { loadEnvironment } from '#/platform/environment'
 
-import { openTestWorld } from '../../../../local-backend/testing'
-import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../detail/vote-items'
+import { openTestWorld } from '../../../../../local-backend/testing'
+import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../../detail/vote-items'
 import { castVote } from './cast-vote'
 
 const world = await openTestWorld()

@@ -2,18 +2,19 @@ import { BackendError, EdgeAuthRecoveryException } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { texts, type Texts } from '#/l10n'
+import { texts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
 import { errorReporter } from '#/platform/error-reporter'
 
-import type { Ballot } from './ballot'
+import type { Ballot } from '../ballot'
 import { VoteInDoubt } from './vote-in-doubt'
 
 const textOf = (value: unknown): string | undefined =>
   typeof value === 'string' && value.trim() ? value.trim() : undefined
 
 /** Why the server has not counted a vote, in words for the person who cast it. */
-export function voteErrorMessage(error: unknown, portal: VotePortal, t: Texts = texts()): string {
+export function voteErrorMessage(error: unknown, portal: VotePortal): string {
+  const t = texts()
   if (error instanceof VoteInDoubt) return portal === 'pic' ? t.picVoteInDoubt : t.voteInDoubt
   if (error instanceof EdgeAuthRecoveryException) return t.logInAgain
   if (!(error instanceof BackendError)) return t.errorOccurred

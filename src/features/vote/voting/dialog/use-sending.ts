@@ -7,9 +7,9 @@ import { guardWithdrawnUser } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 import { useOverlay } from '#/navigation'
 
-import type { Ballot } from './ballot'
-import { castVote } from './cast-vote'
-import { preloadVotingDialog, showVoteOutcome } from './show-voting-dialog'
+import type { Ballot } from '../ballot'
+import { castVote } from '../casting/cast-vote'
+import { preloadVotingDialog, showVoteOutcome } from '../show-voting-dialog'
 
 /** Sends the vote of a dialog, once however often it is tapped, and closes the dialog when it is known what came of it. */
 export function useSending(ballot: Ballot) {

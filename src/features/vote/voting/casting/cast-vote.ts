@@ -2,7 +2,7 @@ import { EdgeAuthRecoveryException } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { now } from '#/core/date-time'
 
-import type { Ballot, VoteOutcome } from './ballot'
+import type { Ballot, VoteOutcome } from '../ballot'
 import { payFromProfile } from './pay-from-profile'
 import { payFromWallet } from './pay-from-wallet'
 import { keepReadingAgain } from './read-again'

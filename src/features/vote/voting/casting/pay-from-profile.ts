@@ -4,7 +4,7 @@ import { queryClient } from '#/backend/query-client'
 import { dateTime, int, nullable, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 
-import type { Ballot, VoteReceipt } from './ballot'
+import type { Ballot, VoteReceipt } from '../ballot'
 import { keepReadingAgain, readAgain, unsettled } from './read-again'
 import { VoteInDoubt } from './vote-in-doubt'
 import { stopUnlessPresent, withSession } from './vote-session'

@@ -3,7 +3,7 @@ import { BackendError, invokeFunction } from '#/backend'
 import { walletApplier } from '#/features/wallet'
 import { VoteTransactionResultModel } from '#/models/vote-transaction'
 
-import type { Ballot, VoteReceipt } from './ballot'
+import type { Ballot, VoteReceipt } from '../ballot'
 import { closeRequest, openRequest } from './unanswered-votes'
 import { VoteInDoubt } from './vote-in-doubt'
 import { stopUnlessPresent, withSession } from './vote-session'

@@ -1,7 +1,7 @@
 import { queryClient } from '#/backend/query-client'
 
-import { asyncVoteItemListProvider, shownVoteTotal, updateVoteTotal } from '../detail/vote-items'
-import type { Ballot } from './ballot'
+import { asyncVoteItemListProvider, shownVoteTotal, updateVoteTotal } from '../../detail/vote-items'
+import type { Ballot } from '../ballot'
 
 /**
  * Adds the votes to what the ranking shows at this moment. Answers how to take them off again, which does nothing once

@@ -6,8 +6,8 @@ import { logger } from '#/core/logger'
 import { userInfoProvider } from '#/features/account'
 import { walletSummaryProvider } from '#/features/wallet'
 
-import { asyncVoteItemListProvider } from '../detail/vote-items'
-import type { Ballot } from './ballot'
+import { asyncVoteItemListProvider } from '../../detail/vote-items'
+import type { Ballot } from '../ballot'
 import { pause } from './vote-transaction'
 
 /** People whose last vote got no answer, until their balance and the totals have been read again. */

@@ -37,6 +37,10 @@ test('from a cold start, signed out, to a vote that counts', async ({ page, open
   const done = page.getByRole('dialog', { name: '투표 완료' })
   await expect(done.getByLabel('+1,000')).toHaveText('+1,000')
   await expect(done).toContainText('하루한곡')
+  const picture = page.waitForEvent('download')
+  await done.getByRole('button', { name: '저장' }).click()
+  expect((await picture).suggestedFilename()).toMatch(/\.png$/)
+  await page.getByRole('button', { name: '확인' }).click()
   await page.keyboard.press('Escape')
   await expect(candidate(page, '도윤재')).toContainText('50.90%')
 

@@ -6,6 +6,7 @@ import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import { Environment } from '#/platform/environment'
 import starCandy from '#/ui/art/star-candy.svg'
 import { LargePopupWidget } from '#/ui/dialogs/LargePopupWidget'
+import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { appIcon } from '#/ui/loading/PulseLoadingIndicator'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
@@ -40,7 +41,14 @@ export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt
   const [isCapturing, setCapturing] = useState(false)
   const title = getLocaleTextFromJson(vote.title)
   const { name, group } = candidateNames(voteItem)
-  const capture = { boundary, onStart: () => setCapturing(true), onEnd: () => setCapturing(false) }
+  const capture = { boundary, onStart: () => take(true), onEnd: () => take(false) }
+
+  /** While the picture is taken it shows no buttons, and nothing can be touched. */
+  function take(isRunning: boolean) {
+    setCapturing(isRunning)
+    if (isRunning) saveLoading.show()
+    else saveLoading.hide()
+  }
 
   const share = () =>
     void shareCapturedImage({

@@ -5,5 +5,6 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'local-backend/**/*.test.ts'],
     globalSetup: ['local-backend/testing-setup.ts'],
+    silent: 'passed-only',
   },
 })

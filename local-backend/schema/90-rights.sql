@@ -61,6 +61,12 @@ create policy "everyone reads" on comments for select using (true);
 create policy "people write as themselves" on comments for insert to authenticated
   with check (user_id = (select auth.uid()));
 create policy "people change their own" on comments for update to authenticated using (user_id = (select auth.uid()));
+-- Counters, and what an administrator has hidden, are the server's business.
+revoke insert, update on posts, comments from anon, authenticated;
+grant insert (post_id, board_id, user_id, title, content, is_anonymous),
+  update (title, content, is_anonymous, updated_at, deleted_at) on posts to authenticated;
+grant insert (comment_id, post_id, parent_comment_id, user_id, locale, content),
+  update (locale, content, updated_at, deleted_at) on comments to authenticated;
 
 create policy "people ask for themselves" on goonghap_results for insert to authenticated
   with check (user_id = (select auth.uid()) and status = 'pending' and not is_paid);

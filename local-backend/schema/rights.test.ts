@@ -36,9 +36,13 @@ it('leaves candy, ranks and other people’s rows to the server', async () => {
     poor.from('candy_ledger').insert({ user_id: people.poor.id, currency: 'STAR_CANDY', delta: 5 }),
     poor.from('vote_pick').insert({ user_id: people.poor.id, vote_id: 1, vote_item_id: 101, amount: 5 }),
     poor.from('user_agreement').upsert({ id: people.rich.id, terms: 'now', privacy: 'now' }),
+    rich.from('comments').update({ likes: 1_000 }).eq('user_id', people.rich.id),
+    poor.storage.from('qna_attachments').upload(`qna/${people.rich.id}/1/a.txt`, new Blob(['a'])),
     poor.rpc('cast_vote', { p_user: people.rich.id, p_vote: 1, p_item: 101, p_amount: 5, p_currencies: [] }),
   ])
   for (const { error } of refused) expect(error).toBeTruthy()
+  const own = await poor.storage.from('qna_attachments').upload(`qna/${people.poor.id}/1/a.txt`, new Blob(['a']))
+  expect(own.error).toBeNull()
   await poor.from('vote_item').update({ vote_total: 9 }).eq('id', 101)
   const { data } = await nobody.from('vote_item').select('vote_total').eq('id', 101).single()
   expect(data?.vote_total).toBe(403_433)

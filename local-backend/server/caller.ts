@@ -30,7 +30,9 @@ export async function callerOf(headers: Headers): Promise<Caller> {
     return { role, userId: typeof claims.sub === 'string' ? claims.sub : null, claims }
   } catch (error) {
     const expired = error instanceof JwtTokenExpired
-    const message = expired ? 'JWT expired' : `The access token is broken: ${(error as Error).message}`
+    // The library's messages quote the token, which is a secret.
+    const reason = (error as Error).message.replaceAll(token, '…')
+    const message = expired ? 'JWT expired' : `The access token is broken: ${reason}`
     throw new Failure(401, { code: expired ? 'PGRST303' : 'PGRST301', message, details: null, hint: null })
   }
 }

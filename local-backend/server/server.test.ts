@@ -64,12 +64,10 @@ describe('signing in', () => {
     expect(await ask(expired)).toMatchObject({ status: 401, code: 'PGRST303', message: 'JWT expired' })
     const [head, , signature] = expired.split('.')
     const forged = Buffer.from('{"role":"service_role"}').toString('base64url')
-    for (const broken of ['abc', `${head}.${forged}.${signature}`]) {
-      expect(await ask(broken)).toMatchObject({
-        status: 401,
-        code: 'PGRST301',
-        message: expect.stringContaining('token'),
-      })
+    for (const broken of ['a.b', `${head}.${forged}.${signature}`]) {
+      const refusal = await ask(broken)
+      expect(refusal).toMatchObject({ status: 401, code: 'PGRST301', message: expect.stringContaining('token') })
+      expect(refusal.message).not.toContain(broken)
     }
   })
 

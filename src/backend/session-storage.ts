@@ -10,10 +10,13 @@ export const storageKey = 'supabase.auth.token'
 
 const entry = 'session'
 
+/** A session that the phone refused to keep: until the restart it stands here, because the stored one is used up. */
+let unsaved: string | null = null
+
 /** The session that the phone keeps. What cannot be read counts as none and is left where it is. */
 export async function readSession(): Promise<Session | null> {
   try {
-    const text = await secureStorage.get(entry)
+    const text = unsaved ?? (await secureStorage.get(entry))
     if (!text) return null
     const stored: unknown = JSON.parse(text)
     const isWhole = isJsonObject(stored) && stored.refresh_token && stored.expires_at && isJsonObject(stored.user)
@@ -26,6 +29,7 @@ export async function readSession(): Promise<Session | null> {
 }
 
 export async function deleteSession(): Promise<void> {
+  unsaved = null
   try {
     await secureStorage.delete(entry)
   } catch (error) {
@@ -49,8 +53,9 @@ export const sessionStorage = (isPresent: (userId: string) => boolean) => ({
     if (!isPresent((JSON.parse(value) as Session).user.id)) return
     try {
       await secureStorage.set(entry, value)
+      unsaved = null
     } catch (error) {
-      // The person is signed in all the same, until this token expires.
+      unsaved = value
       logger.warning('The session could not be stored', error)
     }
   },

@@ -82,6 +82,17 @@ test('signing out needs no network, and what comes later for that person is drop
   expect([currentUserId(), (await readSession())?.user.id, await ownProfile()]).toEqual([next, next, { id: next }])
 })
 
+test('a phone that refuses to keep the session does not sign anybody out', async () => {
+  const refusal = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+    throw new Error('The key store is locked')
+  })
+  const id = await signInExpired()
+  expect([await ownProfile(), refreshes()]).toEqual([{ id }, 1])
+  refusal.mockRestore()
+  await signOut()
+  expect(await readSession()).toBeNull()
+})
+
 test('a start without a network keeps a session whose token has expired', async () => {
   const id = await signInExpired()
   network.isCut = true

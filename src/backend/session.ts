@@ -7,6 +7,7 @@ import {
 } from '@supabase/auth-js'
 import { useSyncExternalStore } from 'react'
 
+import { now } from '#/core/date-time'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
@@ -89,7 +90,7 @@ function signInClient(): GoTrueClient {
 export async function accessToken(): Promise<string> {
   const owner = session
   if (!owner) return Environment.supabaseAnonKey
-  if ((owner.expires_at ?? 0) * 1_000 > Date.now() + 30_000) return owner.access_token
+  if ((owner.expires_at ?? 0) > now().micros / 1_000_000 + 30) return owner.access_token
   const renewal = signInClient().getSession()
   const { data } = await withTimeLimit(refreshLimit, renewal, 'The session could not be renewed in time')
   if (data.session?.user.id === owner.user.id) return data.session.access_token

@@ -45,7 +45,6 @@ export type PostLoginAction =
   | 'navigateToAgreementNoRecord'
   | 'navigateToMyPage'
   | 'showDeletedAccountDialog'
-export type EdgeAuthRecoveryFailureReason = 'refreshFailed' | 'retryUnauthorized'
 export type WalletResumeRefreshOutcome =
   | 'notSignedIn'
   | 'notLoaded'

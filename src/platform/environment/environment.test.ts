@@ -29,6 +29,7 @@ const cases: readonly [string, JsonObject, string, object?][] = [
   ['prod', supabase(production, 'https://api.quorvi.test/storage'), 'ok'],
   ['prod', supabase(production.replace('https', 'http')), wrongProduction],
   ['prod', supabase(production, 'https://elsewhere.test'), wrongProduction],
+  ['prod', supabase('https://prodref.host.test:443@elsewhere.test'), wrongProduction],
   ['prod', supabase('http://elsewhere.test', ''), 'missing Supabase tuple'],
   ['staging', supabase(production), 'unknown environment'],
   ['test', {}, 'ok'],

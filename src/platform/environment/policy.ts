@@ -28,8 +28,12 @@ const supabaseValues = (config: JsonObject) =>
   })
 
 function addressOf(url: string): { scheme: string; host: string } {
-  const [, scheme = '', host = ''] = /^([a-z]+):\/\/([^/:?#]+)/i.exec(url) ?? []
-  return { scheme, host }
+  try {
+    const { protocol, hostname } = new URL(url)
+    return { scheme: protocol.slice(0, -1), host: hostname }
+  } catch {
+    return { scheme: '', host: '' }
+  }
 }
 
 /** The reason why an environment outside production could reach what is sold or seen in production. */

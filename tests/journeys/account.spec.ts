@@ -22,7 +22,7 @@ async function openLoginPage(page: Page) {
 async function signOut(page: Page, person: string) {
   await button(page, person).click()
   await button(page, '로그아웃').click()
-  await expect(button(page, '로그아웃')).toBeHidden()
+  await expect(page.getByRole('heading', { name: /^내 (페이지|프로필)$/ })).toBeHidden()
 }
 
 test('a tap that needs an account leads through signing in and back, and the session lasts', async ({
@@ -82,6 +82,9 @@ for (const [device, stored] of Object.entries({
     await openApp(page, { device: 'android' })
     await expect(page.getByRole('heading', { name: '기기 이용이 일시 정지되었습니다' })).toBeVisible()
     await expect(page.getByText('"vm_detection_config"')).toBeVisible()
+    await button(page, '복사하기').click()
+    await expect(page.getByText('복사 되었습니다.')).toBeVisible()
+    await button(page, '확인').click()
     await expect(page.getByRole('navigation')).toBeHidden()
     await page.getByRole('combobox').selectOption('English')
     await expect(page.getByRole('heading', { name: 'Device Suspended' })).toBeVisible()

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Ban } from 'lucide-react'
 
 import { useTexts } from '#/l10n'
+import { OverlayHost } from '#/navigation'
 import { appSettingProvider, languageMap, setLanguage } from '#/settings'
 import { copyTextWithNotice } from '#/ui/copy'
 
@@ -54,6 +55,7 @@ export function BanScreen() {
           </>
         )}
       </div>
+      <OverlayHost />
     </main>
   )
 }

@@ -1,4 +1,4 @@
-import { QueryCache, QueryClient } from '@tanstack/react-query'
+import { QueryCache, QueryClient, type Query } from '@tanstack/react-query'
 
 import { logger } from '#/core/logger'
 
@@ -22,3 +22,21 @@ export const queryClient = new QueryClient({
     mutations: { networkMode: 'always' },
   },
 })
+
+/** Texts and flags change all the time and say little in a log. */
+const isTelling = (value: unknown) => value !== null && !['undefined', 'string', 'boolean'].includes(typeof value)
+
+/** Shows developers what each kept value was and has become. */
+function logChanges(): void {
+  const last = new WeakMap<Query, unknown>()
+  queryClient.getQueryCache().subscribe(({ type, query }) => {
+    if (type !== 'updated') return
+    const [before, after] = [last.get(query), query.state.data]
+    last.set(query, after)
+    const name = String(query.queryKey[0])
+    if (before === after || !isTelling(before) || !isTelling(after) || /locale/i.test(name)) return
+    logger.debug(`${name} was`, before)
+    logger.debug(`${name} is`, after)
+  })
+}
+if (import.meta.env.DEV) logChanges()

@@ -5,8 +5,9 @@ interface ImportMetaEnv {
   /** "prod" or "sandbox"; as the environment unless set. */
   readonly VITE_PANGLE_ENVIRONMENT?: string
   readonly VITE_PAYMENT_ENVIRONMENT?: string
-  /** The production project at the host of the backend, the host's domain, and the product's own host before both. */
+  /** The projects of both deployments, the domain that follows them, and the product's own host before the storage. */
   readonly VITE_PRODUCTION_PROJECT_REF?: string
+  readonly VITE_STAGING_PROJECT_REF?: string
   readonly VITE_BACKEND_DOMAIN?: string
   readonly VITE_API_HOST?: string
 }

@@ -68,6 +68,11 @@ test('adverts and payments of another environment are refused first', () => {
   expect(SupabaseEnvironmentPolicy.validate({}, 'local').reason).toBe('PANGLE_ENVIRONMENT must be sandbox')
 })
 
+test('a build for staging knows its project', () => {
+  vi.stubEnv('VITE_STAGING_PROJECT_REF', 'stage')
+  expect(SupabaseEnvironmentPolicy.validate(supabase('https://stage.host.test'), 'dev').reason).toBe('ok')
+})
+
 test('a production reference that is not set matches nothing', () => {
   vi.stubEnv('VITE_PRODUCTION_PROJECT_REF', '')
   expect(SupabaseEnvironmentPolicy.validate(local, 'local').reason).toBe('ok')

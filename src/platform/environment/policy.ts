@@ -80,7 +80,7 @@ function findFault(config: JsonObject, environment: string, comparisons: Compari
     return isRight ? undefined : 'supabase.url must use the production project ref'
   }
 
-  const { productionConfig, stagingProjectRef } = comparisons
+  const { productionConfig, stagingProjectRef = import.meta.env.VITE_STAGING_PROJECT_REF } = comparisons
   if (productionRef && [url, storageUrl].some((address) => address.includes(productionRef))) {
     return 'production Supabase target'
   }

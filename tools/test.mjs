@@ -1,5 +1,6 @@
 // Everything that must hold, the quickest first; stops at the first step that fails.
 import { spawn } from 'node:child_process'
+import { stripVTControlCharacters } from 'node:util'
 
 const steps = ['check', 'unit', 'journeys']
 let passed = 0
@@ -15,7 +16,7 @@ const run = (step) =>
       process.stdout.write(text)
     })
     child.on('close', (code) => {
-      const plain = said.replace(/\u001B\[[\d;]*m/g, '')
+      const plain = stripVTControlCharacters(said)
       // vitest: "Tests  1 failed | 12 passed (13)"; playwright: "25 passed (4.0s)"
       const summary = plain.match(/^\s*Tests .*$/m)?.[0] ?? plain.match(/^\s*\d+ (?:passed|failed)[^]*$/m)?.[0] ?? ''
       passed += Number(summary.match(/(\d+) passed/)?.[1] ?? 0)

@@ -18,6 +18,12 @@ async function openLoginPage(page: Page) {
   await button(page, '로그인해 주세요').click()
 }
 
+/** A page whose bar shows the person's candy. */
+async function openVotes(page: Page) {
+  await button(page, '투표').click()
+  await expect(page.getByRole('heading', { name: '투표' })).toBeVisible()
+}
+
 /** From the drawer. */
 async function signOut(page: Page, person: string) {
   await button(page, person).click()
@@ -93,11 +99,15 @@ for (const [device, stored] of Object.entries({
 
 test('nothing of one person shows to the next, not for a moment', async ({ page, openApp }) => {
   await openApp(page)
-  await button(page, '투표').click()
+  await openVotes(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')
+  await expect(button(page, '하루한곡')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(candy(page, '하루한곡')).toBeVisible()
+  await button(page, '내 페이지').click()
   await signOut(page, '하루한곡')
-  await button(page, '투표').click()
+  await openVotes(page)
   await page.evaluate((amount) => {
     const look = () => document.body.innerText.includes(amount) && document.body.setAttribute('data-leak', amount)
     new MutationObserver(look).observe(document.body, { childList: true, subtree: true, characterData: true })
@@ -119,14 +129,14 @@ test('a slow answer for one person does not reach the next', async ({ page, open
     else await route.continue()
   })
   await openApp(page)
-  await button(page, '투표').click()
+  await openVotes(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')
   await expect.poll(() => late.length).toBeGreaterThan(0)
   await signOut(page, '하루한곡')
   isSlow = false
 
-  await button(page, '투표').click()
+  await openVotes(page)
   await openLoginPage(page)
   await signInAs(page, '첫줄예매')
   await expect(button(page, '첫줄예매')).toBeVisible()

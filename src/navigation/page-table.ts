@@ -50,21 +50,21 @@ export const noticePage = page<{ noticeId: number }>('NoticePage', empty('notice
 
 // Signing in
 export const loginPage = page('LoginPage', () =>
-  import('#/features/account/LoginPage').then((module) => module.LoginPage),
+  import('#/features/account/sign-in/LoginPage').then((module) => module.LoginPage),
 )
 export const agreementTermsPage = page('AgreementTermsPage', () =>
-  import('#/features/account/AgreementTermsPage').then((module) => module.AgreementTermsPage),
+  import('#/features/account/agreement/AgreementTermsPage').then((module) => module.AgreementTermsPage),
 )
 export const agreementPrivacyPage = page('AgreementPrivacyPage', () =>
-  import('#/features/account/AgreementPrivacyPage').then((module) => module.AgreementPrivacyPage),
+  import('#/features/account/agreement/AgreementPrivacyPage').then((module) => module.AgreementPrivacyPage),
 )
 
 // Over the whole screen
 export const signUpScreen = fullScreenPage('SignUpScreen', () =>
-  import('#/features/account/SignUpScreen').then((module) => module.SignUpScreen),
+  import('#/features/account/sign-in/SignUpScreen').then((module) => module.SignUpScreen),
 )
 export const oAuthCallbackPage = fullScreenPage<{ address: string }>('OAuthCallbackPage', () =>
-  import('#/features/account/OAuthCallbackPage').then((module) => module.OAuthCallbackPage),
+  import('#/features/account/sign-in/OAuthCallbackPage').then((module) => module.OAuthCallbackPage),
 )
 export const picCameraScreen = fullScreenPage('PicCameraScreen', emptyScreen('navGallery'))
 export const termsScreen = fullScreenPage('TermsScreen', emptyScreen('termsOfUse'))

@@ -32,7 +32,7 @@ function useStartup() {
   return { ...phase, ...startup }
 }
 
-const BanScreen = lazy(async () => ({ default: (await import('#/features/account/BanScreen')).BanScreen }))
+const BanScreen = lazy(async () => ({ default: (await import('#/features/account/device/BanScreen')).BanScreen }))
 
 /** The application itself. Only here links have somewhere to lead. */
 function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null; navigation: Navigation }) {

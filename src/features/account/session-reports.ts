@@ -1,7 +1,7 @@
 import { onSessionChange, type Session } from '#/backend/session'
 
 import { getIpHash, trackCountry } from './address-hash'
-import { updateLastSeen } from './devices'
+import { updateLastSeen } from './device/devices'
 
 /** Tells the backend that this phone is in use again, and from which country each renewed session comes. */
 export function reportSessions(): void {

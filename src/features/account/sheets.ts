@@ -2,7 +2,7 @@ import { overlay } from '#/navigation'
 import type { SignInProvider } from '#/platform/sign-in'
 
 export const providerSheet = overlay<Record<never, never>, SignInProvider>('ProviderSheet', () =>
-  import('./ProviderSheet').then((module) => module.ProviderSheet),
+  import('./sign-in/ProviderSheet').then((module) => module.ProviderSheet),
 )
 /** Answers the code of the language that was chosen. */
 export const languageSheet = overlay<Record<never, never>, string>('LanguageSheet', () =>

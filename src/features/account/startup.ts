@@ -4,7 +4,7 @@ import { logger } from '#/core/logger'
 
 /** Whether this device may not use the application. */
 export async function checkDeviceBan(): Promise<boolean> {
-  const { findDeviceBan } = await import('./device-checks')
+  const { findDeviceBan } = await import('./device/device-checks')
   return findDeviceBan()
 }
 

@@ -8,9 +8,9 @@ import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { LargePulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { GreyBackButton } from './GreyBackButton'
-import { showWithdrawnDialog } from './guards'
+import { showWithdrawnDialog } from '../guards'
 import { LoginCarousel } from './LoginCarousel'
-import { languageSheet, providerSheet } from './sheets'
+import { languageSheet, providerSheet } from '../sheets'
 import { signIn, type SignedIn } from './sign-in'
 import { showSignInFailure } from './sign-in-failure'
 

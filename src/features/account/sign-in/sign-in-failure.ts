@@ -4,7 +4,7 @@ import { errorReporter } from '#/platform/error-reporter'
 import { QuorviAuthException } from '#/platform/sign-in'
 import { showSimpleDialog } from '#/ui/dialogs'
 
-import { AntiAbuseException, mapAntiAbuseError, showRateLimitedDialog } from './anti-abuse'
+import { AntiAbuseException, mapAntiAbuseError, showRateLimitedDialog } from '../anti-abuse'
 
 /** Says why nobody was signed in. Whoever changed their mind knows it already. */
 export async function showSignInFailure(error: Error): Promise<void> {

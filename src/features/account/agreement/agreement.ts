@@ -1,7 +1,7 @@
 import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
 
-import { refreshUserInfo } from './user-info'
+import { refreshUserInfo } from '../user-info'
 
 /** Writes down that the person accepts both texts now; "now" is the database's own time. */
 export async function setAgreement(): Promise<void> {

@@ -2,7 +2,7 @@ import { useLayoutEffect } from 'react'
 
 import { navigationInfoProvider, resetSignUpNavigationStack, TopPage } from '#/navigation'
 
-import { isLoggedIn } from './user-info'
+import { isLoggedIn } from '../user-info'
 
 /** Signing in, and for a new person the two texts to accept. What was not finished is there again next time. */
 export function SignUpScreen() {

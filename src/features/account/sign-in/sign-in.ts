@@ -3,10 +3,10 @@ import { logger } from '#/core/logger'
 import { checkOnlineStatus } from '#/platform/connectivity'
 import { QuorviAuthException, signInAt, type SignInProvider } from '#/platform/sign-in'
 
-import { trackCountry } from './address-hash'
-import { isDeviceBanned, registerDevice } from './devices'
+import { trackCountry } from '../address-hash'
+import { isDeviceBanned, registerDevice } from '../device/devices'
 import { rememberProvider } from './last-provider'
-import { refreshUserInfo } from './user-info'
+import { refreshUserInfo } from '../user-info'
 
 /** Where a person stands right after signing in. */
 export type SignedIn = 'welcome' | 'hasToAgree' | 'hasWithdrawn'

@@ -6,7 +6,7 @@ import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { FailedView } from '#/ui/lists/FailedView'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
-import { GreyBackButton } from './GreyBackButton'
+import { GreyBackButton } from '../sign-in/GreyBackButton'
 import { asyncPolicyProvider } from './policy'
 import { PolicyText } from './PolicyText'
 

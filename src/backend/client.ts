@@ -13,7 +13,7 @@ export interface BackendClient {
 }
 
 /** The one way out for everything but signing in. */
-export const customHttpClient = retryingFetch()
+const customHttpClient = retryingFetch()
 
 /** Sends in the name of whoever is signed in. */
 const signedFetch: typeof fetch = async (input, init) => {

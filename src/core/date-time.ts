@@ -13,7 +13,7 @@ export const now = (): DateTime => ({ micros: Date.now() * 1000, isUtc: false })
 
 export const toDate = (time: DateTime): Date => new Date(Math.floor(time.micros / 1000))
 
-export const fromDate = (date: Date): DateTime => ({ micros: date.getTime() * 1000, isUtc: false })
+const fromDate = (date: Date): DateTime => ({ micros: date.getTime() * 1000, isUtc: false })
 
 /** Midnight of a day; one that does not exist (month 13) rolls over into the next. */
 export function localDate(year: number, month: number, day: number): DateTime {

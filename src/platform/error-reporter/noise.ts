@@ -81,7 +81,7 @@ export function isReportNoise(
   return hangs.has(type) && functions.some((name) => containsAny(name, sdkMarkers))
 }
 
-export const isSdkOnlyAnr = (type: string, inAppFlags: readonly boolean[]): boolean =>
+const isSdkOnlyAnr = (type: string, inAppFlags: readonly boolean[]): boolean =>
   type === 'ApplicationNotResponding' && inAppFlags.length > 0 && !inAppFlags.includes(true)
 
 /** Keeps one in ten, and always the same ones: the id's 32-bit FNV-1a hash decides. */

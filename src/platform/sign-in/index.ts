@@ -13,7 +13,7 @@ const services = async (): Promise<ProviderServices> =>
 const stateAlphabet = '0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._'
 
 /** Marks one request, so that the answer to another one is not taken for its own. */
-export const stateValue = (): string =>
+const stateValue = (): string =>
   Array.from(crypto.getRandomValues(new Uint8Array(32)), (byte) => stateAlphabet[byte % 64]).join('')
 
 /** Lets the person agree at the provider; answers the id token, by which the backend knows them. */

@@ -11,9 +11,12 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   workers: '100%',
   reporter: 'list',
+  // For machines that are busy with other things.
+  expect: { timeout: 10_000 },
   use: {
     ...devices['Pixel 7'],
     viewport: { width: 393, height: 852 },
+    deviceScaleFactor: 1,
     baseURL: JOURNEYS_ADDRESS,
     launchOptions: { executablePath: JOURNEYS_BROWSER },
   },

@@ -24,11 +24,15 @@ const signedFetch: typeof fetch = async (input, init) => {
 }
 
 let client: BackendClient | undefined
+/** Why there is no client. */
+let obstacle: unknown = 'the backend has not been started'
 
 /** Everything else here fails until this has succeeded; after a failure it can run again. */
 export async function initializeSupabase(): Promise<void> {
-  const [url, key] = [Environment.supabaseUrl, Environment.supabaseAnonKey]
+  let [url, key] = ['', '']
   try {
+    url = Environment.supabaseUrl
+    key = Environment.supabaseAnonKey
     await startSession()
     client ??= {
       rest: new PostgrestClient(`${url}/rest/v1`, { fetch: signedFetch, retry: false }),
@@ -36,6 +40,7 @@ export async function initializeSupabase(): Promise<void> {
     }
     logger.debug(`Supabase 초기화 완료 - URL: ${url}`)
   } catch (error) {
+    obstacle = error
     logger.debug(`Supabase 초기화 실패: ${String(error)}`)
     logger.debug(`URL: ${url}`)
     logger.debug(`Key length: ${key.length}`)
@@ -45,5 +50,6 @@ export async function initializeSupabase(): Promise<void> {
 
 export function getSupabaseClient(): BackendClient {
   if (client) return client
-  throw new Error('Supabase가 초기화되지 않았습니다. initializeSupabase()를 먼저 호출하세요.')
+  const request = 'Supabase가 초기화되지 않았습니다. initializeSupabase()를 먼저 호출하세요.'
+  throw new Error(`${request} 에러: ${String(obstacle)}`)
 }

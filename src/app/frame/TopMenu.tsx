@@ -12,7 +12,9 @@ export function TopMenu() {
   const isFirstPage = voteNavigationStack.length === 1
   return (
     <div className="relative grid h-54 shrink-0 place-items-center">
-      <h1 className="line-clamp-2 max-w-[50%] text-center text-16/22 font-bold">{pageTitle}</h1>
+      <h1 className={`line-clamp-2 text-center text-16/22 font-bold ${isFirstPage ? 'max-w-[33%]' : 'max-w-[60%]'}`}>
+        {pageTitle}
+      </h1>
       <div className="absolute left-24">
         {!isFirstPage && <RoundBackButton onClick={goBack} />}
         {isFirstPage && showMyPoint && profile && <CommonMyPoint />}

@@ -35,7 +35,7 @@ class Boundary extends Component<BoundaryProps, { failed: boolean }> {
 }
 
 const Ready = ({ component, args }: { component: OnDemand; args: object }) =>
-  createElement(component.loaded() ?? use(component()), args as Record<string, unknown>)
+  createElement(use(component()), args as Record<string, unknown>)
 
 /** A component of the page table with its args, whatever becomes of fetching it. */
 export function Loaded({ component, args }: { component: OnDemand; args: object }) {

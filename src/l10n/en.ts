@@ -33,6 +33,7 @@ export const en = translation({
   more: 'More',
   tryAgain: 'Try again',
   delete: 'Delete',
+  clear: 'Clear',
 
   // States and failures
   errors: 'Errors',

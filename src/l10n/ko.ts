@@ -36,6 +36,7 @@ export const ko = {
   more: '더보기',
   tryAgain: '다시 시도',
   delete: '삭제',
+  clear: '지우기',
 
   // States and failures
   errors: '오류',

@@ -2,19 +2,30 @@ import { Component, createContext, createElement, Suspense, use, type ComponentT
 
 import type { OnDemand } from './on-demand'
 
-interface PageStandIns {
-  /** Stands where a page is still being fetched. */
+type FailedStandIn = ComponentType<{ retry: () => void }>
+
+/** What is seen in place of a component that is still being fetched, could not be fetched or broke. */
+interface StandIns {
   readonly waiting: ReactNode
-  /** Stands where a page could not be fetched or broke. */
-  readonly Failed: ComponentType<{ retry: () => void }>
+  readonly FailedPage: FailedStandIn
+  /** Fills the screen and needs a way back of its own. */
+  readonly FailedScreen: FailedStandIn
+  readonly FailedDialog: FailedStandIn
 }
 
-/** What is seen in place of a page; the application root hands it in, because it is made of the kit. */
-export const PageStandInsContext = createContext<PageStandIns>({ waiting: null, Failed: () => null })
+const Nothing = () => null
+
+/** The application root hands them in, because they are made of the kit. */
+export const StandInsContext = createContext<StandIns>({
+  waiting: null,
+  FailedPage: Nothing,
+  FailedScreen: Nothing,
+  FailedDialog: Nothing,
+})
 
 interface BoundaryProps {
-  readonly Failed: PageStandIns['Failed']
-  readonly onRetry: () => void
+  readonly Failed: FailedStandIn
+  readonly onFailed: () => void
   readonly children: ReactNode
 }
 
@@ -23,10 +34,11 @@ class Boundary extends Component<BoundaryProps, { failed: boolean }> {
 
   static getDerivedStateFromError = () => ({ failed: true })
 
-  retry = () => {
-    this.props.onRetry()
-    this.setState({ failed: false })
+  override componentDidCatch() {
+    this.props.onFailed()
   }
+
+  retry = () => this.setState({ failed: false })
 
   override render() {
     const { Failed, children } = this.props
@@ -37,12 +49,18 @@ class Boundary extends Component<BoundaryProps, { failed: boolean }> {
 const Ready = ({ component, args }: { component: OnDemand; args: object }) =>
   createElement(use(component()), args as Record<string, unknown>)
 
+interface LoadedProps {
+  readonly component: OnDemand
+  readonly args: object
+  readonly as?: 'Page' | 'Screen' | 'Dialog'
+}
+
 /** A component of the page table with its args, whatever becomes of fetching it. */
-export function Loaded({ component, args }: { component: OnDemand; args: object }) {
-  const { waiting, Failed } = use(PageStandInsContext)
+export function Loaded({ component, args, as = 'Page' }: LoadedProps) {
+  const standIns = use(StandInsContext)
   return (
-    <Boundary Failed={Failed} onRetry={component.forget}>
-      <Suspense fallback={waiting}>
+    <Boundary Failed={standIns[`Failed${as}`]} onFailed={component.forget}>
+      <Suspense fallback={as === 'Dialog' ? null : standIns.waiting}>
         <Ready component={component} args={args} />
       </Suspense>
     </Boundary>

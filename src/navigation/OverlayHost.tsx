@@ -84,14 +84,13 @@ function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: bo
 function OverlayPlace({ entry }: { entry: OverlayEntry }) {
   const { id, open, shape, component, args } = entry
   const place = useMemo(() => ({ id, open }), [id, open])
-  const content = <Loaded component={component} args={args} />
   return (
     <OverlayContext value={place}>
       {shape === 'dialog' ? (
-        content
+        <Loaded component={component} args={args} as="Dialog" />
       ) : (
         <Surface shape={shape} open={open}>
-          {content}
+          <Loaded component={component} args={args} as="Screen" />
         </Surface>
       )}
     </OverlayContext>

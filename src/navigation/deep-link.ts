@@ -1,4 +1,5 @@
 import { queryClient } from '#/backend/query-client'
+import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
 
 import {
@@ -98,14 +99,14 @@ function open(link: Link): void {
   else openNothing(link)
 }
 
-const repeatTime = 2_000
+const repeatMicros = 2_000_000
 
 let last = { text: '', time: Number.NEGATIVE_INFINITY }
 
 /** Follows a link from outside or from a banner. It never fails; the same link twice in a row counts once. */
 export function handleDeepLink(text: string): void {
-  const time = Date.now()
-  if (text === last.text && time - last.time < repeatTime) {
+  const time = now().micros
+  if (text === last.text && time - last.time < repeatMicros) {
     logger.info(`[DeepLink] Ignoring duplicate deep link: ${text}`)
     return
   }

@@ -4,6 +4,8 @@ export type PageComponent = ComponentType<Record<string, unknown>>
 
 export interface OnDemand {
   (): Promise<PageComponent>
+  /** Fetches it ahead of time; a failure then does not count. */
+  readonly preload: () => Promise<PageComponent>
   /** Lets the next call fetch it anew, after a failure. */
   readonly forget: () => void
 }
@@ -21,5 +23,12 @@ export function onDemand(load: () => Promise<unknown>): OnDemand {
   const forget = () => {
     loading = undefined
   }
-  return Object.assign(get, { forget })
+  const preload = () => {
+    const fetching = get()
+    fetching.catch(() => {
+      if (loading === fetching) forget()
+    })
+    return fetching
+  }
+  return Object.assign(get, { preload, forget })
 }

@@ -40,7 +40,7 @@ const define =
   <Args extends object = Record<never, never>, Answer = void>(kind: string, load: () => Promise<unknown>) => {
     const component = onDemand(load)
     const make = (args: Args = {} as Args): OverlayRequest<Answer> => ({ kind, args, shape, component })
-    return Object.assign(make, { kind, preload: component }) as OverlayOf<Args, Answer>
+    return Object.assign(make, { kind, preload: component.preload }) as OverlayOf<Args, Answer>
   }
 
 /** A dialog or a sheet. */

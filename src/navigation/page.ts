@@ -24,7 +24,7 @@ export function page<Args extends object = Record<never, never>>(
 ): PageOf<Args> {
   const component = onDemand(load)
   const make = (args: Args = {} as Args): PageEntry => ({ kind, args, key: `${kind}-${++lastKey}`, component })
-  return Object.assign(make, { kind, preload: component }) as PageOf<Args>
+  return Object.assign(make, { kind, preload: component.preload }) as PageOf<Args>
 }
 
 /** Whether two entries show the same, whenever each was made. */

@@ -53,6 +53,18 @@ test('a start that fails is tried again', async ({ page, openApp }) => {
   await expect(home(page)).toBeVisible()
 })
 
+test('a dialog that cannot be fetched says so, and the next tap opens it', async ({ page, openApp }) => {
+  await page.route('**/SimpleDialog*', (route) => route.abort())
+  await openApp(page)
+  await page.getByRole('button', { name: '내 페이지' }).click()
+  const history = page.getByRole('button', { name: '나의 투표 이력' })
+  await history.click()
+  await expect(page.getByRole('alert')).toContainText('인터넷 연결을 확인해주세요.')
+  await page.unroute('**/SimpleDialog*')
+  await history.click()
+  await expect(page.getByRole('dialog')).toContainText('로그인이 필요합니다')
+})
+
 test('a version that is too old leads to the store and nowhere else', async ({ page, openApp }) => {
   const android = { version: '9.1.0', force_version: '9.0.0', url: 'javascript:alert(1)' }
   const others = { ios: {}, macos: {}, windows: {}, linux: {} }

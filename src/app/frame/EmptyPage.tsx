@@ -2,7 +2,7 @@ import { useTexts, type TextKey } from '#/l10n'
 import { useMyPageTitle, useOverlay, usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 
-import { ScreenBar } from './ScreenBar'
+import { Screen } from './Screen'
 
 const NothingYet = () => <EmptyView message={useTexts().preparing} />
 
@@ -27,11 +27,8 @@ export const emptyScreen = (title: TextKey) =>
     const t = useTexts()
     const { close } = useOverlay()
     return (
-      <div className="flex h-full flex-col">
-        <ScreenBar title={t[title]} onBack={close} />
-        <div className="grow">
-          <NothingYet />
-        </div>
-      </div>
+      <Screen title={t[title]} onBack={close}>
+        <NothingYet />
+      </Screen>
     )
   }

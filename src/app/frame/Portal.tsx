@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef } from 'react'
 
 import type { PortalType } from '#/models/enumerations'
 import { myPage, myPageDrawer, PageStack, screenInfoMap, stepBack, useIsUncovered, type Navigation } from '#/navigation'
+import { simpleDialog } from '#/ui/dialogs'
 
 import { BottomNavigationBar } from './BottomNavigationBar'
 import { PortalBar } from './PortalBar'
@@ -12,8 +13,9 @@ import { TopMenu } from './TopMenu'
 function usePreparedPages(portalType: PortalType): void {
   useEffect(() => {
     const timer = setTimeout(() => {
-      const tabs = screenInfoMap[portalType].bottomNavigationItems.map(({ page }) => page().component())
-      void Promise.allSettled([...tabs, myPageDrawer.preload(), myPage.preload()])
+      const tabs = screenInfoMap[portalType].bottomNavigationItems.map(({ page }) => page().component)
+      // With them the dialog that says what went wrong: it must open without a network.
+      void Promise.allSettled([...tabs, myPageDrawer, myPage, simpleDialog].map(({ preload }) => preload()))
     }, 2_000)
     return () => clearTimeout(timer)
   }, [portalType])

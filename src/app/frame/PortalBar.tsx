@@ -18,7 +18,7 @@ export function PortalBar({ shown, isLight }: { shown: boolean; isLight: boolean
         <button
           type="button"
           aria-label={t.pageTitleMypage}
-          className="grid size-40 place-items-center"
+          className="tap-44 grid size-40 place-items-center"
           onClick={() => void show(myPageDrawer())}
         >
           <Avatar />

@@ -8,7 +8,7 @@ export function RoundBackButton({ onClick }: { onClick: () => void }) {
     <button
       type="button"
       aria-label={t.back}
-      onClick={onClick}
+      onClick={() => onClick()}
       className="grid size-48 place-items-center rounded-full bg-(--portal) text-(--on-portal) shadow-[0_2px_8px_color-mix(in_srgb,var(--portal)_25%,transparent)] press"
     >
       <BackIcon className="size-24" />

@@ -1,14 +1,12 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
 
 import { useLocale } from '#/l10n'
-import { navigationInfoProvider, OverlayHost, PageStandInsContext, type Navigation } from '#/navigation'
-
+import { navigationInfoProvider, OverlayHost, StandInsContext, type Navigation } from '#/navigation'
 import type { UpdateInfo } from '#/settings'
-import { FailedView } from '#/ui/lists/FailedView'
 import { NoticeHost } from '#/ui/notices/layers'
 
 import { Portal } from '../frame/Portal'
-import { WaitingPage } from '../frame/WaitingPage'
+import { standIns } from '../frame/stand-ins'
 import { appInitializationProvider } from './app-initialization'
 import { ForceUpdateOverlay } from './ForceUpdateOverlay'
 import { followOpenedLink } from './opened-link'
@@ -17,9 +15,6 @@ import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
 import { ResponsiveSplash } from './ResponsiveSplash'
 import { startupChecks } from './startup-checks'
 import { UpdateNotice } from './UpdateNotice'
-
-const FailedPage = ({ retry }: { retry: () => void }) => <FailedView onRetry={retry} />
-const standIns = { waiting: <WaitingPage />, Failed: FailedPage }
 
 /** The start behind the splash, and how it can be tried again. */
 function useStartup() {
@@ -66,11 +61,11 @@ export function App() {
     document.documentElement.lang = locale.replace('_', '-')
   }, [locale])
   return (
-    <PageStandInsContext value={standIns}>
+    <StandInsContext value={standIns}>
       <Suspense fallback={<ResponsiveSplash />}>
         <Home />
       </Suspense>
       <NoticeHost />
-    </PageStandInsContext>
+    </StandInsContext>
   )
 }

@@ -40,6 +40,7 @@ async function startServices(): Promise<void> {
   )
   await stage('auth', launchSessionReports)
   void watch(others)
+  void runStartupStage('analytics-user-properties', notYet)
 }
 
 let attempt: Promise<void> | undefined

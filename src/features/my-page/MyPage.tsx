@@ -1,3 +1,4 @@
+import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { faqPage, noticeListPage, pushDrawerPage, settingPage, useMyPageTitle, voteHistoryPage } from '#/navigation'
 import { QuorviListItem } from '#/ui/controls/ListItem'
@@ -9,6 +10,7 @@ import { ProfileHeader } from './ProfileHeader'
 export function MyPage() {
   const t = useTexts()
   useMyPageTitle(t.pageTitleMypage)
+  const openVoteHistory = () => (isLoggedIn() ? pushDrawerPage(voteHistoryPage()) : void showRequireLoginDialog())
   return (
     <div className="h-full overflow-y-auto px-16 pb-safe-24">
       <ProfileHeader />
@@ -16,7 +18,7 @@ export function MyPage() {
       <nav className="mt-24 border-t border-grey-200">
         <QuorviListItem title={t.notice} onTap={() => pushDrawerPage(noticeListPage())} />
         <QuorviListItem title={t.faq} onTap={() => pushDrawerPage(faqPage())} />
-        <QuorviListItem title={t.myVoteHistory} onTap={() => pushDrawerPage(voteHistoryPage())} />
+        <QuorviListItem title={t.myVoteHistory} onTap={openVoteHistory} />
         <QuorviListItem title={t.settings} onTap={() => pushDrawerPage(settingPage())} />
       </nav>
     </div>

@@ -1,20 +1,49 @@
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { myProfilePage, pushDrawerPage, show, signUpScreen } from '#/navigation'
+import { QuorviFeedback } from '#/ui/controls/Feedback'
+import { ErrorIcon, SettingIcon } from '#/ui/icons'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
+
+const place = 'my-16 flex min-h-80 w-full items-center gap-16'
 
 /** Who is signed in, or the way to sign in. */
 export function ProfileHeader() {
   const t = useTexts()
-  const { data: profile } = useUserInfo()
+  const { data: profile, isPending, refetch } = useUserInfo()
+  if (isPending) {
+    return (
+      <div aria-busy className={place}>
+        <ShimmerLoading className="size-80 rounded-40" />
+        <ShimmerLoading className="h-24 w-120 rounded-8" />
+      </div>
+    )
+  }
+  if (profile === undefined) {
+    return (
+      <div className={place}>
+        <QuorviFeedback
+          compact
+          icon={ErrorIcon}
+          message={t.errorOccurred}
+          actionLabel={t.retry}
+          onAction={() => void refetch()}
+        />
+      </div>
+    )
+  }
   return (
     <button
       type="button"
       onClick={() => (profile ? pushDrawerPage(myProfilePage()) : void show(signUpScreen()))}
-      className="my-16 flex w-full items-center gap-16 rounded-12 py-8 text-left"
+      className={`press rounded-12 text-left ${place}`}
     >
-      <ProfileImageContainer avatarUrl={profile?.avatarUrl} width={64} height={64} borderRadius={32} />
-      <span className="line-clamp-4 text-16 font-semibold">{profile ? profile.nickname : t.pleaseSignIn}</span>
+      <ProfileImageContainer avatarUrl={profile?.avatarUrl} width={80} height={80} borderRadius={40} />
+      <span className={`min-w-0 grow text-16 font-semibold ${profile ? 'line-clamp-2' : 'line-clamp-4'}`}>
+        {profile ? profile.nickname : t.pleaseSignIn}
+      </span>
+      <SettingIcon className="size-24 shrink-0 text-grey-600" />
     </button>
   )
 }

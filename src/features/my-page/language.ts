@@ -8,7 +8,7 @@ import { errorReporter } from '#/platform/error-reporter'
 import { appSettingProvider, setLanguage } from '#/settings'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
-/** The backend writes to the person in this language. That it does not know must not keep the person from changing it. */
+/** The backend writes to the person in this language. That it does not hear of it keeps nobody from changing it. */
 async function updateProfileLanguage(code: string): Promise<void> {
   const userId = currentUserId()
   if (!userId) return
@@ -30,7 +30,8 @@ async function updateProfileLanguage(code: string): Promise<void> {
 export async function changeLanguage(code: string): Promise<void> {
   if (code === appSettingProvider.getState().language) return
   try {
-    await Promise.all([loadLanguage(code), updateProfileLanguage(code)])
+    await loadLanguage(code)
+    void updateProfileLanguage(code)
     setLanguage(code)
     restartApp()
   } catch (error) {

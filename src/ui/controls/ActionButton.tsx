@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 
-import { SmallPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
+import type { QuorviActionVariant } from '#/models/enumerations'
 
-export type QuorviActionVariant = 'primary' | 'secondary'
+import { SmallPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 
 interface QuorviActionButtonProps {
   readonly label: string

@@ -17,6 +17,8 @@ interface LargePopupWidgetProps {
   readonly closeEnabled?: boolean
   /** Takes the place of closing. */
   readonly onClose?: () => void
+  /** As a class. */
+  readonly width?: string
   /** Colour, corners and padding of the box, as classes. */
   readonly className?: string
 }
@@ -37,6 +39,7 @@ export function LargePopupWidget({
   closeButtonPlacement = 'topRight',
   closeEnabled = true,
   onClose,
+  width = 'w-345',
   className = 'rounded-120 bg-white',
 }: LargePopupWidgetProps) {
   const t = useTexts()
@@ -47,7 +50,7 @@ export function LargePopupWidget({
     <ModalDialog
       label={label}
       onDismiss={closeEnabled ? onClose : stay}
-      className="flex w-345 max-w-full flex-col items-end"
+      className={`flex max-w-full flex-col items-end ${width}`}
     >
       {closeButtonPlacement === 'topRight' && (
         <button

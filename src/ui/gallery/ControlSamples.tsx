@@ -6,6 +6,7 @@ import { QuorviActionButton } from '../controls/ActionButton'
 import { QuorviFeedback } from '../controls/Feedback'
 import { QuorviFilterChip } from '../controls/FilterChip'
 import { QuorviListItem } from '../controls/ListItem'
+import { PortalMenuItem } from '../controls/PortalMenuItem'
 import { QuorviStatusBadge } from '../controls/StatusBadge'
 import { StrokedText } from '../controls/StrokedText'
 import { QuorviSurface } from '../controls/Surface'
@@ -66,6 +67,11 @@ function Selectors() {
         ))}
         <AreaSelector />
       </Row>
+      <div className="flex w-full gap-8 overflow-x-auto rounded-8 bg-sub p-8">
+        {(['vote', 'goongHap', 'pic', 'community', 'novel'] as const).map((portalType) => (
+          <PortalMenuItem key={portalType} portalType={portalType} />
+        ))}
+      </div>
       <Row>
         <CustomDropdown
           label={t.candyHistory}

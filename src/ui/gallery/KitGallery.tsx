@@ -8,6 +8,7 @@ import { NoticeHost } from '../notices/layers'
 import { ControlSamples } from './ControlSamples'
 import { ListSample } from './ListSample'
 import { OverlaySamples } from './OverlaySamples'
+import { PictureSamples } from './PictureSamples'
 import { ThemeSamples } from './ThemeSamples'
 
 /** For developers: every element of the kit in its states. */
@@ -29,6 +30,7 @@ export function KitGallery() {
           <div className="flex h-full flex-col gap-24 overflow-y-auto pb-safe-24">
             <ThemeSamples text={t.starCandy} />
             <ControlSamples />
+            <PictureSamples />
             <OverlaySamples />
           </div>
         )}

@@ -13,10 +13,10 @@ interface PictureNoticeProps {
   readonly action?: NoticeAction | undefined
 }
 
-/** A drawing, a sentence and one way on, in the middle of the place it is given. */
+/** A drawing, a sentence and one way on, in the middle of its place; where that is low, the drawing shrinks first. */
 export const PictureNotice = ({ picture, title, message, action }: PictureNoticeProps) => (
-  <div className="flex size-full flex-col items-center justify-center px-16 py-48 text-center">
-    <img src={picture} alt="" className="mb-24 h-150 w-200" />
+  <div className="flex size-full flex-col items-center justify-center-safe overflow-y-auto px-16 py-24 text-center">
+    <img src={picture} alt="" className="mb-24 h-150 min-h-72 w-200 object-contain" />
     {title && <h2 className="mb-8 text-18 font-bold">{title}</h2>}
     <p className="max-w-280 text-grey-700">{message}</p>
     {action && <QuorviActionButton {...action} className="mt-24 min-w-200" />}

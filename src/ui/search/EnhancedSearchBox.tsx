@@ -77,11 +77,11 @@ export function EnhancedSearchBox({
         placeholder={hintText}
         value={text}
         onChange={(event) => change(event.target.value)}
-        className="min-w-0 grow py-8 outline-none placeholder:text-grey-600 placeholder:opacity-100"
+        className="min-w-0 grow self-stretch py-8 outline-none placeholder:text-grey-600 placeholder:opacity-100"
       />
       <button
         type="button"
-        aria-label={t.delete}
+        aria-label={t.clear}
         disabled={text === ''}
         onClick={clear}
         className={`${button} disabled:text-grey-200`}

@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react'
+
+import { RoundBackButton } from './RoundBackButton'
+
+interface ScreenProps {
+  readonly title?: string
+  readonly onBack: () => void
+  readonly children: ReactNode
+}
+
+/** What fills the screen, under a bar with the way back and a title. */
+export const Screen = ({ title, onBack, children }: ScreenProps) => (
+  <div className="flex h-full flex-col">
+    <header className="shrink-0 pt-safe-0">
+      <div className="relative grid h-56 place-items-center">
+        <div className="absolute left-16">
+          <RoundBackButton onClick={onBack} />
+        </div>
+        {title && <h1 className="line-clamp-2 max-w-[65%] text-center text-16/22 font-bold">{title}</h1>}
+      </div>
+    </header>
+    <div className="min-h-0 grow">{children}</div>
+  </div>
+)

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+
+import { onDemand } from './on-demand'
+
+test('what could not be fetched ahead of time is fetched anew when it is shown', async () => {
+  const Page = () => null
+  const answers = [Promise.reject(new Error('no network')), Promise.resolve(Page)]
+  const page = onDemand(() => answers.shift()!)
+  await expect(page.preload()).rejects.toThrow('no network')
+  expect(await page()).toBe(Page)
+  expect(await page()).toBe(Page)
+})

@@ -1,0 +1,17 @@
+import type { PortalType } from '#/models/enumerations'
+import { navigationInfoProvider, setPortal } from '#/navigation'
+
+/** Leads to another portal, from a bar in the colour of the present one. */
+export function PortalMenuItem({ portalType }: { portalType: PortalType }) {
+  const isSelected = navigationInfoProvider((state) => state.portalType === portalType)
+  return (
+    <button
+      type="button"
+      aria-pressed={isSelected}
+      onClick={() => setPortal(portalType)}
+      className={`press tap-44 h-32 shrink-0 rounded-full border border-black px-12 ${isSelected ? 'bg-white font-bold text-black' : 'text-(--on-portal)'}`}
+    >
+      {portalType === 'goongHap' ? 'Goong-Hap' : portalType.toUpperCase()}
+    </button>
+  )
+}

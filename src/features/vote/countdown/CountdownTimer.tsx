@@ -3,14 +3,16 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { now, type DateTime } from '#/core/date-time'
 import { useTexts } from '#/l10n'
 import type { VoteStatus } from '#/models/enumerations'
+import { usePageIsOnTop, useUncovered } from '#/navigation'
 
 import { countDown } from './count-down'
+import { everySecond } from './every-second'
 
 interface CountdownTimerProps {
   /** The start of a vote that is still to come, the end of any other. */
   readonly endTime: DateTime
   readonly status: VoteStatus
-  /** Called once when the moment has passed. */
+  /** Called once when the moment has passed, unless the vote is known to have ended. */
   readonly onRefresh?: () => void
 }
 
@@ -20,18 +22,18 @@ export const CountdownTimer = (props: CountdownTimerProps) => <Countdown key={pr
 function Countdown({ endTime, status, onRefresh }: CountdownTimerProps) {
   const t = useTexts()
   const [time, setTime] = useState(now)
-  const handleEnd = useEffectEvent(() => onRefresh?.())
+  const isOnTop = usePageIsOnTop()
+  const isOver = time.micros > endTime.micros
+  useUncovered(() => setTime(now()))
+  // Nobody sees it tick on a covered page; it catches up when the page comes back.
+  useEffect(() => (isOnTop && !isOver ? everySecond(() => setTime(now())) : undefined), [isOnTop, isOver])
 
+  const handleEnd = useEffectEvent(() => {
+    if (status !== 'end') onRefresh?.()
+  })
   useEffect(() => {
-    const timer = setInterval(() => {
-      const time = now()
-      setTime(time)
-      if (time.micros <= endTime.micros) return
-      clearInterval(timer)
-      handleEnd()
-    }, 1000)
-    return () => clearInterval(timer)
-  }, [endTime.micros])
+    if (isOver) handleEnd()
+  }, [isOver])
 
   if (status === 'end') {
     return <p className="typo-body14B text-center text-primary underline">{t.closed}</p>

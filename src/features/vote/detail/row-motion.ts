@@ -1,14 +1,20 @@
 import { useLayoutEffect, useRef } from 'react'
 
-const wantsLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+import { pointSize } from '#/ui/pictures/points'
 
 const RISEN = '#2196f3'
 const FALLEN = '#f44336'
+/** In points. Browsers animate lengths without the page's thread, but not shares of an element's height. */
+const ROW_HEIGHT = 73
+const GAIN_RISE = 10
 /** A row that comes from further away starts here, or it would only flash by. */
 const FARTHEST = 12
 
 /** What the rows of a ranking showed last, so that the next totals can be told from them. */
 export class SeenRows {
+  // Read once: asking for either lays out the page anew, which a moving row must not do.
+  readonly wantsLessMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
+  readonly point = pointSize()
   readonly rows = new Map<number, { total: number; rank: number }>()
   private places: ReadonlyMap<number, number> = new Map()
 
@@ -34,41 +40,52 @@ export function useRowMotion({ id, total, rank, place }: RowState, seen: SeenRow
   const row = useRef<HTMLDivElement>(null)
   const light = useRef<HTMLSpanElement>(null)
   const gain = useRef<HTMLSpanElement>(null)
+  const lighting = useRef<Animation>(undefined)
 
   useLayoutEffect(() => {
     const moved = seen.movedUp(id, place)
-    if (moved !== 0) glide(row.current!, moved)
+    if (moved !== 0 && !seen.wantsLessMotion) glide(row.current!, moved, seen.point)
   }, [id, place, seen])
 
   useLayoutEffect(() => {
     const before = seen.rows.get(id)
     seen.rows.set(id, { total, rank })
     if (!before) return
-    if (rank !== before.rank) lightUp(light.current!, rank < before.rank ? RISEN : FALLEN)
-    if (total > before.total) showGain(gain.current!, total - before.total)
+    if (rank !== before.rank) {
+      // Two of them on one element would run on the page's thread.
+      lighting.current?.cancel()
+      lighting.current = lightUp(light.current!, rank < before.rank ? RISEN : FALLEN)
+    }
+    if (total > before.total) {
+      showGain(gain.current!, total - before.total, seen.wantsLessMotion ? 0 : GAIN_RISE * seen.point)
+    }
   }, [id, total, rank, seen])
 
   return { row, light, gain }
 }
 
-function glide(row: HTMLElement, moved: number): void {
-  if (wantsLessMotion()) return
+function glide(row: HTMLElement, moved: number, point: number): void {
   const rows = Math.max(-FARTHEST, Math.min(FARTHEST, moved))
-  row.animate({ transform: [`translateY(${rows * 100}%)`, 'none'] }, { duration: 350, easing: 'ease-out' })
+  row.animate(
+    { transform: [`translateY(${rows * ROW_HEIGHT * point}px)`, 'none'] },
+    { duration: 350, easing: 'ease-out' },
+  )
 }
 
 /** Stays for 800 ms, then fades. */
-function lightUp(light: HTMLElement, color: string): void {
+function lightUp(light: HTMLElement, color: string): Animation {
   light.style.backgroundColor = color
-  light.animate({ opacity: [0.18, 0.18, 0], offset: [0, 0.57, 1] }, { duration: 1400, easing: 'ease-in-out' })
+  return light.animate({ opacity: [0.18, 0.18, 0], offset: [0, 0.57, 1] }, { duration: 1400, easing: 'ease-in-out' })
 }
 
 /** The text is written past React: it changes every second in many rows and lives for little more than one. */
-function showGain(gain: HTMLElement, votes: number): void {
+function showGain(gain: HTMLElement, votes: number, rise: number): void {
   if (gain.textContent) return
   gain.textContent = `+${votes}`
-  const rise = wantsLessMotion() ? 'none' : 'translateY(-100%)'
-  const animation = gain.animate({ opacity: [1, 0], transform: ['none', rise] }, { duration: 1200, easing: 'ease-out' })
+  const animation = gain.animate(
+    { opacity: [1, 0], transform: ['none', `translateY(${-rise}px)`] },
+    { duration: 1200, easing: 'ease-out' },
+  )
   animation.onfinish = () => {
     gain.textContent = ''
   }

@@ -56,7 +56,7 @@ export function useIsUncovered(): boolean {
 const wayIn = { page: 'starting:translate-y-48', drawer: 'starting:-translate-x-full' }
 const wayOut = { page: 'translate-y-48 opacity-0', drawer: '-translate-x-full' }
 
-/** Fills the screen, keeps the focus inside and gives it back when it goes. */
+/** Fills the screen, keeps the focus inside and gives it back when it goes. While it leaves, nobody finds it any more. */
 function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: boolean; children: ReactNode }) {
   const surface = useRef<HTMLDivElement>(null)
   const isUncovered = useIsUncovered()
@@ -73,6 +73,7 @@ function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: bo
       ref={surface}
       tabIndex={-1}
       inert={!open || !isUncovered}
+      aria-hidden={!open}
       className={`fixed inset-0 bg-white outline-none transition duration-250 ease-out motion-reduce:translate-none ${way}`}
     >
       <div className="mx-auto h-full max-w-[600px]">{children}</div>

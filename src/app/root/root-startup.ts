@@ -1,4 +1,5 @@
 import { logger } from '#/core/logger'
+import { isLoggedIn, refreshUserInfo } from '#/features/account'
 import { navigationInfoProvider } from '#/navigation'
 import { isMobile } from '#/platform/runtime'
 
@@ -41,7 +42,7 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
     ['quorvi-system-ui', notYet],
     ['app-required-mobile-checks', () => isMobile() && check()],
     ['app-auth-listener', notYet],
-    ['app-restored-session-refresh', notYet],
+    ['app-restored-session-refresh', () => void (isLoggedIn() && refreshUserInfo())],
     ['app-background-tasks-launch', notYet],
     ['first-page', loadPageOnTop],
   ]

@@ -93,3 +93,22 @@ test('every "back" takes one step, from what lies on top', async ({ page, openAp
   await page.goBack()
   await expect(home(page)).toBeVisible()
 })
+
+test('a swipe to the right steps back, and never out of the application', async ({ page, openApp }) => {
+  const finger = await page.context().newCDPSession(page)
+  const swipe = async () => {
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+    await touch('touchStart', { x: 50, y: 300 })
+    for (const x of [60, 100, 150, 200, 260]) await touch('touchMove', { x, y: 300 })
+    await touch('touchEnd')
+  }
+  await openApp(page)
+  await page.getByText('12월 첫눈 같은 목소리').click()
+  await expect(page.getByPlaceholder('아티스트나 그룹을 검색하세요')).toBeVisible()
+  await swipe()
+  await expect(home(page)).toBeVisible()
+  await swipe()
+  await tab(page, '상점').click()
+  await expect(page.getByRole('heading', { name: '상점' })).toBeVisible()
+})

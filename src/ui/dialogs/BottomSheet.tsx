@@ -27,7 +27,7 @@ export const BottomSheet = ({ title, children, onDismiss, className = 'px-16' }:
       <Drawer.Viewport className="fixed inset-0 flex items-end justify-center">
         <Drawer.Popup className="flex max-h-[85dvh] w-full max-w-[600px] [translate:0_var(--drawer-swipe-movement-y)] flex-col rounded-t-40 bg-white outline-none transition-[translate] duration-300 ease-out starting:[translate:0_100%] data-ending-style:[translate:0_100%] data-swiping:duration-0">
           <BottomSheetHeader title={title} />
-          <Drawer.Content className={`min-h-0 overflow-y-auto overscroll-contain pb-safe-16 ${className}`}>
+          <Drawer.Content className={`min-h-0 overflow-y-auto overscroll-y-contain pb-safe-16 ${className}`}>
             {children}
           </Drawer.Content>
         </Drawer.Popup>

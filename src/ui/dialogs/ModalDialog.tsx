@@ -17,7 +17,7 @@ export const ModalDialog = ({ children, label, onDismiss, className = '' }: Moda
   <Dialog.Root {...useOverlayRoot(onDismiss)}>
     <Dialog.Portal>
       <Dialog.Backdrop className="fixed inset-0 bg-black/50 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0" />
-      <Dialog.Viewport className="fixed inset-0 grid place-items-center overflow-y-auto overscroll-contain pt-safe-24 pb-safe-24">
+      <Dialog.Viewport className="fixed inset-0 grid place-items-center overflow-y-auto overscroll-y-contain pt-safe-24 pb-safe-24">
         <Dialog.Popup
           aria-label={label}
           className={`outline-none transition duration-300 ease-in-out starting:opacity-0 motion-safe:starting:scale-50 motion-safe:data-ending-style:scale-50 data-ending-style:opacity-0 ${className}`}

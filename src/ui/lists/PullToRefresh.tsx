@@ -49,6 +49,7 @@ export function PullToRefresh({ children, onRefresh, className = '', ref }: Pull
     })
   }
 
+  // Contained in its own direction alone: Chrome takes a swipe across a contained page for its own "back".
   return (
     <div
       ref={ref}
@@ -57,7 +58,7 @@ export function PullToRefresh({ children, onRefresh, className = '', ref }: Pull
       onTouchMove={onMove}
       onTouchEnd={onEnd}
       onTouchCancel={onEnd}
-      className={`group/pull relative h-full overflow-y-auto overscroll-contain ${className}`}
+      className={`group/pull relative h-full overflow-y-auto overscroll-y-contain ${className}`}
     >
       <div
         aria-hidden

@@ -46,6 +46,14 @@ function startErrorReports(): void {
   navigationInfoProvider.subscribe(tell)
 }
 
+/** Before there are settings and texts, a button on the splash is all that can be shown. */
+function offerReload(): void {
+  const button = document.createElement('button')
+  button.textContent = '재시도 · Retry'
+  button.addEventListener('click', () => location.reload())
+  document.querySelector('.splash')?.append(button)
+}
+
 function Root() {
   const life = interfaceLifeProvider((state) => state.life)
   return (
@@ -65,9 +73,14 @@ async function showKit(): Promise<void> {
 export async function startApplication(): Promise<void> {
   // Both are on their way while the start goes on; who needs them says so when they fail.
   void Promise.allSettled([homePage.preload(), loadTypeface()])
-  await runStartupStage('basics', catchEverything)
-  await runStartupStage('environment', prepare)
-  await runStartupStage('sentry', startErrorReports)
+  try {
+    await runStartupStage('basics', catchEverything)
+    await runStartupStage('environment', prepare)
+    await runStartupStage('sentry', startErrorReports)
+  } catch (error) {
+    report(error)
+    return offerReload()
+  }
   if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
   listenToBack()
   createRoot(document.getElementById('root')!, { onCaughtError: report }).render(<Root />)

@@ -53,6 +53,15 @@ test('a start that fails is tried again', async ({ page, openApp }) => {
   await expect(home(page)).toBeVisible()
 })
 
+test('a start that does not get as far as its texts is tried again', async ({ page, openApp }) => {
+  await page.route('**/ko-*.js', (route) => route.abort())
+  await openApp(page)
+  await page.getByRole('button', { name: '재시도' }).waitFor()
+  await page.unroute('**/ko-*.js')
+  await page.getByRole('button', { name: '재시도' }).click()
+  await expect(home(page)).toBeVisible()
+})
+
 test('a dialog that cannot be fetched says so, and the next tap opens it', async ({ page, openApp }) => {
   await page.route('**/SimpleDialog*', (route) => route.abort())
   await openApp(page)

@@ -1,4 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
 import { createRoot } from 'react-dom/client'
 
 import { queryClient } from '#/backend/query-client'
@@ -56,17 +57,18 @@ function offerReload(): void {
 
 function Root() {
   const life = interfaceLifeProvider((state) => state.life)
-  return (
-    <QueryClientProvider client={queryClient}>
-      <App key={life} />
-    </QueryClientProvider>
-  )
+  return <App key={life} />
 }
+
+const render = (interfaceRoot: ReactNode) =>
+  createRoot(document.getElementById('root')!, { onCaughtError: report }).render(
+    <QueryClientProvider client={queryClient}>{interfaceRoot}</QueryClientProvider>,
+  )
 
 /** For developers: "?kit" in the address shows every control in place of the application. */
 async function showKit(): Promise<void> {
   const { KitGallery } = await import('#/ui/gallery/KitGallery')
-  createRoot(document.getElementById('root')!).render(<KitGallery />)
+  render(<KitGallery />)
 }
 
 /** The way from a blank page to the splash of the application; the rest of the start goes on behind it. */
@@ -81,8 +83,8 @@ export async function startApplication(): Promise<void> {
     report(error)
     return offerReload()
   }
-  if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
   listenToBack()
-  createRoot(document.getElementById('root')!, { onCaughtError: report }).render(<Root />)
+  if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
+  render(<Root />)
   await ensureSdkReadiness().catch((error: unknown) => logger.error('The services did not start', error))
 }

@@ -35,17 +35,19 @@ async function buildAll() {
 
 /** Resolves in the page, with the time since the visit began, once `isReady` holds. */
 const noteReady = (page, isReady) =>
-  page.addInitScript(`window.readyAt = new Promise((resolve) => {
+  page.addInitScript(`window.readyAt = new Promise((resolve, reject) => {
+    setTimeout(() => reject(new Error('The page did not get ready')), 60_000)
     const look = () => (document.body && (${isReady})() ? resolve(performance.now()) : requestAnimationFrame(look))
     look()
   })`)
 
-async function openPage(browser, prepare = () => {}) {
+async function openPage(browser, prepare = async () => {}) {
   const context = await browser.newContext({ ...devices['Pixel 7'], viewport: { width: 393, height: 852 } })
   const page = await context.newPage()
   const cdp = await context.newCDPSession(page)
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
-  await cdp.send('Performance.enable')
+  // Counts what this page's own thread does, whatever else the machine is busy with.
+  await cdp.send('Performance.enable', { timeDomain: 'threadTicks' })
   await prepare(page)
   return { page, cdp, close: () => context.close() }
 }
@@ -106,74 +108,84 @@ async function openVote(page, { address, voteId }) {
 async function measureOpening(browser, world) {
   const { page, close } = await openPage(browser)
   await page.goto(`${world.address}/app/`)
-  await page.getByText('첫눈 같은 목소리').first().waitFor()
-  const time = await page.evaluate(
-    async ([hash, isShown]) => {
-      const start = performance.now()
-      location.hash = hash
-      const look = new Function(`return (${isShown})()`)
-      while (!look()) await new Promise(requestAnimationFrame)
-      return performance.now() - start
-    },
-    [`vote/detail/${world.voteId}`, String(isRankingShown)],
-  )
-  report(`Opening a vote of ${CANDIDATES} candidates from the home screen`, milliseconds(time), '')
+  const card = page.getByRole('button', { name: '모두의 투표' }).first()
+  await card.waitFor()
+  await page.waitForTimeout(3000)
+  const time = card.evaluate(async (element) => {
+    const isShown = () => document.querySelectorAll('[data-page=VoteDetailPage] li button').length > 5
+    const start = performance.now()
+    element.click()
+    while (!isShown() && performance.now() - start < 20_000) await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  })
+  report(`Opening a vote of ${CANDIDATES} candidates from the home screen`, milliseconds(await time), '')
   await close()
 }
 
-/** Main-thread time a refresh, and how many rows of the ranking it touched. */
-async function refreshes(page, cdp, beforeEach) {
+const isTotals = (answer) => answer.url().includes('select=id%2Cvote_total')
+
+/** Notes which rows of the ranking change, until they are asked for. */
+const noteChangedRows = (page) =>
+  page.evaluate(() => {
+    const changed = new Set()
+    const observer = new MutationObserver((records) => {
+      for (const { target } of records) {
+        const row = (target instanceof Element ? target : target.parentElement)?.closest('li')
+        if (row) changed.add(row)
+      }
+    })
+    const ranking = document.querySelector('[data-page=VoteDetailPage] ol')
+    observer.observe(ranking, { subtree: true, childList: true, characterData: true, attributes: true })
+    window.changedRows = () => {
+      const { size } = changed
+      changed.clear()
+      return size
+    }
+  })
+
+/** What the page's thread does in each of so many seconds, and whether new totals came in it. */
+async function watchSeconds(browser, world, { seconds, vote }) {
+  const { page, cdp, close } = await openPage(browser)
+  await openVote(page, world)
+  await page.waitForTimeout(4000)
+  await noteChangedRows(page)
+  let refreshes = 0
+  page.on('response', (answer) => (refreshes += isTotals(answer)))
   const busy = async () => {
     const { metrics } = await cdp.send('Performance.getMetrics')
     return metrics.find(({ name }) => name === 'TaskDuration').value * 1000
   }
-  await page.evaluate(() => {
-    window.touched = new Set()
-    const note = (records) =>
-      records.forEach(({ target }) => {
-        const row = (target.nodeType === 1 ? target : target.parentElement)?.closest('li')
-        if (row) window.touched.add(row)
-      })
-    window.observer = new MutationObserver(note)
-    window.observer.observe(document.querySelector('[data-page=VoteDetailPage] ol'), {
-      subtree: true,
-      childList: true,
-      characterData: true,
-      attributes: true,
-    })
-  })
-  const times = []
-  let touched = 0
-  for (let refresh = 0; refresh < 12; refresh++) {
-    await beforeEach()
-    const before = await busy()
-    await page.waitForResponse((answer) => answer.url().includes('id%2Cvote_total'))
-    await page.waitForTimeout(600)
-    times.push((await busy()) - before)
-    touched = Math.max(
-      touched,
-      await page.evaluate(() => {
-        const { size } = window.touched
-        window.touched.clear()
-        return size
-      }),
-    )
+  const watched = []
+  for (let second = 0; second < seconds; second++) {
+    await vote?.()
+    const before = { time: await busy(), refreshes }
+    await page.waitForTimeout(1000)
+    const time = (await busy()) - before.time
+    watched.push({ time, isRefresh: refreshes > before.refreshes, rows: await page.evaluate('changedRows()') })
   }
-  await page.evaluate(() => window.observer.disconnect())
-  return { time: median(times), touched }
+  await close()
+  return watched
 }
 
+const timeOf = (seconds) => median(seconds.map(({ time }) => time))
+const rowsOf = (seconds) => median(seconds.map(({ rows }) => rows))
+
 async function measureRefreshes(browser, world) {
-  const { page, cdp, close } = await openPage(browser)
-  await openVote(page, world)
-  await page.waitForTimeout(3000)
-  const still = await refreshes(page, cdp, () => {})
-  report('A refresh when nothing changed, main thread', milliseconds(still.time), '10 ms')
-  report('… rows drawn again', String(still.touched), '0')
-  const moving = await refreshes(page, cdp, () => world.vote(50))
-  report('A refresh with 50 new totals and gliding rows, main thread', milliseconds(moving.time), '100 ms')
-  report('… rows drawn again', String(moving.touched), 'those on screen')
-  await close()
+  const moving = await watchSeconds(browser, world, { seconds: 12, vote: () => world.vote(50, 'anybody') })
+  const crowded = await watchSeconds(browser, world, { seconds: 12, vote: () => world.vote(50, 'the first') })
+  // A vote that is over has no countdown and reads new totals every five seconds: the difference is the refresh.
+  await world.endIn(-1)
+  const still = await watchSeconds(browser, world, { seconds: 35 })
+  await world.endIn(60)
+  const [refreshing, resting] = [true, false].map((isRefresh) =>
+    still.filter((second) => second.isRefresh === isRefresh),
+  )
+
+  report('A refresh when nothing changed, main thread', milliseconds(timeOf(refreshing) - timeOf(resting)), '10 ms')
+  report('… rows drawn again', String(Math.max(...still.map(({ rows }) => rows))), '0')
+  report('A second with 50 new totals and gliding rows, main thread', milliseconds(timeOf(moving)), '100 ms')
+  report('… rows drawn again', String(rowsOf(moving)), 'those that changed')
+  report('… when all 50 are at the top, on screen', `${milliseconds(timeOf(crowded))}, ${rowsOf(crowded)} rows`, '')
 }
 
 async function measureMemory(browser, world) {
@@ -186,8 +198,8 @@ async function measureMemory(browser, world) {
   }
   let early = 0
   for (let refresh = 1; refresh <= 600; refresh++) {
-    if (refresh % 10 === 0) await world.vote(50)
-    const answer = page.waitForResponse((response) => response.url().includes('id%2Cvote_total'))
+    if (refresh % 10 === 0) await world.vote(50, 'anybody')
+    const answer = page.waitForResponse(isTotals)
     await page.clock.runFor(1000)
     await (await answer).finished()
     if (refresh === 60) early = await used()
@@ -203,9 +215,16 @@ const executablePath = execFileSync('sh', ['-c', 'command -v chromium || command
 const folders = await buildAll()
 const { module } = await runnerImport('./tools/bench/world.ts', { configFile: false, logLevel: 'error' })
 const world = await module.benchWorld({ ...folders, candidates: CANDIDATES })
-const browser = await chromium.launch(executablePath ? { executablePath } : { channel: 'chrome' })
+// Names from outside lead nowhere at once, as if the phone had them already.
+const args = ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1']
+const browser = await chromium.launch({ args, ...(executablePath ? { executablePath } : { channel: 'chrome' }) })
 try {
+  const { page, close } = await openPage(browser)
+  await page.goto(`${world.address}/cdn/artist/1.svg?w=86&h=86`)
+  world.usePhotograph(await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 0, width: 86, height: 86 } }))
+  await close()
   for (const measure of [measureFirstLoad, measureReading, measureOpening, measureRefreshes, measureMemory]) {
+    if (process.env.ONLY && !measure.name.includes(process.env.ONLY)) continue
     await measure(browser, world)
   }
   const width = Math.max(...rows.map(({ what }) => what.length))

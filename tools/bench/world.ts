@@ -18,7 +18,12 @@ export async function benchWorld({
   const opened = await backend.openWorld()
   const { database } = opened
   const voteId = await seedLargeVote(database, candidates)
+  const endIn = (minutes: number) =>
+    database.rows('update vote set stop_at = now() + make_interval(mins => $2) where id = $1', [voteId, minutes])
+  await endIn(60) // the vote that ends first stands first on the home screen
   const [app, bare] = [webApplication(application), webApplication(pages)]
+
+  let photograph: Uint8Array<ArrayBuffer> | undefined
 
   const server = serve({
     port: 0,
@@ -27,6 +32,15 @@ export async function benchWorld({
       const { pathname, origin } = new URL(request.url)
       if (pathname.startsWith('/app/')) return app(request, pathname, origin)
       if (pathname.startsWith('/bench/')) return bare(request, pathname.replace('/bench', '/app'), origin)
+      if (photograph && pathname.startsWith('/cdn/')) {
+        return new Response(photograph, {
+          headers: {
+            'content-type': 'image/jpeg',
+            'access-control-allow-origin': '*',
+            'cache-control': 'max-age=86400',
+          },
+        })
+      }
       return opened.fetch(request)
     },
   })
@@ -37,11 +51,17 @@ export async function benchWorld({
   return {
     address: `http://127.0.0.1:${place.port}`,
     voteId,
-    /** So many candidates near the top get new votes, and most of them another rank. */
-    async vote(changed: number) {
+    endIn,
+    /** Shows this in place of the drawn pictures, which cost a page far more than photographs do. */
+    usePhotograph(bytes: Buffer) {
+      photograph = new Uint8Array(bytes)
+    },
+    /** Gives so many candidates new votes: any of them, or the first of the ranking, who are all on screen. */
+    async vote(changed: number, whom: 'anybody' | 'the first') {
+      const order = whom === 'anybody' ? 'random()' : 'vote_total desc'
       await database.rows(
         `update vote_item set vote_total = vote_total + 1 + (random() * 400)::int where id in
-          (select id from vote_item where vote_id = $1 order by vote_total desc limit $2)`,
+          (select id from vote_item where vote_id = $1 order by ${order} limit $2)`,
         [voteId, changed],
       )
     },

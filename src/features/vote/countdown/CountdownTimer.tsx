@@ -64,7 +64,7 @@ const Digits = ({ value, color }: { value: string; color: string }) =>
     <span
       // The last digit stays the last when their number changes.
       key={index - value.length}
-      className={`mx-1 grid size-18 place-items-center rounded-4 tracking-normal ${color}`}
+      className={`mx-1 grid size-18 place-items-center rounded-4 tracking-normal contain-strict ${color}`}
     >
       {digit}
     </span>

@@ -44,12 +44,13 @@ export const RankingRow = memo(
           <Portrait image={(artist ?? item.artistGroup)?.image ?? ''} medal={medal} />
           <span className="relative mr-16 ml-8 flex min-w-0 grow flex-col gap-4 text-left">
             <CandidateName item={item} query={query} />
-            <span className="typo-caption10SB text-glow flex h-20 items-center justify-end rounded-10 bg-common-gradient pr-14 text-white tabular-nums">
+            <span className="typo-caption10SB text-glow flex h-20 items-center contain-strict justify-end rounded-10 bg-common-gradient pr-14 text-white tabular-nums">
               {score}
             </span>
             <span
               ref={gain}
-              className="typo-caption10SB absolute right-14 bottom-22 text-primary opacity-0 tabular-nums"
+              aria-hidden
+              className="typo-caption10SB absolute right-14 bottom-22 h-15 w-80 text-right text-primary opacity-0 contain-strict tabular-nums"
             />
           </span>
           {canVote && <img src={starCandy} alt="" className="size-24 shrink-0" />}

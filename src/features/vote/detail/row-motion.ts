@@ -41,6 +41,7 @@ export function useRowMotion({ id, total, rank, place }: RowState, seen: SeenRow
   const light = useRef<HTMLSpanElement>(null)
   const gain = useRef<HTMLSpanElement>(null)
   const lighting = useRef<Animation>(undefined)
+  const rising = useRef<Animation>(undefined)
 
   useLayoutEffect(() => {
     const moved = seen.movedUp(id, place)
@@ -56,8 +57,8 @@ export function useRowMotion({ id, total, rank, place }: RowState, seen: SeenRow
       lighting.current?.cancel()
       lighting.current = lightUp(light.current!, rank < before.rank ? RISEN : FALLEN)
     }
-    if (total > before.total) {
-      showGain(gain.current!, total - before.total, seen.wantsLessMotion ? 0 : GAIN_RISE * seen.point)
+    if (total > before.total && rising.current?.playState !== 'running') {
+      rising.current = showGain(gain.current!, total - before.total, seen.wantsLessMotion ? 0 : GAIN_RISE * seen.point)
     }
   }, [id, total, rank, seen])
 
@@ -78,15 +79,11 @@ function lightUp(light: HTMLElement, color: string): Animation {
   return light.animate({ opacity: [0.18, 0.18, 0], offset: [0, 0.57, 1] }, { duration: 1400, easing: 'ease-in-out' })
 }
 
-/** The text is written past React: it changes every second in many rows and lives for little more than one. */
-function showGain(gain: HTMLElement, votes: number, rise: number): void {
-  if (gain.textContent) return
+/** The text is written past React: it changes every second in many rows and is seen for little more than one. */
+function showGain(gain: HTMLElement, votes: number, rise: number): Animation {
   gain.textContent = `+${votes}`
-  const animation = gain.animate(
+  return gain.animate(
     { opacity: [1, 0], transform: ['none', `translateY(${-rise}px)`] },
     { duration: 1200, easing: 'ease-out' },
   )
-  animation.onfinish = () => {
-    gain.textContent = ''
-  }
 }

@@ -25,17 +25,18 @@ export const StandInsContext = createContext<StandIns>({
 
 interface BoundaryProps {
   readonly Failed: FailedStandIn
-  readonly onFailed: () => void
+  readonly onFailed?: () => void
   readonly children: ReactNode
 }
 
-class Boundary extends Component<BoundaryProps, { failed: boolean }> {
+/** Keeps what breaks inside from taking everything else with it. */
+export class Boundary extends Component<BoundaryProps, { failed: boolean }> {
   override state = { failed: false }
 
   static getDerivedStateFromError = () => ({ failed: true })
 
   override componentDidCatch() {
-    this.props.onFailed()
+    this.props.onFailed?.()
   }
 
   retry = () => this.setState({ failed: false })

@@ -62,6 +62,16 @@ test('a start that does not get as far as its texts is tried again', async ({ pa
   await expect(home(page)).toBeVisible()
 })
 
+test('what breaks outside of the pages leaves a way on', async ({ page, openApp }) => {
+  await page.addInitScript(() => localStorage.setItem('androidDevice', '{"isPhysicalDevice":false}'))
+  await page.route('**/BanScreen*', (route) => route.abort())
+  await openApp(page, { device: 'android' })
+  await page.getByRole('button', { name: '재시도' }).waitFor()
+  await page.unroute('**/BanScreen*')
+  await page.getByRole('button', { name: '재시도' }).click()
+  await expect(page.getByRole('heading', { name: '기기 이용이 일시 정지되었습니다' })).toBeVisible()
+})
+
 test('a dialog that cannot be fetched says so, and the next tap opens it', async ({ page, openApp }) => {
   await page.route('**/SimpleDialog*', (route) => route.abort())
   await openApp(page)

@@ -1,7 +1,7 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
 
 import { useLocale } from '#/l10n'
-import { navigationInfoProvider, OverlayHost, StandInsContext, type Navigation } from '#/navigation'
+import { Boundary, navigationInfoProvider, OverlayHost, StandInsContext, type Navigation } from '#/navigation'
 import type { UpdateInfo } from '#/settings'
 import { NoticeHost } from '#/ui/notices/layers'
 
@@ -54,6 +54,9 @@ function Home() {
   return <MainScreen updateInfo={updateInfo} navigation={navigation} />
 }
 
+/** What breaks outside of the pages takes them with it; most of it a new start mends. */
+const BrokenApplication = () => <InitializationErrorScreen onRetry={() => location.reload()} />
+
 /** Everything on screen. A change of the language builds it anew. */
 export function App() {
   const locale = useLocale()
@@ -62,9 +65,11 @@ export function App() {
   }, [locale])
   return (
     <StandInsContext value={standIns}>
-      <Suspense fallback={<ResponsiveSplash />}>
-        <Home />
-      </Suspense>
+      <Boundary Failed={BrokenApplication}>
+        <Suspense fallback={<ResponsiveSplash />}>
+          <Home />
+        </Suspense>
+      </Boundary>
       <NoticeHost />
     </StandInsContext>
   )

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useMemo, useRef, useState, type FocusEvent, type RefObject } from 'react'
+import { useLayoutEffect, useMemo, useRef, useState, type RefObject } from 'react'
 import { Virtualizer } from 'virtua'
 
 import { useTexts } from '#/l10n'
@@ -26,6 +26,7 @@ interface RankingCardProps {
 /** The candidates of a vote as they stand, and a search among them. */
 export function RankingCard({ items, state, onVote, scroller }: RankingCardProps) {
   const t = useTexts()
+  const searchBox = useRef<HTMLDivElement>(null)
   const list = useRef<HTMLDivElement>(null)
   const offset = useOffset(list, scroller)
   const [query, setQuery] = useState('')
@@ -40,15 +41,22 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
 
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
 
+  /** The keyboard takes half of the screen: what is found must fit above it. */
+  const bringToTop = () => searchBox.current?.scrollIntoView({ behavior: 'smooth', block: 'start' })
   const search = (text: string) => {
     // What a search moves does not glide: only votes do that.
     seen.keepPlaces([])
     setQuery(text.trim())
+    bringToTop()
   }
 
   return (
-    <section className={`${cardShape} border-primary px-16 pt-24 pb-safe-24 ${query ? 'min-h-[80dvh]' : ''}`}>
-      <div className="scroll-mt-8" onFocus={bringToTop}>
+    <section className={`${cardShape} border-primary px-16 pt-24 pb-safe-24 ${query ? 'min-h-dvh' : ''}`}>
+      <div
+        ref={searchBox}
+        className="scroll-mt-8"
+        onFocus={({ target }) => target instanceof HTMLInputElement && bringToTop()}
+      >
         <EnhancedSearchBox
           hintText={t.searchArtistOrGroup}
           onSearchChanged={search}
@@ -81,9 +89,4 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
       </div>
     </section>
   )
-}
-
-/** The keyboard takes half of the screen: what is found must fit above it. */
-function bringToTop({ currentTarget, target }: FocusEvent<HTMLElement>): void {
-  if (target instanceof HTMLInputElement) currentTarget.scrollIntoView({ behavior: 'smooth', block: 'start' })
 }

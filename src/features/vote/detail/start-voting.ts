@@ -7,7 +7,7 @@ import { navigationInfoProvider } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 
 import { isPartnerVote } from '../partner-vote'
-import { showVotingDialog } from '../voting/show-voting-dialog'
+import { preloadVotingDialog, showVotingDialog } from '../voting/show-voting-dialog'
 import { asyncVoteDetailProvider, voteStateOf } from './vote-detail'
 
 const pageOnTop = () => navigationInfoProvider.getState().voteNavigationStack.at(-1)
@@ -15,6 +15,7 @@ const pageOnTop = () => navigationInfoProvider.getState().voteNavigationStack.at
 async function vote(voteId: number, portal: VotePortal, voteItem: VoteItemModel): Promise<void> {
   if (!isLoggedIn()) return showRequireLoginDialog()
   const page = pageOnTop()
+  void preloadVotingDialog()
   if (await guardWithdrawnUser()) return
   const vote = queryClient.getQueryData(asyncVoteDetailProvider(voteId, portal).queryKey)
   if (!vote || pageOnTop() !== page) return

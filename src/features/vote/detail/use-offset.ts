@@ -1,11 +1,12 @@
-import { useLayoutEffect, useState, type RefObject } from 'react'
+import { useEffect, useState, type RefObject } from 'react'
 
 type ElementRef = RefObject<HTMLElement | null>
 
 /** How far a list lies below the top of the page that scrolls it, whatever stands between them and grows. */
 export function useOffset(list: ElementRef, scroller: ElementRef): number {
   const [offset, setOffset] = useState(0)
-  useLayoutEffect(() => {
+  // Not before the first paint: the page that scrolls is around this one and gets its element last.
+  useEffect(() => {
     const [inner, outer] = [list.current, scroller.current]
     if (!inner || !outer) return
     const measure = () => {

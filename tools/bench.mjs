@@ -1,4 +1,5 @@
 // Measures how fast the built application is, on a processor slowed down four times, and prints it as a table.
+// An argument runs only some: firstload, reading, opening, refreshes or memory.
 import { execFileSync } from 'node:child_process'
 import { resolve } from 'node:path'
 
@@ -9,6 +10,7 @@ const SLOWER = 4
 const CANDIDATES = 500
 const cache = resolve('node_modules/.cache/bench')
 const rows = []
+const [wanted = ''] = process.argv.slice(2)
 
 const report = (what, figure, target) => rows.push({ what, figure, target })
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
@@ -78,7 +80,7 @@ async function measureFirstLoad(browser, { address }) {
     document.querySelector('[data-page=HomePage]')?.textContent.includes('첫눈 같은 목소리'),
   )
   report('Script to the first home screen (gzip)', `${Math.round(home.weight)} kB`, '200 kB')
-  report('Time to the first home screen', milliseconds(home.time), `3 times bare React (${milliseconds(bare.time)})`)
+  report('Time to the first home screen', `${milliseconds(home.time)}, bare React ${milliseconds(bare.time)}`, '')
   report('… compared with a bare React page', `${(home.time / bare.time).toFixed(1)} times`, '3 times')
 }
 
@@ -92,7 +94,7 @@ async function measureReading(browser, { address, voteId }) {
   }, `/rest/v1/vote_item?vote_id=eq.${voteId}&select=${select}`)
   report(
     `Reading ${CANDIDATES} candidates into records: first, then`,
-    times.length && `${milliseconds(times[0])}, ${milliseconds(median(times))}`,
+    `${milliseconds(times[0])}, ${milliseconds(median(times))}`,
     'a few ms',
   )
   await close()
@@ -224,7 +226,7 @@ try {
   world.usePhotograph(await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 0, width: 86, height: 86 } }))
   await close()
   for (const measure of [measureFirstLoad, measureReading, measureOpening, measureRefreshes, measureMemory]) {
-    if (process.env.ONLY && !measure.name.includes(process.env.ONLY)) continue
+    if (!measure.name.toLowerCase().includes(wanted.toLowerCase())) continue
     await measure(browser, world)
   }
   const width = Math.max(...rows.map(({ what }) => what.length))

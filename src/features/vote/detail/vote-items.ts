@@ -60,7 +60,9 @@ export async function refreshTotals(voteId: number, portal: VotePortal = 'vote')
     // What was fetched or voted meanwhile is newer than this answer.
     if (!present?.data || present.fetchStatus === 'fetching') return
     if (present.dataUpdateCount !== before.dataUpdateCount) return
-    const items = withTotals(present.data, new Map(rows.map((row) => [Number(row.id), Number(row.vote_total ?? 0)])))
+    const totals = new Map<number, number>()
+    for (const { id, vote_total } of rows) totals.set(id, vote_total ?? 0)
+    const items = withTotals(present.data, totals)
     if (items) queryClient.setQueryData(queryKey, items)
   } catch (error) {
     logger.error(`The totals of vote ${voteId} could not be read`, error)

@@ -114,6 +114,14 @@ export async function signInWithIdToken(provider: string, idToken: string): Prom
   return data.user.id
 }
 
+/** The sign-in clients of a browser's tabs hear each other here, but not of a sign-out that passes them by. */
+function tellOtherTabs(): void {
+  if (!('BroadcastChannel' in globalThis)) return
+  const channel = new BroadcastChannel(storageKey)
+  channel.postMessage({ event: 'SIGNED_OUT', session: null })
+  channel.close()
+}
+
 /** Signs out on this phone at once, with or without a network; the backend is told as far as it can be reached. */
 export async function signOut(): Promise<void> {
   const left = session
@@ -122,6 +130,7 @@ export async function signOut(): Promise<void> {
   life.abort()
   life = new AbortController()
   publish(null)
+  tellOtherTabs()
   signInClient()
     .admin.signOut(left.access_token, 'local')
     .then(({ error }) => error && logger.warning('The backend does not know yet that the person has left', error))

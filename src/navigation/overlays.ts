@@ -32,6 +32,7 @@ const exitTime = 300
 export const overlaysProvider = create<{ readonly entries: readonly OverlayEntry[] }>(() => ({ entries: [] }))
 
 const answers = new Map<number, (answer: unknown) => void>()
+const waiting = new Map<number, Promise<unknown>>()
 const backHandlers = new Map<number, () => void>()
 let lastId = 0
 
@@ -52,17 +53,32 @@ export const fullScreenPage = define('page')
 /** Fills the screen as well, and comes from the side of the button that opens it. */
 export const drawer = define('drawer')
 
+function isSame(entry: OverlayEntry, { component, args }: OverlayRequest<unknown>): boolean {
+  const [before, after] = [Object.entries(entry.args), new Map<string, unknown>(Object.entries(args))]
+  return (
+    entry.component === component &&
+    before.length === after.size &&
+    before.every(([name, value]) => Object.is(value, after.get(name)))
+  )
+}
+
 /** Lays it over everything and waits for its answer; a dismissed one answers `undefined`. */
 export function show<Answer>(request: OverlayRequest<Answer>): Promise<Answer | undefined> {
+  const top = topOverlay()
+  // A double tap asks twice for the same thing.
+  if (top && isSame(top, request)) return waiting.get(top.id) as Promise<Answer | undefined>
   const entry: OverlayEntry = { ...request, id: ++lastId, open: true }
   overlaysProvider.setState(({ entries }) => ({ entries: [...entries, entry] }))
-  return new Promise((resolve) => answers.set(entry.id, resolve as (answer: unknown) => void))
+  const answer = new Promise((resolve) => answers.set(entry.id, resolve))
+  waiting.set(entry.id, answer)
+  return answer as Promise<Answer | undefined>
 }
 
 export function closeOverlay(id: number, answer?: unknown): void {
   const resolve = answers.get(id)
   if (!resolve) return
   answers.delete(id)
+  waiting.delete(id)
   backHandlers.delete(id)
   overlaysProvider.setState(({ entries }) => ({
     entries: entries.map((entry) => (entry.id === id ? { ...entry, open: false } : entry)),

@@ -1,3 +1,5 @@
+import type { Route } from '@playwright/test'
+
 import { expect, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -38,6 +40,11 @@ test('a tap that needs an account leads through signing in and back, and the ses
   await openApp(page, { link: 'community/board_list' })
   await button(page, '마이').click()
   await button(page, '확인').click()
+  // An impatient thumb taps twice and still opens one sheet.
+  await button(page, '로그인').evaluate((signIn: HTMLElement) => [signIn.click(), signIn.click()])
+  await expect(button(page, 'Login with Google')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(button(page, 'Login with Google')).toBeHidden()
 
   await signInAs(page, 'Cancel')
   await signInAs(page, 'Answer to another request')
@@ -55,7 +62,15 @@ test('a tap that needs an account leads through signing in and back, and the ses
 test('a new person accepts both texts, once', async ({ page, openApp }) => {
   await openApp(page)
   await openLoginPage(page)
+  const held: Route[] = []
+  await page.route('**/auth/v1/token**', (route) => void held.push(route))
   await signInAs(page, '새로온별')
+  await expect.poll(() => held.length).toBe(1)
+  // Leaving while it still works does not get around the texts.
+  await page.keyboard.press('Escape')
+  await expect(button(page, '로그인')).toBeHidden()
+  await held[0]?.continue()
+  await page.unroute('**/auth/v1/token**')
   await expect(page.getByRole('heading', { name: '이용약관 동의' })).toBeVisible()
   await button(page, '동의').click()
   await expect(page.getByRole('heading', { name: '개인정보 수집 및 이용 동의' })).toBeVisible()
@@ -146,6 +161,19 @@ test('a slow answer for one person does not reach the next', async ({ page, open
   await Promise.all(late.map((answer) => answer()))
   await (await arrived).finished()
   await expect(candy(page, '첫줄예매')).toBeVisible()
+})
+
+test('who signs out in one tab is signed out in the others', async ({ page, openApp, context }) => {
+  await openApp(page)
+  await openLoginPage(page)
+  await signInAs(page, '하루한곡')
+  await expect(button(page, '하루한곡')).toBeVisible()
+  const other = await context.newPage()
+  await other.goto(page.url())
+  await openVotes(other)
+  await expect(candy(other, '하루한곡')).toBeVisible()
+  await signOut(page, '하루한곡')
+  await expect(candy(other, '하루한곡')).toBeHidden()
 })
 
 test('signing out without network ends the session on this phone', async ({ page, openApp }) => {

@@ -1,9 +1,3 @@
-export {
-  AntiAbuseException,
-  AntiAbusePermissionException,
-  mapAntiAbuseError,
-  showRateLimitedDialog,
-} from './anti-abuse'
 export { checkDeviceBan, launchSessionReports } from './startup'
 export { guardWithdrawnUser, showRequireLoginDialog } from './guards'
 export { logout } from './logout'

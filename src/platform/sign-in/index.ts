@@ -17,13 +17,14 @@ const stateValue = (): string =>
   Array.from(crypto.getRandomValues(new Uint8Array(32)), (byte) => stateAlphabet[byte % 64]).join('')
 
 /** Lets the person agree at the provider; answers the id token, by which the backend knows them. */
-export async function signInAt(provider: SignInProvider): Promise<string> {
+export async function signInAt(provider: SignInProvider, at = services()): Promise<string> {
   try {
     const state = stateValue()
-    const { signIn } = await services()
+    const { signIn } = await at
     const answer = await signIn(provider, state)
-    if (!answer.idToken || (answer.state ?? state) !== state) throw new QuorviAuthException('invalid_token')
-    return answer.idToken
+    if ((answer.state ?? state) !== state) throw new QuorviAuthException('invalid_token')
+    if (answer.idToken) return answer.idToken
+    throw new QuorviAuthException(provider === 'apple' ? 'unknown' : 'invalid_token')
   } catch (error) {
     logger.error(`Signing in at ${provider} failed`, error)
     throw toAuthException(provider, error)

@@ -31,8 +31,11 @@ async function signInWithApple(state: string) {
   return (await withCode(SocialLogin.login({ provider: 'apple', options }))).result
 }
 
+/** The plug-in forgets this with every start, and can then not even sign out. */
+const startGoogle = () => SocialLogin.initialize({ google: { webClientId: Environment.googleServerClientId } })
+
 async function signInWithGoogle() {
-  await SocialLogin.initialize({ google: { webClientId: Environment.googleServerClientId } })
+  await startGoogle()
   const { result } = await withCode(SocialLogin.login({ provider: 'google', options: {} }))
   return { idToken: 'idToken' in result ? result.idToken : null }
 }
@@ -45,6 +48,8 @@ export const services: ProviderServices = {
     throw new QuorviAuthException('unsupported_provider', 'Kakao')
   },
   async signOut(provider) {
-    if (provider === 'google') await SocialLogin.logout({ provider })
+    if (provider !== 'google') return
+    await startGoogle()
+    await SocialLogin.logout({ provider })
   },
 }

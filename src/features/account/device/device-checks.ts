@@ -1,7 +1,7 @@
 import { query } from '#/backend'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
-import { device, type AndroidBuild } from '#/platform/device'
+import { device, type AndroidBuild, type AndroidDevice } from '#/platform/device'
 import { errorReporter } from '#/platform/error-reporter'
 import { platform } from '#/platform/runtime'
 
@@ -23,9 +23,6 @@ const notFound = '감지되지 않음'
 const reasons = (found: readonly string[]) => (found.length > 0 ? { suspicious_reasons: found } : notFound)
 
 async function reportVirtualDevice(build: AndroidBuild, cpuInfo: string, found: Suspicions): Promise<void> {
-  const { probeNetwork } = await device()
-  // Nothing depends on it, so it may fail and take no longer than a second.
-  const network = await withTimeLimit(1_000, probeNetwork(), 'The network was not probed in time').catch(() => null)
   const { manufacturer, model, hardware, board, bootloader, fingerprint, host, isPhysicalDevice } = build
   const labels = [found.build.length > 0 && '빌드 정보 체크', found.hardware.length > 0 && '하드웨어 체크']
   await errorReporter.captureMessage('⚠️ 가상 머신 감지 ⚠️', 'warning', {
@@ -42,11 +39,20 @@ async function reportVirtualDevice(build: AndroidBuild, cpuInfo: string, found: 
         detection_details: {
           build: reasons(found.build),
           hardware: reasons(found.hardware.length > 0 ? [...found.hardware, `전체 CPU 정보: ${cpuInfo}`] : []),
-          network: network ?? notFound,
+          network: notFound,
         },
       },
     },
   })
+}
+
+/** The network decides nothing and nobody waits for it: it is there for whoever reads the log. */
+async function logNetwork({ probeNetwork }: AndroidDevice): Promise<void> {
+  try {
+    logger.debug('The network', await withTimeLimit(1_000, probeNetwork(), 'It was not probed in time'))
+  } catch (error) {
+    logger.debug('The network could not be probed', error)
+  }
 }
 
 /** Whether this is an emulator. Whatever fails speaks for the phone. */
@@ -54,6 +60,7 @@ async function isVirtualDevice(): Promise<boolean> {
   if (platform() !== 'android') return false
   try {
     const phone = await device()
+    void logNetwork(phone)
     const [build, cpuInfo, keywords] = await Promise.all([
       phone.androidBuild(),
       phone.cpuInfo().catch(() => ''),

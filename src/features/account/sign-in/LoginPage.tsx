@@ -1,7 +1,14 @@
 import { useMutation } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
-import { agreementTermsPage, pushSignUpPage, resetDrawerNavigationStack, show, useOverlay } from '#/navigation'
+import {
+  agreementTermsPage,
+  pushSignUpPage,
+  resetDrawerNavigationStack,
+  show,
+  signUpScreen,
+  useOverlay,
+} from '#/navigation'
 import { appSettingProvider, languageDisplayName, setLanguage } from '#/settings'
 import { GlobalIcon, PlayFillIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
@@ -36,12 +43,15 @@ function LanguageSelector() {
 /** The first page of the sign-up screen. Whoever signs in here comes back to where they were. */
 export function LoginPage() {
   const t = useTexts()
-  const { close } = useOverlay()
+  const { close, open } = useOverlay()
 
   function goOn(person: SignedIn) {
     if (person === 'hasWithdrawn') void showWithdrawnDialog()
-    else if (person === 'hasToAgree') pushSignUpPage(agreementTermsPage())
-    else {
+    else if (person === 'hasToAgree') {
+      pushSignUpPage(agreementTermsPage())
+      // Whoever went back while they were being signed in is signed in all the same, and has to be asked.
+      if (!open) void show(signUpScreen())
+    } else {
       resetDrawerNavigationStack()
       close()
     }

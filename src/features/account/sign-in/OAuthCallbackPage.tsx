@@ -29,7 +29,7 @@ export function OAuthCallbackPage({ address }: { address: string }) {
         <>
           <ErrorIcon className="size-48 text-error" />
           <h1 className="text-22 font-bold">로그인 오류</h1>
-          <p>로그인에 실패했습니다: 인증 코드가 없습니다</p>
+          <p>Exception: 로그인에 실패했습니다: 인증 코드가 없습니다</p>
           <QuorviActionButton label="다시 시도" onPressed={signInAgain} />
           <QuorviActionButton label="홈으로 돌아가기" variant="secondary" onPressed={close} />
         </>

@@ -21,7 +21,7 @@ const providers: readonly { id: SignInProvider; label: string; icon: string; loo
 function LastProvider() {
   const t = useTexts()
   return (
-    <span className="typo-caption10SB absolute top-1/2 right-[calc(50%+--spacing(128))] -translate-y-1/2 rounded-8 border-[1.5px] border-dashed border-primary bg-secondary p-8 text-primary after:absolute after:top-1/2 after:-right-5 after:size-8 after:-translate-y-1/2 after:rotate-45 after:border-t-[1.5px] after:border-r-[1.5px] after:border-dashed after:border-primary after:bg-secondary">
+    <span className="typo-caption10SB pointer-events-none absolute top-1/2 left-4 -translate-y-1/2 rounded-8 border-[1.5px] border-dashed border-primary bg-secondary p-8 text-primary after:absolute after:top-1/2 after:-right-5 after:size-8 after:-translate-y-1/2 after:rotate-45 after:border-t-[1.5px] after:border-r-[1.5px] after:border-dashed after:border-primary after:bg-secondary">
       {t.recent}
     </span>
   )

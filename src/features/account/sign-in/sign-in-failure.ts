@@ -1,5 +1,5 @@
 import { logger } from '#/core/logger'
-import { currentLocale, texts } from '#/l10n'
+import { texts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
 import { QuorviAuthException } from '#/platform/sign-in'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -13,10 +13,7 @@ export async function showSignInFailure(error: Error): Promise<void> {
   if (limit instanceof AntiAbuseException) return showRateLimitedDialog(limit.channel)
   if (error instanceof QuorviAuthException) {
     if (error.code === 'canceled') return
-    // The failure itself speaks Korean alone.
-    const translated = error.code === 'network_error' ? t.checkNetwork : t.loginFailed
-    const content = currentLocale() === 'ko' ? error.message : translated
-    await showSimpleDialog({ type: 'error', title: t.errorOccurred, content })
+    await showSimpleDialog({ type: 'error', title: t.errorOccurred, content: error.message })
     return
   }
   logger.error('Signing in failed', error)

@@ -22,7 +22,7 @@ export function CommonMyPoint() {
       type="button"
       aria-label={`${t.navStore}, ${formatWalletAmount(total)}`}
       onClick={openStore}
-      className="rounded-full bg-linear-to-r from-secondary to-primary p-1"
+      className="press tap-44 rounded-full bg-linear-to-r from-secondary to-primary p-1"
     >
       <span className="flex h-24 items-center gap-4 rounded-full bg-white pr-6 pl-4">
         <img src={starCandy} alt="" className="size-16" />

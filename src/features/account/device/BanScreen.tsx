@@ -22,7 +22,7 @@ function LanguageSelector() {
     >
       {languages.map((code) => (
         <option key={code} value={code}>
-          {languageMap[code]}
+          {code === 'bn_BD' ? 'বাংলা (BD)' : languageMap[code]}
         </option>
       ))}
     </select>

@@ -56,6 +56,7 @@ export function inspectDevice(build: AndroidBuild, cpuInfo: string, lists: Keywo
   const hardware = build.hardware.toLowerCase()
   const manufacturer = build.manufacturer.toLowerCase()
   const cpu = cpuInfo.toLowerCase()
+  const manufacturers = words(lists.VIRTUAL_MANUFACTURER_KEYWORDS).filter((word) => manufacturer.includes(word))
   const found: readonly (readonly [string, readonly string[]])[] = [
     ['가상 머신 키워드 발견', words(lists.VIRTUAL_KEYWORDS).filter((word) => hasWord(text, word))],
     ['블루스택스 키워드 발견', words(lists.VIRTUAL_BLUESTACK_KEWORDS).filter((word) => hasWord(text, word))],
@@ -63,7 +64,7 @@ export function inspectDevice(build: AndroidBuild, cpuInfo: string, lists: Keywo
       '의심스러운 하드웨어',
       hardware ? words(lists.VIRTUAL_HARDWARE_KEYWORDS).filter((word) => hardware.includes(word)) : ['-'],
     ],
-    ['의심스러운 제조사', words(lists.VIRTUAL_MANUFACTURER_KEYWORDS).filter((word) => manufacturer.includes(word))],
+    ['의심스러운 제조사', manufacturers],
   ]
   const isVirtualCpu = [...words(lists.VIRTUAL_CPU_KEYWORD), 'hypervisor', 'virtual', 'qemu'].some((word) =>
     cpu.includes(word),
@@ -71,7 +72,8 @@ export function inspectDevice(build: AndroidBuild, cpuInfo: string, lists: Keywo
   return {
     build: found
       .filter(([, matches]) => matches.length > 0)
-      .map(([reason, matches]) => `${reason}: ${matches.join(', ')}`),
+      .map(([reason, matches]) => `${reason}: ${matches.join(', ')}`)
+      .concat(manufacturers.length > 0 ? '제조사 정보 불일치' : []),
     hardware: [...(hasSensors(build) ? [] : ['센서 없음']), ...(isVirtualCpu ? ['가상화 관련 CPU 정보 발견'] : [])],
   }
 }

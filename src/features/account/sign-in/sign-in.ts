@@ -1,3 +1,4 @@
+import { BackendError } from '#/backend'
 import { signInWithIdToken } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { checkOnlineStatus } from '#/platform/connectivity'
@@ -11,10 +12,12 @@ import { refreshUserInfo } from '../user-info'
 /** Where a person stands right after signing in. */
 export type SignedIn = 'welcome' | 'hasToAgree' | 'hasWithdrawn'
 
+const deviceBan = { code: 'DEVICE_BANNED', message: 'This device has been banned.' }
+
 export async function signIn(provider: SignInProvider): Promise<SignedIn> {
   const isBanned = isDeviceBanned()
   if (!(await checkOnlineStatus())) throw new QuorviAuthException('network_error')
-  if (await isBanned) throw new Error('This device has been banned.')
+  if (await isBanned) throw new BackendError('AuthApiException', { status: 403, body: deviceBan })
   const userId = await signInWithIdToken(provider, await signInAt(provider))
   // The person does not have to wait for these.
   void registerDevice(userId)

@@ -77,7 +77,7 @@ async function firstLoad(browser, address, isReady) {
 async function measureFirstLoad(browser, { address }) {
   const bare = await firstLoad(browser, `${address}/bench/bare.html`, () => document.querySelector('[data-ready]'))
   const home = await firstLoad(browser, `${address}/app/`, () =>
-    document.querySelector('[data-page=HomePage]')?.textContent.includes('첫눈 같은 목소리'),
+    document.querySelector('[data-page=HomePage]')?.textContent.includes('모두의 투표'),
   )
   report('Script to the first home screen (gzip)', `${Math.round(home.weight)} kB`, '200 kB')
   report('Time to the first home screen', `${milliseconds(home.time)}, bare React ${milliseconds(bare.time)}`, '')

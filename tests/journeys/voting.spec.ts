@@ -81,10 +81,40 @@ test('a vote that does not count says why, and costs nothing', async ({ page, wo
   await expect(page.getByText('다시 로그인해주세요.')).toBeVisible()
 })
 
+test('the dialog opens before the account has been asked for again, and goes when it has withdrawn', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  const profile = '**/rest/v1/user_profiles?*'
+  await stayedSignedIn(page, world.address)
+  const isKnown = page.waitForResponse(profile)
+  await openApp(page, { link: 'vote/detail/1' })
+  await isKnown
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  await page.route(profile, async (route) => {
+    const response = await route.fetch()
+    const [person] = (await response.json()) as object[]
+    await isAnswered
+    await route.fulfill({ response, json: [{ ...person, deleted_at: '2026-12-01T00:00:00Z' }] })
+  })
+  await candidate(page, '서하린').click()
+  await expect(balance(page)).toHaveText('131,755')
+  answer()
+  await expect(page.getByText('탈퇴한 회원입니다.')).toBeVisible()
+  await expect(dialog(page)).toBeHidden()
+})
+
 test('nobody gives more candy than they have', async ({ page, world, openApp }) => {
+  const wallet = '**/rpc/get_wallet_summary'
+  await page.route(wallet, (route) => route.abort())
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page, { link: 'vote/detail/1' })
   await candidate(page, '서하린').click()
+  await dialog(page).getByRole('button', { name: '재시도' }).click({ trial: true })
+  await page.unroute(wallet)
+  await dialog(page).getByRole('button', { name: '재시도' }).click()
   await expect(balance(page)).toHaveText('3')
   await amount(page).fill('4')
   await expect(dialog(page).getByRole('alert')).toHaveText('별사탕이 부족합니다.')

@@ -1,16 +1,10 @@
 import { formatWalletAmount } from '#/core/money'
 import { useTexts } from '#/l10n'
-import { navigationInfoProvider, screenInfoMap, setBottomNavigationIndex } from '#/navigation'
 import starCandy from '#/ui/art/star-candy.svg'
 import { PlusIcon } from '#/ui/icons'
 
+import { openStore } from './open-store'
 import { useWalletSummary } from './wallet-summary'
-
-/** The last tab of a portal is its store. */
-function openStore(): void {
-  const { portalType } = navigationInfoProvider.getState()
-  setBottomNavigationIndex(screenInfoMap[portalType].bottomNavigationItems.length - 1)
-}
 
 /** All candy of the person as one number; a tap leads to the store. */
 export function CommonMyPoint() {

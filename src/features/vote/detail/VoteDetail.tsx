@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 
 import { withTimeLimit } from '#/core/time-limit'
 import { useTexts } from '#/l10n'
@@ -8,6 +8,7 @@ import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
+import { preloadVotingDialog } from '../voting/show-voting-dialog'
 import { Ranking } from './Ranking'
 import { TopThree } from './TopThree'
 import { useTotalsRefresh } from './use-totals-refresh'
@@ -17,6 +18,8 @@ import { ArtistRequestButton, WeeklyInfoLink } from './VoteActions'
 import { VoteHeader } from './VoteHeader'
 
 const LONGEST_REFRESH = 8000
+/** By then the page stands, and a cheap phone has time for what comes next. */
+const PRELOAD_DELAY = 1000
 
 /** A vote that has been read. */
 export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePortal }) {
@@ -25,6 +28,11 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
   const scroller = useRef<HTMLDivElement>(null)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   useTotalsRefresh({ voteId: vote.id, portal, isRunning: state === 'active', isPaused: isCapturing, scroller })
+  useEffect(() => {
+    if (state !== 'active') return
+    const timer = setTimeout(() => void preloadVotingDialog(), PRELOAD_DELAY)
+    return () => clearTimeout(timer)
+  }, [state])
   const isWeekly = vote.voteCategory?.toLowerCase().includes('week')
   return (
     <LoadingOverlay isVisible={isCapturing}>

@@ -7,7 +7,7 @@ import { navigationInfoProvider } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 
 import { isPartnerVote } from '../partner-vote'
-import { preloadVotingDialog, showVotingDialog } from '../voting/show-voting-dialog'
+import { showVotingDialog } from '../voting/show-voting-dialog'
 import { asyncVoteDetailProvider, voteStateOf } from './vote-detail'
 
 const pageOnTop = () => navigationInfoProvider.getState().voteNavigationStack.at(-1)
@@ -15,13 +15,15 @@ const pageOnTop = () => navigationInfoProvider.getState().voteNavigationStack.at
 async function vote(voteId: number, portal: VotePortal, voteItem: VoteItemModel): Promise<void> {
   if (!isLoggedIn()) return showRequireLoginDialog()
   const page = pageOnTop()
-  void preloadVotingDialog()
-  if (await guardWithdrawnUser()) return
+  const profile = () => queryClient.getQueryData(userInfoProvider().queryKey)
+  const isKnown = profile()?.deletedAt === null
+  // Whoever is known need not wait for the network: the dialog asks again while they type.
+  if (!isKnown && (await guardWithdrawnUser())) return
   const vote = queryClient.getQueryData(asyncVoteDetailProvider(voteId, portal).queryKey)
   if (!vote || pageOnTop() !== page) return
   const state = voteStateOf(vote)
-  const isAdmin = queryClient.getQueryData(userInfoProvider().queryKey)?.isAdmin === true
-  if (state === 'active' || (isAdmin && isPartnerVote(vote))) return showVotingDialog({ vote, voteItem, portal })
+  if (state === 'active' || (profile()?.isAdmin && isPartnerVote(vote)))
+    return showVotingDialog({ vote, voteItem, portal })
   await showSimpleDialog({ content: state === 'end' ? texts().voteClosed : texts().voteIsUpcoming })
 }
 

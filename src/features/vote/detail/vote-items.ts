@@ -44,6 +44,9 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
     structuralSharing: keepRows(VoteItemModel.equals, (item) => item.id),
   })
 
+/** Votes in which somebody on this phone is voting: their total has risen here, but not yet on the server. */
+export const votesUnderWay = new Set<number>()
+
 /**
  * Reads the totals alone. Rows that stayed the same keep their identity, so they are not drawn again. Candidates who
  * came or went since the list was fetched show with the next fetch. It never fails: the next one comes in a second.
@@ -51,7 +54,7 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
 export async function refreshTotals(voteId: number, portal: VotePortal = 'vote'): Promise<void> {
   const { queryKey } = asyncVoteItemListProvider(voteId, portal)
   const before = queryClient.getQueryState(queryKey)
-  if (!before?.data) return
+  if (!before?.data || votesUnderWay.has(voteId)) return
   try {
     const rows = await query((db) =>
       db.from(tableOf(portal)).select('id,vote_total').eq('vote_id', voteId).is('deleted_at', null),

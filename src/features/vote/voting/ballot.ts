@@ -13,7 +13,9 @@ export interface Ballot {
 export interface VoteReceipt {
   readonly addedVoteTotal: number
   readonly updatedAt: DateTime
+  /** The server had counted it before and has spent nothing now. */
+  readonly replayed?: boolean
 }
 
-/** What the server has counted, or what the person has to be told. */
-export type VoteOutcome = { readonly receipt: VoteReceipt } | { readonly message: string }
+/** What the server has counted, why it has not, or what else the person has to know. */
+export type VoteOutcome = { readonly receipt: VoteReceipt } | { readonly message: string } | { readonly notice: string }

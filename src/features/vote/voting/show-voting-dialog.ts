@@ -22,7 +22,9 @@ export async function showVotingDialog(ballot: Ballot): Promise<void> {
 
 /** Celebrates a vote that counted, or says what became of it. */
 export async function showVoteOutcome(ballot: Ballot, outcome: VoteOutcome): Promise<void> {
-  if ('message' in outcome) {
+  if ('notice' in outcome) {
+    await showSimpleDialog({ content: outcome.notice })
+  } else if ('message' in outcome) {
     await showSimpleDialog({ type: 'error', content: outcome.message })
   } else {
     // The voting dialog leaves first.

@@ -111,15 +111,16 @@ test('a vote shows at once, and its answer sets total and balance', async () => 
   await watch(1)
   const [total = 0, candy = 0] = shown(105)
   let meanwhile: unknown
-  let late: Promise<void> | undefined
   network = async (send) => {
     meanwhile = shown(105)
     // The page reads totals all the time: these are from before the vote and must not come back after it.
-    late = refreshTotals(1)
-    await vi.waitFor(() => expect(heldTotals).toHaveLength(1))
+    await refreshTotals(1)
+    expect(shown(105)).toEqual(meanwhile)
     return send()
   }
   holdTotals = true
+  const late = refreshTotals(1)
+  await vi.waitFor(() => expect(heldTotals).toHaveLength(1))
   expect(await castVote(ballotFor(105), 12n)).toMatchObject({ receipt: { addedVoteTotal: 12 } })
   expect(meanwhile).toEqual([total + 12, candy])
   for (const release of heldTotals) release()
@@ -147,6 +148,28 @@ test('a vote whose answer is lost stays in doubt until another try, and is paid 
   // Now that the server has answered, the same again is a vote of its own.
   await castVote(ballotFor(106), 30n)
   expect(await onServer(106)).toEqual([total + 60, candy - 60])
+})
+
+test('whoever votes again long after a doubt hears that the first vote counted, and may give once more', async () => {
+  await watch(1)
+  const [total = 0, candy = 0] = shown(104)
+  network = loseAnswer
+  await castVote(ballotFor(104), 40n, noWait)
+  // Meanwhile another tab has a doubt of its own, and is rid of it.
+  const other = { userId: 'someone', voteItemId: 104, amount: '1', requestId: crypto.randomUUID() }
+  const doubts = JSON.parse(localStorage.getItem('unanswered_votes')!) as object[]
+  localStorage.setItem('unanswered_votes', JSON.stringify([...doubts, other]))
+  await world.database.rows(
+    `update candy_operations set answer = answer || '{"updatedAt":"2026-12-01T01:00:00Z"}' where request_id = $1`,
+    [sent[0]],
+  )
+
+  network = reach
+  expect(await castVote(ballotFor(104), 40n)).toEqual({ notice: expect.stringContaining('2026.12.01') as string })
+  expect(await onServer(104)).toEqual([total + 40, candy - 40])
+  expect(await castVote(ballotFor(104), 40n)).toMatchObject({ receipt: { addedVoteTotal: 40 } })
+  expect(await onServer(104)).toEqual([total + 80, candy - 80])
+  expect(JSON.parse(localStorage.getItem('unanswered_votes')!)).toEqual([other])
 })
 
 test('whatever keeps a vote from counting is told, and the screen goes back to what is true', async () => {

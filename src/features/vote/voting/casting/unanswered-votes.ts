@@ -2,7 +2,7 @@ import { logger } from '#/core/logger'
 import { globalStorage } from '#/platform/preferences'
 
 /** A vote of which it is not known yet whether the server has counted it. */
-export interface UnansweredVote {
+interface UnansweredVote {
   readonly userId: string
   readonly voteItemId: number
   readonly amount: string
@@ -11,26 +11,27 @@ export interface UnansweredVote {
 
 const key = 'unanswered_votes'
 
-let votes: readonly UnansweredVote[] = []
+/** What could not be written down: at least this run knows it. */
+let unsaved: readonly UnansweredVote[] | undefined
 
-async function read(): Promise<void> {
+/** Read every time, because another tab may have written too. */
+async function read(): Promise<readonly UnansweredVote[]> {
+  if (unsaved) return unsaved
   try {
-    votes = JSON.parse((await globalStorage.loadData(key)) ?? '[]') as readonly UnansweredVote[]
+    return JSON.parse((await globalStorage.loadData(key)) ?? '[]') as readonly UnansweredVote[]
   } catch (error) {
     logger.error('The unanswered votes could not be read', error)
+    return []
   }
 }
 
-let reading: Promise<void> | undefined
-const known = () => (reading ??= read())
-
-async function keep(next: readonly UnansweredVote[]): Promise<void> {
-  votes = next
+async function keep(votes: readonly UnansweredVote[]): Promise<void> {
   try {
     await globalStorage.saveData(key, JSON.stringify(votes))
+    unsaved = undefined
   } catch (error) {
-    // This run still knows them.
     logger.error('The unanswered votes could not be kept', error)
+    unsaved = votes
   }
 }
 
@@ -41,7 +42,7 @@ async function keep(next: readonly UnansweredVote[]): Promise<void> {
 export async function openRequest(
   vote: Omit<UnansweredVote, 'requestId'>,
 ): Promise<{ requestId: string; isRepeat: boolean }> {
-  await known()
+  const votes = await read()
   const earlier = votes.find(
     ({ userId, voteItemId, amount }) =>
       userId === vote.userId && voteItemId === vote.voteItemId && amount === vote.amount,
@@ -53,5 +54,6 @@ export async function openRequest(
 }
 
 /** The server has said what became of it. */
-export const closeRequest = (requestId: string): Promise<void> =>
-  keep(votes.filter((vote) => vote.requestId !== requestId))
+export async function closeRequest(requestId: string): Promise<void> {
+  await keep((await read()).filter((vote) => vote.requestId !== requestId))
+}

@@ -24,6 +24,7 @@ export function voteErrorMessage(error: unknown, portal: VotePortal): string {
   if (kind === 'AuthSessionMissingException') return currentUserId() === null ? t.logInAgain : t.checkNetwork
   if (status === 403 && reason === 'ended') return t.voteClosed
   if (status === 403 && reason === 'not_started') return t.voteIsUpcoming
+  if (status === 403 && reason === 'ACCOUNT_DELETED') return t.withdrawnMember
   if (status === 409 && JSON.stringify(body).includes('WALLET_INSUFFICIENT_BALANCE')) return t.candyShort
   return textOf(message) ?? t.errorOccurred
 }

@@ -63,7 +63,7 @@ export function AmountField({ field, text, isAll, problem, onChange, onToggleAll
         />
         <button
           type="button"
-          aria-label={t.delete}
+          aria-label={t.clear}
           onClick={clear}
           className={`grid size-48 shrink-0 place-items-center ${text ? 'text-grey-900' : 'text-grey-200'}`}
         >

@@ -1,7 +1,8 @@
 import { useRef, useState, type FormEvent } from 'react'
 
+import { openStore } from '#/features/wallet'
 import { useTexts } from '#/l10n'
-import { navigationInfoProvider, screenInfoMap, setBottomNavigationIndex, useOverlay } from '#/navigation'
+import { useOverlay } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { LargePopupWidget } from '#/ui/dialogs/LargePopupWidget'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
@@ -18,17 +19,12 @@ import { VotingBalance } from './VotingBalance'
 import { VotingBubble } from './VotingBubble'
 import './voting-dialog.css'
 
-function openStore(): void {
-  const { portalType } = navigationInfoProvider.getState()
-  setBottomNavigationIndex(screenInfoMap[portalType].bottomNavigationItems.length - 1)
-}
-
 /** Asks how much candy the person gives to a candidate, and sends it. */
 export function VotingDialog(ballot: Ballot) {
   const { vote, voteItem, portal } = ballot
   const t = useTexts()
   const { close } = useOverlay()
-  const { balance, isMissing } = useBalance(portal)
+  const { balance, retry } = useBalance(portal)
   const field = useRef<HTMLInputElement>(null)
   const [text, setText] = useState('')
   const [isAll, setAll] = useState(false)
@@ -58,7 +54,12 @@ export function VotingDialog(ballot: Ballot) {
   }
 
   return (
-    <LargePopupWidget label={`${t.voting}: ${name}`} closeEnabled={!isSending} className="voting-box bg-white">
+    <LargePopupWidget
+      label={`${t.voting}: ${name}`}
+      closeEnabled={!isSending}
+      width="voting-frame"
+      className="voting-box bg-white"
+    >
       <form className="voting" onSubmit={submit} inert={isSending}>
         <div className="voting-about">
           <div className="voting-candidate">
@@ -68,7 +69,7 @@ export function VotingDialog(ballot: Ballot) {
               {group && <span className="line-clamp-2 text-12 text-grey-700">{group}</span>}
             </p>
           </div>
-          <VotingBalance balance={balance} onRecharge={recharge} />
+          <VotingBalance balance={balance} onRetry={retry} onRecharge={recharge} />
           <VotingBubble vote={vote} />
         </div>
         <div className="voting-amount">
@@ -76,7 +77,7 @@ export function VotingDialog(ballot: Ballot) {
             field={field}
             text={text}
             isAll={isAll}
-            problem={(isShort && t.candyShort) || (isMissing && t.loadWalletFailed) || undefined}
+            problem={(isShort && t.candyShort) || (retry && t.loadWalletFailed) || undefined}
             onChange={enter}
             onToggleAll={() => enter(isAll ? '' : wholeBalance(balance ?? 0n), !isAll)}
           />

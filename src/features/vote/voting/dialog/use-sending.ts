@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
@@ -19,12 +19,17 @@ export function useSending(ballot: Ballot) {
   const isBusy = useRef(false)
   const withdrawn = useRef<Promise<boolean>>(undefined)
 
+  /** Whoever has withdrawn is told so, and has nothing to vote with. */
+  const guard = useEffectEvent(async () => {
+    const hasWithdrawn = await guardWithdrawnUser()
+    if (hasWithdrawn) close()
+    return hasWithdrawn
+  })
+
   // Asked while the person still types, so that the vote itself goes out at once. It reads the profile's candy too.
   useEffect(() => {
     // A network that does not answer must not hold up the vote; the server looks at the account as well.
-    withdrawn.current = withTimeLimit(5_000, guardWithdrawnUser(), 'The account was not read in time').catch(
-      () => false,
-    )
+    withdrawn.current = withTimeLimit(5_000, guard(), 'The account was not read in time').catch(() => false)
     if (portal === 'vote') void refreshWallet()
     void preloadVotingDialog()
   }, [portal])

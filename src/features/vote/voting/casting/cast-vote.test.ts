@@ -16,6 +16,7 @@ import { loadEnvironment } from '#/platform/environment'
 import { openTestWorld } from '../../../../../local-backend/testing'
 import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../../detail/vote-items'
 import { castVote } from './cast-vote'
+import { picVoteUsage } from './pay-from-profile'
 
 const world = await openTestWorld()
 const noWait = async () => {}
@@ -258,4 +259,21 @@ test('in the picture portal a vote in doubt is looked at before another one is s
   network = reach
   expect(await castVote(ballot, 20n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 20 } })
   expect(shown(301, 'pic')[0]).toBe(total + 40)
+})
+
+test('the picture portal spends bonus candy first', () => {
+  const split = ([bonus, amount]: [number | null, bigint]) => {
+    const { bonusStarCandy, starCandy } = picVoteUsage(amount, bonus)
+    return [bonusStarCandy, starCandy]
+  }
+  const cases: Array<[number | null, bigint]> = [
+    [30, 50n],
+    [80, 50n],
+    [null, 50n],
+  ]
+  expect(cases.map(split)).toEqual([
+    [30n, 20n],
+    [50n, 0n],
+    [0n, 50n],
+  ])
 })

@@ -4,13 +4,13 @@ import { decodeJsonObjectOrNull, VoteTransactionRequest } from '#/models/vote-tr
 /** How long one attempt may stay without an answer. */
 export const timeLimit = 15_000
 
-export const conflictWaits = [250, 500, 1_000] as const
-export const transientWaits = [300, 900] as const
+const conflictWaits = [250, 500, 1_000] as const
+const transientWaits = [300, 900] as const
 
 export type Wait = (milliseconds: number) => Promise<void>
 
 /** What a submission needs of the world; tests hand in their own. */
-export interface VoteSubmission {
+interface VoteSubmission {
   /** Calls the edge function "voting-v2" once. */
   readonly invoke: (body: Record<string, unknown>) => Promise<unknown>
   readonly wait?: Wait

@@ -2,6 +2,9 @@ import { useEffect, useState } from 'react'
 
 import { formatCount, useTexts } from '#/l10n'
 
+/** Of the card, in characters as large as they are wide: a long number stays on it. */
+const WIDTH = 190
+
 /** Runs from 0 to a number, quickly at first. Whoever asks for less motion sees the number at once. */
 function useCountUp(total: number): number {
   const [shown, setShown] = useState(0)
@@ -29,7 +32,8 @@ export function AddedVotes({ total }: { total: number }) {
       <span
         role="img"
         aria-label={label}
-        className={`leading-none font-bold tabular-nums ${label.length > 9 ? 'text-18' : 'text-26'}`}
+        className="leading-none font-bold tabular-nums"
+        style={{ fontSize: `calc(var(--spacing) * ${Math.min(26, WIDTH / label.length)})` }}
       >
         {t.plusAmount(formatCount(shown))}
       </span>

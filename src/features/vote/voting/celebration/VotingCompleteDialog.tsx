@@ -62,7 +62,7 @@ export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt
     <LargePopupWidget label={t.votingComplete} closeButtonPlacement="none" className="rounded-120 bg-secondary">
       <Confetti />
       <div ref={boundary} className="flex flex-col items-center gap-8 rounded-120 bg-secondary px-24 pt-16 pb-16">
-        <h2 className="max-w-240 rounded-26 border-[2.5px] border-primary bg-white p-2">
+        <h2 className="max-w-260 rounded-26 border-[2.5px] border-primary bg-white p-2">
           <span className="flex min-h-43 min-w-195 items-center justify-between gap-8 rounded-24 border-[2.5px] border-secondary px-20">
             <img src={starCandy} alt="" className="size-24" />
             <span className="text-center text-18/22 font-bold text-point-900 [&:lang(ko)]:tracking-label">

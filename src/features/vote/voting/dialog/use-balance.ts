@@ -14,8 +14,9 @@ export function useBalance(portal: VotePortal): Balance {
   const wallet = useWalletSummary()
   const profile = useUserInfo()
   const { isError, isFetching, refetch } = portal === 'pic' ? profile : wallet
-  const candy = profile.data && BigInt((profile.data.starCandy ?? 0) + (profile.data.starCandyBonus ?? 0))
+  const { starCandy, starCandyBonus } = profile.data ?? {}
+  const candy = profile.data === undefined ? undefined : BigInt((starCandy ?? 0) + (starCandyBonus ?? 0))
   const all = wallet.data && wallet.data.star + wallet.data.bonus + wallet.data.cotton
-  const balance = (portal === 'pic' ? candy : all) ?? undefined
+  const balance = portal === 'pic' ? candy : all
   return { balance, retry: balance === undefined && isError && !isFetching ? () => void refetch() : undefined }
 }

@@ -52,6 +52,14 @@ test('what the server answers is passed on, whatever it is', async () => {
   expect([answer.status, await answer.text(), attempts.length]).toEqual([503, 'busy', 1])
 })
 
+test('a write that answers nothing has succeeded', async () => {
+  // From another origin Chromium gives such an answer an empty body.
+  const answer = () =>
+    Object.defineProperty(new Response(null, { status: 204 }), 'body', { value: new Blob().stream() })
+  const attempts = network(0, answer)
+  expect([(await send(address, { method: 'PATCH' })).status, attempts.length]).toEqual([204, 1])
+})
+
 test('an answer that does not begin in time counts as lost', async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   const answer = send(address, { method: 'POST' })

@@ -42,9 +42,12 @@ async function sendOnce(
   }
 }
 
+/** These answers have no content, and a browser refuses to make them anew with a body, even an empty one. */
+const withoutContent = [204, 205, 304]
+
 /** The answer, whose body fails when it breaks off or falls silent. */
 function watchBody(response: Response, url: string, limit: number): Response {
-  if (!response.body) return response
+  if (!response.body || withoutContent.includes(response.status)) return response
   const reader = response.body.getReader()
   const fail = (message: string, error: unknown) => {
     logger.error(`${message}: ${url}`, error)

@@ -10,11 +10,12 @@ async function save(file: Blob, name: string): Promise<void> {
 }
 
 export const service: ShareService = {
-  async share({ file, subject, text }) {
+  async share(picture) {
+    const { file, subject, text } = picture
     const data = { title: subject, text, files: [new File([file], 'quorvi.png', { type: file.type })] }
     if (!navigator.canShare?.(data)) {
-      await save(file, 'quorvi.png')
-      return true
+      const { showSharePanel } = await import('#/app/simulators/share')
+      return showSharePanel(picture)
     }
     try {
       await navigator.share(data)

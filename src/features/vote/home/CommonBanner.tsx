@@ -15,16 +15,17 @@ interface CommonBannerProps {
 
 /** The banners at the top of a home, one after the other. */
 export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
-  const { data, isFetching, refetch } = useQuery({
+  const { data, dataUpdatedAt, isFetching } = useQuery({
     ...asyncBannerListProvider(location, useUserId()),
     placeholderData: keepPreviousData,
   })
   // The slides of the store's campaigns attach here, in front of the others.
-  if (data) return data.length > 0 && <BannerStrip banners={data} aspectRatio={aspectRatio} />
+  // Read anew, the banners start over.
+  if (data) return data.length > 0 && <BannerStrip key={dataUpdatedAt} banners={data} aspectRatio={aspectRatio} />
   return (
     <div className="pb-20">
       <div style={{ aspectRatio }} className="grid place-items-center bg-grey-100">
-        {isFetching ? <ShimmerLoading className="size-full" /> : <LoadFailure onRetry={() => void refetch()} />}
+        {isFetching ? <ShimmerLoading className="size-full" /> : <LoadFailure />}
       </div>
     </div>
   )

@@ -4,6 +4,7 @@ import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 import { push, voteDetailAchievePage, voteDetailPage } from '#/navigation'
 import goldMedal from '#/ui/art/gold-medal.svg'
+import noAvatar from '#/ui/art/no-avatar.svg'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
@@ -41,8 +42,8 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
     <div ref={boundary} className={CARD_FRAME}>
       <div onClick={() => openVote(vote)} className="press flex min-h-0 grow cursor-pointer flex-col items-center">
         <h3 className="w-full">
-          <button type="button" className="line-clamp-2 w-full text-center text-18 font-semibold">
-            {getLocaleTextFromJson(vote.title)}
+          <button type="button" className="tap-44 w-full text-18 font-semibold">
+            <span className="line-clamp-2">{getLocaleTextFromJson(vote.title)}</span>
           </button>
         </h3>
         {!isCapturing && vote.stopAt && (
@@ -50,7 +51,9 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
             <CountdownTimer endTime={vote.stopAt} status="active" />
           </div>
         )}
-        {leader && <Leader leader={leader} share={topShareOf(entry)} isNear={isNear} />}
+        <div className="relative mt-12 w-full grow overflow-hidden rounded-16 bg-grey-100">
+          {leader && <Leader leader={leader} share={topShareOf(entry)} isNear={isNear} />}
+        </div>
       </div>
       {!isCapturing && (
         <div className="-mt-4">
@@ -63,25 +66,30 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
 
 /** The name stands above the share where both do not fit beside each other. */
 function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: number; isNear: boolean }) {
-  const { name, image } = artistOf(leader) ?? leader.artistGroup ?? { name: {}, image: null }
+  const artist = artistOf(leader)
+  const image = artist?.image || leader.artistGroup?.image
   return (
-    <div className="relative mt-12 w-full grow overflow-hidden rounded-16">
-      <QuorviCachedNetworkImage
-        url={image ?? ''}
-        request={buildImageRequest(image ?? '', { width: 276, height: 224 })}
-        lazyLoadingStrategy={isNear ? 'none' : 'viewport'}
-        className="size-full"
-      />
+    <>
+      {image ? (
+        <QuorviCachedNetworkImage
+          url={image}
+          request={buildImageRequest(image, { width: 276, height: 224 })}
+          lazyLoadingStrategy={isNear ? 'none' : 'viewport'}
+          className="size-full"
+        />
+      ) : (
+        <img src={noAvatar} alt="" className="size-full object-cover" />
+      )}
       <div className="absolute inset-0 bg-linear-to-b from-transparent from-50% to-[#1a1f2ccc]" />
       <img src={goldMedal} alt="" className="absolute top-10 left-10 h-44" />
       <p className="absolute inset-x-16 bottom-14 flex flex-wrap items-end gap-x-8 gap-y-4 text-white">
         <span className="min-w-0 flex-[1_1_--spacing(64)] truncate text-18 font-semibold">
-          {getLocaleTextFromJson(name)}
+          {getLocaleTextFromJson((artist ?? leader.artistGroup)?.name)}
         </span>
         {share > 0 && (
           <span className="ml-auto text-26 leading-none font-bold text-secondary">{(share * 100).toFixed(1)}%</span>
         )}
       </p>
-    </div>
+    </>
   )
 }

@@ -17,7 +17,7 @@ interface HomeSectionProps<Row> {
 
 /** A part of the home that loads, fails and is tried again on its own. What it has shown stays meanwhile. */
 export function HomeSection<Row>({ title, list, waiting, nothing, children }: HomeSectionProps<Row>) {
-  const { data: rows, isFetching, isError, refetch } = list
+  const { data: rows, isFetching, isError } = list
   return (
     <section aria-label={title} className="mt-24">
       <div className="mb-12 px-16">
@@ -26,7 +26,7 @@ export function HomeSection<Row>({ title, list, waiting, nothing, children }: Ho
       {rows?.length === 0 && <p className="px-16 text-grey-700">{nothing}</p>}
       {rows && rows.length > 0 && children(rows)}
       {!rows && isFetching && waiting}
-      {isError && !isFetching && <LoadFailure compact={rows !== undefined} onRetry={() => void refetch()} />}
+      {isError && !isFetching && <LoadFailure compact={rows !== undefined} />}
     </section>
   )
 }

@@ -1,15 +1,14 @@
+import { queryClient } from '#/backend/query-client'
 import { useTexts } from '#/l10n'
 import { QuorviFeedback } from '#/ui/controls/Feedback'
 import { ErrorIcon } from '#/ui/icons'
 
-interface LoadFailureProps {
-  readonly onRetry: () => void
-  /** Under what is still shown from before. */
-  readonly compact?: boolean
-}
+/** Sections mostly fail together, for want of a network: one tap tries them all again. */
+const retry = () =>
+  void queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' })
 
-/** Says in the place of a section that it could not be loaded. */
-export function LoadFailure({ onRetry, compact = false }: LoadFailureProps) {
+/** Says in the place of a section that it could not be loaded; `compact` under what is still shown from before. */
+export function LoadFailure({ compact = false }: { compact?: boolean }) {
   const t = useTexts()
   return (
     <div className="w-full px-16 py-12">
@@ -17,7 +16,7 @@ export function LoadFailure({ onRetry, compact = false }: LoadFailureProps) {
         message={t.loadFailed}
         icon={ErrorIcon}
         actionLabel={t.retry}
-        onAction={onRetry}
+        onAction={retry}
         compact={compact}
       />
     </div>

@@ -35,7 +35,8 @@ export function useEndlessRow(slides: readonly Slide[]) {
     0,
     slides.findIndex(({ id }) => id === shownId),
   )
-  const duration = slides[place]?.duration || USUAL_DURATION
+  const ownDuration = slides[place]?.duration ?? 0
+  const duration = ownDuration > 0 ? ownDuration : USUAL_DURATION
 
   // Other slides lay the row anew; the one shown stays in view while it is among them.
   const ids = slides.map(({ id }) => id).join()

@@ -15,7 +15,7 @@ interface HomeSectionProps<Row> {
   readonly children: (rows: readonly Row[]) => ReactNode
 }
 
-/** A part of the home that loads, fails and is tried again on its own. What it has shown stays meanwhile. */
+/** A part of the home that loads and fails on its own. What it has shown stays meanwhile. */
 export function HomeSection<Row>({ title, list, waiting, nothing, children }: HomeSectionProps<Row>) {
   const { data: rows, isFetching, isError } = list
   return (

@@ -15,7 +15,7 @@ export function RewardDialog({ reward }: { reward: RewardModel }) {
   return (
     <FullScreenDialog>
       <div className="h-full overflow-y-auto pb-48">
-        <div className="relative aspect-square">
+        <div className="relative aspect-square max-h-[80dvh] w-full">
           <QuorviCachedNetworkImage
             url={reward.thumbnail ?? ''}
             request={buildImageRequest(reward.thumbnail ?? '', { width: 432, height: 393 })}

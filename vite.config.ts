@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url'
 
 import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
-import { defineConfig, loadEnv, type Plugin } from 'vite'
+import { defineConfig, loadEnv, type Plugin, type Rolldown } from 'vite'
 
 const environmentOf = (mode: string) =>
   loadEnv(mode, import.meta.dirname).VITE_ENVIRONMENT ?? process.env.VITE_ENVIRONMENT ?? 'prod'
@@ -28,11 +28,47 @@ function configuration(): Plugin {
   }
 }
 
+/** What the first visit shows: the entry, the home and the language that everybody starts with. */
+const isOnFirstScreen = (chunk: Rolldown.OutputChunk) =>
+  chunk.moduleIds.some((name) => /\/src\/(main\.tsx|features\/vote\/home\/HomePage\.tsx|l10n\/ko\.ts)$/.test(name))
+
+/** The page names everything that the first screen needs, so that it comes at once and not one after the other. */
+function firstScreen(): Plugin {
+  return {
+    name: 'first-screen',
+    enforce: 'post',
+    transformIndexHtml: {
+      order: 'post',
+      handler(html, { bundle = {} }) {
+        const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+        const needed = chunks.filter(isOnFirstScreen).flatMap(({ fileName, imports }) => [fileName, ...imports])
+        return [...new Set(needed)]
+          .filter((fileName) => !html.includes(fileName))
+          .map((fileName) => ({
+            tag: 'link',
+            attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` },
+          }))
+      },
+    },
+    generateBundle: {
+      // The mark counts only on the very first line, above what Vite adds.
+      order: 'post',
+      handler(_, bundle) {
+        // Compiled while it arrives, beside the page's thread, and not function by function at the first call: that
+        // brings the home a tenth sooner.
+        for (const file of Object.values(bundle)) {
+          if (file.type === 'chunk' && isOnFirstScreen(file)) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+        }
+      },
+    },
+  }
+}
+
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8'))
 
 export default defineConfig(({ mode }) => ({
   base: './',
-  plugins: [react(), tailwind(), configuration()],
+  plugins: [react(), tailwind(), configuration(), firstScreen()],
   define: {
     __APP_VERSION__: JSON.stringify(version),
     'import.meta.env.VITE_ENVIRONMENT': JSON.stringify(environmentOf(mode)),

@@ -14,6 +14,7 @@ import '#/ui/theme.css'
 import { applyTheme, loadTypeface } from '#/ui/theme'
 
 import { App } from './root/App'
+import { readHome } from './startup/first-home'
 import { ensureSdkReadiness } from './startup/services'
 import { runStartupStage } from './startup/stage'
 
@@ -33,7 +34,9 @@ async function prepare(): Promise<void> {
   loadEnvironment()
   applyTheme()
   await loadSettings()
-  await setLanguage(appSettingProvider.getState().language)
+  const { language } = appSettingProvider.getState()
+  loadTypeface(language).catch((error: unknown) => logger.warning('The typeface is not whole', error))
+  await setLanguage(language)
   appSettingProvider.subscribe(({ language }, before) => {
     if (language !== before.language) void setLanguage(language)
   })
@@ -73,8 +76,8 @@ async function showKit(): Promise<void> {
 
 /** The way from a blank page to the splash of the application; the rest of the start goes on behind it. */
 export async function startApplication(): Promise<void> {
-  // Both are on their way while the start goes on; who needs them says so when they fail.
-  void Promise.allSettled([homePage.preload(), loadTypeface()])
+  // On its way while the start goes on; who needs it says so when it fails.
+  homePage.preload().catch(() => undefined)
   try {
     await runStartupStage('basics', catchEverything)
     await runStartupStage('environment', prepare)
@@ -86,5 +89,7 @@ export async function startApplication(): Promise<void> {
   listenToBack()
   if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
   render(<Root />)
-  await ensureSdkReadiness().catch((error: unknown) => logger.error('The services did not start', error))
+  await ensureSdkReadiness()
+    .then(readHome)
+    .catch((error: unknown) => logger.error('The services did not start', error))
 }

@@ -2,13 +2,15 @@ import { type DateTime, now } from '#/core/date-time'
 
 import { texts } from './texts'
 
-const grouped = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 })
+/** Without `Intl.NumberFormat`, whose tables alone take a cheap phone a tenth of a second to open. */
+const grouped = (whole: number | bigint) => String(whole).replaceAll(/\B(?=(\d{3})+$)/g, ',')
 
 /** 1234567 as "1,234,567", the same in every language. A text that holds no whole number throws. */
 export const formatCount = (value: number | bigint | string) => {
-  if (typeof value !== 'string') return grouped.format(value)
+  if (typeof value === 'number') return grouped(Math.round(value))
+  if (typeof value === 'bigint') return grouped(value)
   if (!/^[+-]?\d+$/.test(value.trim())) throw new SyntaxError(`Not a whole number: "${value}"`)
-  return grouped.format(BigInt(value.trim().replace('+', '')))
+  return grouped(BigInt(value.trim().replace('+', '')))
 }
 
 /** How long ago a time was, in its largest whole unit; what lies ahead counts as "just now". */

@@ -54,5 +54,14 @@ export function applyTheme(): void {
   }
 }
 
-/** The typeface comes in slices, each fetched when a text needs it; their list need not hold up the first frame. */
-export const loadTypeface = () => import('pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css')
+/** One letter out of each slice of the typeface that nearly every screen needs. */
+const COMMON_LETTERS = { ko: 'A간감각갈곳갤갖겪걱겟', other: 'A' }
+
+/**
+ * The typeface comes in slices, each fetched when a text needs it. The common ones come ahead: otherwise the first
+ * screen is laid out twice, the first time in another typeface.
+ */
+export async function loadTypeface(language: string): Promise<void> {
+  await import('pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css')
+  await document.fonts.load('1em "Pretendard Variable"', COMMON_LETTERS[language === 'ko' ? 'ko' : 'other'])
+}

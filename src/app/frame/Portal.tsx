@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from 'react'
+import { useEffect, useInsertionEffect, useRef } from 'react'
 
 import type { PortalType } from '#/models/enumerations'
 import { myPage, myPageDrawer, PageStack, screenInfoMap, stepBack, useIsUncovered, type Navigation } from '#/navigation'
@@ -29,7 +29,8 @@ export function Portal({ navigation }: { navigation: Navigation }) {
   useSwipeRight(body, portalType === 'novel' ? undefined : stepBack)
 
   usePreparedPages(portalType)
-  useLayoutEffect(() => {
+  // Ahead of the effects that measure the page: it would have to be styled again after them.
+  useInsertionEffect(() => {
     // On the document, because what lies over the frame wears the same colours.
     const { style } = document.documentElement
     style.setProperty('--portal', mainColor)

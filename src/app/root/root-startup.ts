@@ -4,6 +4,7 @@ import { navigationInfoProvider } from '#/navigation'
 import { isMobile } from '#/platform/runtime'
 
 import { connectionChecks, type ConnectionCheckOperations } from '../startup/connection-checks'
+import { waitForHome } from '../startup/first-home'
 import { currentSdkReadiness, ensureSdkReadiness } from '../startup/services'
 import { retryableStages } from '../startup/stage'
 import { appInitializationProvider } from './app-initialization'
@@ -21,7 +22,7 @@ const notYet = () => undefined
 
 /** So that the splash gives way to a whole screen. A page that cannot be had says so itself. */
 const loadPageOnTop = () =>
-  Promise.allSettled([navigationInfoProvider.getState().voteNavigationStack.at(-1)?.component()])
+  Promise.allSettled([navigationInfoProvider.getState().voteNavigationStack.at(-1)?.component(), waitForHome()])
 
 /**
  * What is left to do behind the splash, once for each life of the interface. After `stop` nothing is shown any more,

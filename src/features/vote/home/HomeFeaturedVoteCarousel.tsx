@@ -1,4 +1,4 @@
-import { useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react'
+import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react'
 
 import type { FeaturedVoteEntry } from './featured-votes'
 import { homeViewStateProvider, setSelectedVoteId } from './home-view-state'
@@ -15,6 +15,8 @@ export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly Featur
   const selectedVoteId = homeViewStateProvider((state) => state.selectedVoteId)
   const selected = entries.findIndex(({ vote }) => vote.id === selectedVoteId)
   const place = Math.max(0, selected)
+  // The first frame holds the cards that it shows; the others follow at once.
+  const isWhole = useDeferredValue(true, false)
   const ids = entries.map(({ vote }) => vote.id).join()
 
   // Only votes that come or go move the row; otherwise the finger does.
@@ -36,7 +38,9 @@ export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly Featur
       >
         {entries.map((entry, index) => (
           <FeaturedPage key={entry.vote.id}>
-            <HomeFeaturedVoteCard entry={entry} isNear={Math.abs(index - place) <= 1} />
+            {(isWhole || Math.abs(index - place) <= 1) && (
+              <HomeFeaturedVoteCard entry={entry} isNear={Math.abs(index - place) <= 1} />
+            )}
           </FeaturedPage>
         ))}
       </ul>

@@ -1,13 +1,16 @@
-import { useRef } from 'react'
+import { useDeferredValue, useRef } from 'react'
 
 import { queryClient } from '#/backend/query-client'
+import { currentUserId } from '#/backend/session'
 import { withTimeLimit } from '#/core/time-limit'
 import { usePageChrome } from '#/navigation'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
+import { asyncBannerListProvider } from './banners'
 import { CommonBanner } from './CommonBanner'
 import { asyncActiveFeaturedVotesProvider } from './featured-votes'
 import { FeaturedVotesSection } from './FeaturedVotesSection'
+import { homeViewStateProvider } from './home-view-state'
 import { asyncLatestMediaProvider } from './latest-media'
 import { LatestMediaSection } from './LatestMediaSection'
 import { RewardListSection } from './RewardListSection'
@@ -26,19 +29,30 @@ async function refreshHome(): Promise<void> {
   await withTimeLimit(LONGEST_REFRESH, Promise.all(reads), 'The home was not read in time').catch(() => {})
 }
 
+/** Asks for everything on the home ahead of its first frame. */
+export const prefetchHome = (): Promise<unknown> =>
+  Promise.all([
+    queryClient.prefetchQuery(asyncActiveFeaturedVotesProvider),
+    queryClient.prefetchQuery(asyncBannerListProvider('vote_home', currentUserId())),
+    queryClient.prefetchQuery(asyncRewardListProvider),
+    queryClient.prefetchQuery(asyncLatestMediaProvider),
+  ])
+
 /** The first page of the application: what there is to vote on, what it brings, and what is new. */
 export function HomePage() {
   usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false })
   const scroller = useRef<HTMLDivElement>(null)
   const content = useRef<HTMLDivElement>(null)
   useScrollPlace(scroller, content)
+  // The first frame holds what it shows; what lies below follows at once. Who comes back far down needs it all.
+  const isWhole = useDeferredValue(true, homeViewStateProvider.getState().scrollOffset > 0)
   return (
     <PullToRefresh ref={scroller} onRefresh={refreshHome}>
       <div ref={content} className="pb-24">
         <CommonBanner location="vote_home" aspectRatio={1.965} />
         <FeaturedVotesSection />
-        <RewardListSection />
-        <LatestMediaSection />
+        {isWhole && <RewardListSection />}
+        {isWhole && <LatestMediaSection />}
       </div>
     </PullToRefresh>
   )

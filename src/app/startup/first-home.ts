@@ -1,0 +1,17 @@
+/** Longer than a good connection needs, shorter than anybody notices. */
+const PATIENCE = 300
+
+let reading: Promise<unknown> | undefined
+
+/**
+ * Asks for what the home shows as soon as it is known who asks, while the splash is still being drawn. Without the code
+ * of the home the page itself says what is wrong.
+ */
+export const readHome = (): Promise<unknown> =>
+  (reading ??= import('#/features/vote/home/HomePage')
+    .then(({ prefetchHome }) => prefetchHome())
+    .catch(() => undefined))
+
+/** A home that has its content from the start is drawn once in place of once for every part that arrives. */
+export const waitForHome = (): Promise<unknown> =>
+  Promise.race([readHome(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])

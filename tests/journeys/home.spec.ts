@@ -29,17 +29,39 @@ test('the banners follow each other and start again after the last', async ({ pa
   }
 })
 
-test('a part that cannot be read says so and can be tried again, while the others stay', async ({ page, openApp }) => {
-  const votes = /\/rest\/v1\/vote\?/
-  await page.route(votes, (route) => route.abort())
+test('parts that cannot be read say so and take nothing away; one tap tries them all again', async ({
+  page,
+  openApp,
+}) => {
+  const failures = page.getByText('불러오지 못했습니다.')
+  const some = /\/rest\/v1\/(vote|media)\?/
+  await page.route(some, (route) => route.abort())
   await openApp(page)
-  const running = section(page, '현재 진행중인 투표')
-  await expect(running.getByText('불러오지 못했습니다.')).toBeVisible()
+  await expect(failures).toHaveCount(2)
   await expect(section(page, '리워드 목록').getByText('생일 카페 열기')).toBeVisible()
-  await page.unroute(votes)
-  await running.getByRole('button', { name: '재시도' }).click()
-  await expect(running.getByText(firstVote)).toBeVisible()
-  await expect(running.getByText('불러오지 못했습니다.')).toBeHidden()
+  await page.unroute(some)
+  await page.getByRole('button', { name: '재시도' }).first().click()
+  await expect(failures).toHaveCount(0)
+
+  await page.route(/\/rest\/v1\//, (route) => route.abort())
+  const finger = await page.context().newCDPSession(page)
+  for (const y of [300, 350, 400, 450, 500]) {
+    const type = y === 300 ? 'touchStart' : 'touchMove'
+    await finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] })
+  }
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect(failures).toHaveCount(3)
+  await expect(page.getByRole('button', { name: '겨울 무대' })).toBeVisible()
+  await expect(page.getByText(firstVote)).toBeVisible()
+})
+
+test('a card goes out as a picture with a short link', async ({ page, openApp }) => {
+  await openApp(page)
+  const card = page.getByRole('listitem').filter({ hasText: firstVote })
+  await card.getByRole('button', { name: '공유' }).click()
+  const shared = page.getByRole('dialog')
+  await expect(shared).toContainText(/#12월첫눈같은목소리 http\S+\/links\//)
+  await expect(shared.getByRole('img')).toBeVisible()
 })
 
 test('who comes back from a vote, or from another tab, finds the home as it was', async ({ page, openApp }) => {

@@ -19,13 +19,11 @@ import { useScrollPlace } from './use-scroll-place'
 
 const LONGEST_REFRESH = 8000
 
-/** The banners start over; the sections keep what they show until the new has come. */
+/** Everything stays as it is until the new has come. */
 async function refreshHome(): Promise<void> {
-  const sections = [asyncRewardListProvider, asyncLatestMediaProvider, asyncActiveFeaturedVotesProvider]
-  const reads = [
-    queryClient.resetQueries({ queryKey: ['asyncBannerListProvider', 'vote_home'] }),
-    ...sections.map(({ queryKey }) => queryClient.refetchQueries({ queryKey })),
-  ]
+  const banners = { queryKey: ['asyncBannerListProvider', 'vote_home'] }
+  const sections = [banners, asyncRewardListProvider, asyncLatestMediaProvider, asyncActiveFeaturedVotesProvider]
+  const reads = sections.map(({ queryKey }) => queryClient.refetchQueries({ queryKey }))
   await withTimeLimit(LONGEST_REFRESH, Promise.all(reads), 'The home was not read in time').catch(() => {})
 }
 

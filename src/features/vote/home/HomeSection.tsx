@@ -23,8 +23,7 @@ export function HomeSection<Row>({ title, list, waiting, nothing, children }: Ho
       <div className="mb-12 px-16">
         <QuorviSectionHeader title={title} />
       </div>
-      {rows?.length === 0 && <p className="px-16 text-grey-700">{nothing}</p>}
-      {rows && rows.length > 0 && children(rows)}
+      {rows && (rows.length > 0 ? children(rows) : <p className="px-16 text-grey-700">{nothing}</p>)}
       {!rows && isFetching && waiting}
       {isError && !isFetching && <LoadFailure compact={rows !== undefined} />}
     </section>

@@ -5,7 +5,13 @@ import { queryClient } from '#/backend'
 import { openTestBackend } from '#/backend/testing'
 import { VoteModel } from '#/models/vote'
 
-import { asyncActiveFeaturedVotesProvider, fetchActiveFeaturedVotes, topShareOf } from './featured-votes'
+import {
+  asyncActiveFeaturedVotesProvider,
+  fetchActiveFeaturedVotes,
+  topShareOf,
+  waitForFirstEnd,
+  type FeaturedVoteEntry,
+} from './featured-votes'
 
 const { world } = await openTestBackend()
 
@@ -23,15 +29,34 @@ it('is led by who has the most votes among those who still take part', async () 
   expect(featured && topShareOf(featured)).toBe(Number(second?.vote_total) / sum)
 })
 
+it('shows a vote without anybody left, and none before its day', async () => {
+  await world.database.rows('update vote_item set deleted_at = now() where vote_id = 3')
+  await world.database.rows(`update vote set visible_at = now() + interval '1 day' where id = 7`)
+  const votes = await fetchActiveFeaturedVotes()
+  expect(votes.find(({ vote }) => vote.id === 3)).toMatchObject({ vote: { voteItem: [] }, totalVotes: 0 })
+  expect(votes.some(({ vote }) => vote.id === 7)).toBe(false)
+})
+
+const endingIn = (...waits: number[]): readonly FeaturedVoteEntry[] =>
+  waits.map((wait, id) => ({
+    vote: VoteModel.fromJson({ id, title: {}, stop_at: new Date(Date.now() + wait).toISOString() }),
+    totalVotes: 0,
+  }))
+
+it.each([
+  ['is over by a clock that is a little fast', -200, 5000],
+  ['is over by a clock that is far too fast', -60_000, 60_000],
+])('asks again for a vote that runs and %s', (_, end, wait) => {
+  vi.useFakeTimers()
+  expect(waitForFirstEnd(endingIn(100_000, end), Date.now())).toBe(wait)
+})
+
 it('reads the votes again when the first one ends, also after more days than a timer can hold', async () => {
   vi.useFakeTimers()
   // Outside of a browser nothing is read again by itself.
   environmentManager.setIsServer(() => false)
   const day = 24 * 60 * 60 * 1000
-  const entries = [60, 40].map((days) => ({
-    vote: VoteModel.fromJson({ id: days, title: {}, stop_at: new Date(Date.now() + days * day).toISOString() }),
-    totalVotes: 0,
-  }))
+  const entries = endingIn(60 * day, 40 * day)
   const read = vi.fn(async () => entries)
   const leave = new QueryObserver(queryClient, { ...asyncActiveFeaturedVotesProvider, queryFn: read }).subscribe(
     () => {},

@@ -14,7 +14,7 @@ export interface FeaturedVoteEntry {
 }
 
 const columns =
-  'id,title,vote_category,stop_at,vote_item!inner(id,vote_id,vote_total,artist(id,name,image),artist_group(id,name,image))'
+  'id,title,vote_category,stop_at,vote_item(id,vote_id,vote_total,artist(id,name,image),artist_group(id,name,image)),all:vote_item!inner(vote_total,deleted_at)'
 
 /** The ten running votes that end first. Who no longer takes part neither leads nor counts. */
 export async function fetchActiveFeaturedVotes(): Promise<readonly FeaturedVoteEntry[]> {
@@ -33,19 +33,10 @@ export async function fetchActiveFeaturedVotes(): Promise<readonly FeaturedVoteE
       .order('stop_at')
       .limit(10),
   )
-  const votes = rows.map(VoteModel.fromJson)
-  const totals = await fetchTotals(votes.map(({ id }) => id))
-  return votes.map((vote) => ({ vote, totalVotes: totals.get(vote.id) ?? 0 }))
-}
-
-async function fetchTotals(voteIds: readonly number[]): Promise<ReadonlyMap<number, number>> {
-  const totals = new Map<number, number>()
-  if (voteIds.length === 0) return totals
-  const rows = await query((db) =>
-    db.from('vote_item').select('vote_id,vote_total').in('vote_id', voteIds).is('deleted_at', null),
-  )
-  for (const { vote_id, vote_total } of rows) totals.set(vote_id, (totals.get(vote_id) ?? 0) + (vote_total ?? 0))
-  return totals
+  return rows.map((row) => ({
+    vote: VoteModel.fromJson(row),
+    totalVotes: row.all.reduce((sum, item) => sum + (item.deleted_at ? 0 : (item.vote_total ?? 0)), 0),
+  }))
 }
 
 /** The leader's part of all votes, from 0 to 1. */
@@ -56,12 +47,18 @@ export function topShareOf({ vote, totalVotes }: FeaturedVoteEntry): number {
 
 /** The longest time that a browser's timer can hold, 24.8 days: a longer wait is made of several. */
 const LONGEST_WAIT = 2 ** 31 - 1
+const SHORTEST_WAIT = 5000
 
-/** Milliseconds from `time` until the first of the votes ends, or part of the way there. */
+/**
+ * Milliseconds from `time` until the first of the votes ends, or part of the way there. Where the phone's clock is fast,
+ * a vote still runs that is over by it: after as long as it has been over it is asked for again.
+ */
 export function waitForFirstEnd(entries: readonly FeaturedVoteEntry[] = [], time: number): number | false {
-  const waits = entries.map(({ vote }) => Math.ceil((vote.stopAt?.micros ?? 0) / 1000) - time)
-  const first = Math.min(...waits.filter((wait) => wait > 0))
-  return first === Infinity ? false : Math.min(first, LONGEST_WAIT)
+  const waits = entries.map(({ vote }) => {
+    const wait = Math.ceil((vote.stopAt?.micros ?? 0) / 1000) - time
+    return wait > 0 ? wait : Math.max(-wait, SHORTEST_WAIT)
+  })
+  return waits.length > 0 && Math.min(...waits, LONGEST_WAIT)
 }
 
 /** The running votes in front of the home. A vote that ends makes room for the next one at that moment. */

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-import { RoundBackButton } from './RoundBackButton'
+import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 
 interface ScreenProps {
   readonly title?: string

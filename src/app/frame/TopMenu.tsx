@@ -1,8 +1,8 @@
 import { useUserInfo } from '#/features/account'
 import { CommonMyPoint } from '#/features/wallet'
 import { goBack, navigationInfoProvider } from '#/navigation'
+import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 
-import { RoundBackButton } from './RoundBackButton'
 import { TopRight } from './TopRight'
 
 /** The bar over a page: the way back or the person's candy, the title, and what the page offers. */

@@ -6,11 +6,11 @@ import { useOverlay } from '#/navigation'
 import { CancelIcon } from '../icons'
 
 /** The frame of what fills the screen and is left by a cross at its top right. */
-export function FullScreenDialog({ children }: { children: ReactNode }) {
+export function FullScreenDialog({ label, children }: { label: string; children: ReactNode }) {
   const t = useTexts()
   const { close } = useOverlay()
   return (
-    <div className="relative h-full bg-white pb-safe-0">
+    <div role="dialog" aria-modal aria-label={label} className="relative h-full bg-white pb-safe-0">
       {children}
       <button
         type="button"

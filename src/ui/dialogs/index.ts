@@ -9,7 +9,7 @@ import type { SimpleDialogProps } from './SimpleDialog'
 export const simpleDialog = overlay<SimpleDialogProps, boolean>('SimpleDialog', () =>
   import('./SimpleDialog').then((module) => module.SimpleDialog),
 )
-const fullScreenDialog = fullScreenPage<{ children: ReactNode }, unknown>('FullScreenDialog', () =>
+const fullScreenDialog = fullScreenPage<{ label: string; children: ReactNode }, unknown>('FullScreenDialog', () =>
   import('./FullScreenDialog').then((module) => module.FullScreenDialog),
 )
 const patchRestartDialog = overlay('PatchRestartDialog', () =>
@@ -21,8 +21,8 @@ export const showSimpleDialog = async (dialog: SimpleDialogProps): Promise<boole
   (await show(simpleDialog(dialog))) === true
 
 /** Covers the screen with content that needs no entry of its own; the content may close it with an answer. */
-export const showFullScreenDialog = <Answer = void>(content: ReactNode) =>
-  show(fullScreenDialog({ children: content })) as Promise<Answer | undefined>
+export const showFullScreenDialog = <Answer = void>(label: string, content: ReactNode) =>
+  show(fullScreenDialog({ label, children: content })) as Promise<Answer | undefined>
 
 /** An update is ready and waits for the application to be closed: only that ends this dialog. */
 export const showPatchRestartDialog = () => show(patchRestartDialog())

@@ -38,7 +38,7 @@ function Dialogs() {
           open={() => showSimpleDialog({ type: 'error', content: t.operationFailed, cancel: true })}
         />
         <Open label="Copy" open={() => copyTextWithNotice('Quorvi')} />
-        <Open label="Full screen" open={() => showFullScreenDialog(<EmptyView />)} />
+        <Open label="Full screen" open={() => showFullScreenDialog('Full screen', <EmptyView />)} />
         <Open label="Update" open={showPatchRestartDialog} />
         <Open label="Popup" open={() => show(samplePopup())} />
         <Open label="Sheet" open={() => show(sampleSheet())} />

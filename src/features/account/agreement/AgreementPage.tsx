@@ -3,10 +3,10 @@ import { useQuery } from '@tanstack/react-query'
 import { useLocale, useTexts } from '#/l10n'
 import { popSignUpPage } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { FailedView } from '#/ui/lists/FailedView'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
-import { GreyBackButton } from '../sign-in/GreyBackButton'
 import { asyncPolicyProvider } from './policy'
 import { PolicyText } from './PolicyText'
 
@@ -26,7 +26,7 @@ export function AgreementPage({ text, title, isSaving = false, onAccept }: Agree
     <div className="flex h-full flex-col bg-white pt-safe-0 pb-safe-8">
       <header className="relative grid min-h-48 shrink-0 place-items-center px-64 py-8">
         <div className="absolute top-3 left-8">
-          <GreyBackButton onClick={popSignUpPage} />
+          <RoundBackButton look="grey" onClick={popSignUpPage} />
         </div>
         <h1 className="text-center text-16 font-bold">{title}</h1>
       </header>

@@ -10,11 +10,11 @@ import {
   useOverlay,
 } from '#/navigation'
 import { appSettingProvider, languageDisplayName, setLanguage } from '#/settings'
+import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { GlobalIcon, PlayFillIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { LargePulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
-import { GreyBackButton } from './GreyBackButton'
 import { showWithdrawnDialog } from '../guards'
 import { LoginCarousel } from './LoginCarousel'
 import { languageSheet, providerSheet } from '../sheets'
@@ -71,7 +71,7 @@ export function LoginPage() {
   return (
     <LoadingOverlay isVisible={isPending} barrierColor="#00000073" indicator={<LargePulseLoadingIndicator />}>
       <div className="flex h-full flex-col gap-24 bg-secondary px-20 pt-safe-20 pb-safe-20">
-        <GreyBackButton onClick={close} />
+        <RoundBackButton look="grey" onClick={close} />
         <LoginCarousel />
         <LanguageSelector />
         <button

@@ -44,14 +44,16 @@ function Countdown({ endTime, status, onRefresh }: CountdownTimerProps) {
       {status === 'upcoming' && (
         <p className={`mb-16 rounded-10 px-10 text-12/20 font-bold ${color}`}>{t.untilVotingBegins}</p>
       )}
-      <div role="timer" className="typo-caption12M flex h-18 items-center text-black tabular-nums">
-        <Digits value={days} color={color} />
-        <Separator>D</Separator>
-        <Digits value={hours} color={color} />
-        <Separator>:</Separator>
-        <Digits value={minutes} color={color} />
-        <Separator>:</Separator>
-        <Digits value={seconds} color={color} />
+      <div role="timer" aria-label={`${days} D ${hours}:${minutes}:${seconds}`}>
+        <div aria-hidden className="typo-caption12M flex h-18 items-center text-black tabular-nums">
+          <Digits value={days} color={color} />
+          <Separator>D</Separator>
+          <Digits value={hours} color={color} />
+          <Separator>:</Separator>
+          <Digits value={minutes} color={color} />
+          <Separator>:</Separator>
+          <Digits value={seconds} color={color} />
+        </div>
       </div>
     </div>
   )

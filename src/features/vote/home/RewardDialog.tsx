@@ -13,7 +13,7 @@ const FADE = '[mask-image:linear-gradient(black_70%,transparent)]'
 export function RewardDialog({ reward }: { reward: RewardModel }) {
   const title = getLocalizedText(reward.title, useLocale())
   return (
-    <FullScreenDialog>
+    <FullScreenDialog label={title}>
       <div className="h-full overflow-y-auto pb-48">
         <div className="relative aspect-square max-h-[80dvh] w-full">
           <QuorviCachedNetworkImage

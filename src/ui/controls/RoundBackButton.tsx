@@ -1,0 +1,24 @@
+import { useTexts } from '#/l10n'
+
+import { BackIcon } from '../icons'
+
+const looks = {
+  portal:
+    'size-48 bg-(--portal) text-(--on-portal) shadow-[0_2px_8px_color-mix(in_srgb,var(--portal)_25%,transparent)] [&_svg]:size-24',
+  grey: 'tap-44 size-42 bg-grey-200 text-black shadow-[0_2px_5px_#0000002e] [&_svg]:size-20 [&_svg]:stroke-[2.4]',
+}
+
+/** The way back: in the colour of the portal, or grey where no portal is around. */
+export function RoundBackButton({ look = 'portal', onClick }: { look?: keyof typeof looks; onClick: () => void }) {
+  const t = useTexts()
+  return (
+    <button
+      type="button"
+      aria-label={t.back}
+      onClick={() => onClick()}
+      className={`press grid shrink-0 place-items-center rounded-full ${looks[look]}`}
+    >
+      <BackIcon />
+    </button>
+  )
+}

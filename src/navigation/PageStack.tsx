@@ -7,17 +7,16 @@ import type { PageEntry } from './page'
 
 const PageContext = createContext<string | null>(null)
 
-/** Every page of the stack stays as it is, with its place in the list; only the top one is seen. */
+/**
+ * Every page of the stack stays as it is, with its place in the list; only the top one is seen. The others are not laid
+ * out at all: merely invisible, their animations would keep the phone busy.
+ */
 export function PageStack({ pages }: { pages: readonly PageEntry[] }) {
   return pages.map(({ key, kind, component, args }, index) => {
     const onTop = index === pages.length - 1
     return (
       <PageContext key={key} value={key}>
-        <div
-          data-page={kind}
-          inert={!onTop}
-          className={`absolute inset-0 ${onTop ? '' : 'invisible [content-visibility:hidden]'}`}
-        >
+        <div data-page={kind} inert={!onTop} className={`absolute inset-0 ${onTop ? '' : 'hidden'}`}>
           <Loaded component={component} args={args} />
         </div>
       </PageContext>

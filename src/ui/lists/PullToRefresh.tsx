@@ -60,9 +60,10 @@ export function PullToRefresh({ children, onRefresh, className = '', ref }: Pull
       onTouchCancel={onEnd}
       className={`group/pull relative h-full overflow-y-auto overscroll-y-contain ${className}`}
     >
+      {/* It breathes only while something loads: an animation that nobody sees costs as much as one on screen. */}
       <div
         aria-hidden
-        className="absolute inset-x-0 -top-52 grid translate-y-(--pull,0px) place-items-center transition-[translate] duration-200 group-data-pulling/pull:transition-none"
+        className="absolute inset-x-0 -top-52 grid translate-y-(--pull,0px) place-items-center transition-[translate] duration-200 group-data-pulling/pull:transition-none group-aria-[busy=false]/pull:**:[animation-play-state:paused]!"
       >
         <MediumPulseLoadingIndicator />
       </div>

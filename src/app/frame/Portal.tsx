@@ -1,7 +1,16 @@
 import { useEffect, useInsertionEffect, useRef } from 'react'
 
 import type { PortalType } from '#/models/enumerations'
-import { myPage, myPageDrawer, PageStack, screenInfoMap, stepBack, useIsUncovered, type Navigation } from '#/navigation'
+import {
+  myPage,
+  myPageDrawer,
+  PageStack,
+  screenInfoMap,
+  stepBack,
+  useIsUncovered,
+  voteDetailPage,
+  type Navigation,
+} from '#/navigation'
 import { simpleDialog } from '#/ui/dialogs'
 
 import { BottomNavigationBar } from './BottomNavigationBar'
@@ -15,7 +24,8 @@ function usePreparedPages(portalType: PortalType): void {
     const timer = setTimeout(() => {
       const tabs = screenInfoMap[portalType].bottomNavigationItems.map(({ page }) => page().component)
       // With them the dialog that says what went wrong: it must open without a network.
-      void Promise.allSettled([...tabs, myPageDrawer, myPage, simpleDialog].map(({ preload }) => preload()))
+      const others = [voteDetailPage, myPageDrawer, myPage, simpleDialog]
+      void Promise.allSettled([...tabs, ...others].map(({ preload }) => preload()))
     }, 2_000)
     return () => clearTimeout(timer)
   }, [portalType])

@@ -12,7 +12,7 @@ const cache = resolve('node_modules/.cache/bench')
 const rows = []
 const [wanted = ''] = process.argv.slice(2)
 
-const report = (what, figure, target) => rows.push({ what, figure, target })
+const report = (what, figure, target = '', isMet = true) => rows.push({ what, figure, target, isMet })
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 const milliseconds = (value) => `${value < 10 ? value.toFixed(1) : Math.round(value)} ms`
 
@@ -54,34 +54,38 @@ async function openPage(browser, prepare = async () => {}) {
   return { page, cdp, close: () => context.close() }
 }
 
-/** Time and script weight until a page is ready, each time in a browser that has never been there. */
-async function firstLoad(browser, address, isReady) {
-  const times = []
+/** Time and script weight until a page is ready, in a browser that has never been there. */
+async function firstVisit(browser, address, isReady) {
+  const { page, cdp, close } = await openPage(browser, (page) => noteReady(page, isReady))
+  const scripts = new Set()
   let weight = 0
-  for (let visit = 0; visit < 7; visit++) {
-    const { page, cdp, close } = await openPage(browser, (page) => noteReady(page, isReady))
-    const scripts = new Set()
-    weight = 0
-    await cdp.send('Network.enable')
-    cdp.on('Network.responseReceived', ({ requestId, type }) => type === 'Script' && scripts.add(requestId))
-    cdp.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-      if (scripts.has(requestId)) weight += encodedDataLength
-    })
-    await page.goto(address)
-    times.push(await page.evaluate('readyAt'))
-    await close()
-  }
-  return { time: median(times), weight: weight / 1000 }
+  await cdp.send('Network.enable')
+  cdp.on('Network.responseReceived', ({ requestId, type }) => type === 'Script' && scripts.add(requestId))
+  cdp.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (scripts.has(requestId)) weight += encodedDataLength / 1000
+  })
+  await page.goto(address)
+  const time = await page.evaluate('readyAt')
+  await close()
+  return { time, weight }
 }
 
 async function measureFirstLoad(browser, { address }) {
-  const bare = await firstLoad(browser, `${address}/bench/bare.html`, () => document.querySelector('[data-ready]'))
-  const home = await firstLoad(browser, `${address}/app/`, () =>
-    document.querySelector('[data-page=HomePage]')?.textContent.includes('모두의 투표'),
-  )
-  report('Script to the first home screen (gzip)', `${Math.round(home.weight)} kB`, '200 kB')
-  report('Time to the first home screen', `${milliseconds(home.time)}, bare React ${milliseconds(bare.time)}`, '')
-  report('… compared with a bare React page', `${(home.time / bare.time).toFixed(1)} times`, '3 times')
+  const visits = []
+  // In turn, so that whatever else the machine does slows down both.
+  for (let visit = 0; visit < 9; visit++) {
+    const bare = await firstVisit(browser, `${address}/bench/bare.html`, () => document.querySelector('[data-ready]'))
+    const home = await firstVisit(browser, `${address}/app/`, () =>
+      document.querySelector('[data-page=HomePage]')?.textContent.includes('모두의 투표'),
+    )
+    visits.push({ bare: bare.time, time: home.time, weight: home.weight })
+  }
+  const [bare, home] = [median(visits.map((visit) => visit.bare)), median(visits.map(({ time }) => time))]
+  const weight = Math.max(...visits.map((visit) => visit.weight))
+  report('Script to the first home screen (gzip)', `${Math.round(weight)} kB`, '200 kB', weight <= 200)
+  report('Time to the first home screen', `${milliseconds(home)}, bare React ${milliseconds(bare)}`)
+  const times = home / bare
+  report('… compared with a bare React page', `${times.toFixed(1)} times`, '3 times', times <= 3)
 }
 
 async function measureReading(browser, { address, voteId }) {
@@ -96,6 +100,7 @@ async function measureReading(browser, { address, voteId }) {
     `Reading ${CANDIDATES} candidates into records: first, then`,
     `${milliseconds(times[0])}, ${milliseconds(median(times))}`,
     'a few ms',
+    median(times) < 10,
   )
   await close()
 }
@@ -120,7 +125,7 @@ async function measureOpening(browser, world) {
     while (!isShown() && performance.now() - start < 20_000) await new Promise(requestAnimationFrame)
     return performance.now() - start
   })
-  report(`Opening a vote of ${CANDIDATES} candidates from the home screen`, milliseconds(await time), '')
+  report(`Opening a vote of ${CANDIDATES} candidates from the home screen`, milliseconds(await time))
   await close()
 }
 
@@ -183,11 +188,14 @@ async function measureRefreshes(browser, world) {
     still.filter((second) => second.isRefresh === isRefresh),
   )
 
-  report('A refresh when nothing changed, main thread', milliseconds(timeOf(refreshing) - timeOf(resting)), '10 ms')
-  report('… rows drawn again', String(Math.max(...still.map(({ rows }) => rows))), '0')
-  report('A second with 50 new totals and gliding rows, main thread', milliseconds(timeOf(moving)), '100 ms')
-  report('… rows drawn again', String(rowsOf(moving)), 'those that changed')
-  report('… when all 50 are at the top, on screen', `${milliseconds(timeOf(crowded))}, ${rowsOf(crowded)} rows`, '')
+  const refresh = timeOf(refreshing) - timeOf(resting)
+  const redrawn = Math.max(...still.map(({ rows }) => rows))
+  const gliding = timeOf(moving)
+  report('A refresh when nothing changed, main thread', milliseconds(refresh), '10 ms', refresh <= 10)
+  report('… rows drawn again', String(redrawn), '0', redrawn === 0)
+  report('A second with 50 new totals and gliding rows, main thread', milliseconds(gliding), '100 ms', gliding <= 100)
+  report('… rows drawn again', String(rowsOf(moving)), 'those that changed', rowsOf(moving) <= 50)
+  report('… when all 50 are at the top, on screen', `${milliseconds(timeOf(crowded))}, ${rowsOf(crowded)} rows`)
 }
 
 async function measureMemory(browser, world) {
@@ -207,7 +215,8 @@ async function measureMemory(browser, world) {
     if (refresh === 60) early = await used()
   }
   const late = await used()
-  report('Memory after 60 refreshes, and after 600', `${early.toFixed(1)} MB, ${late.toFixed(1)} MB`, '10 % more')
+  const figure = `${early.toFixed(1)} MB, ${late.toFixed(1)} MB`
+  report('Memory after 60 refreshes, and after 600', figure, '10 % more', late <= early * 1.1)
   await close()
 }
 
@@ -232,9 +241,16 @@ try {
   const width = Math.max(...rows.map(({ what }) => what.length))
   const figures = Math.max(...rows.map(({ figure }) => figure.length))
   console.log(`\nOn a processor slowed down ${SLOWER} times\n`)
-  for (const { what, figure, target } of rows) {
-    console.log(`${what.padEnd(width)}  ${figure.padStart(figures)}${target && `  (target: ${target})`}`)
+  for (const { what, figure, target, isMet } of rows) {
+    const verdict = target && `  (target: ${target})${isMet ? '' : '  MISSED'}`
+    console.log(`${what.padEnd(width)}  ${figure.padStart(figures)}${verdict}`)
   }
+  const missed = rows.filter(({ isMet }) => !isMet).length
+  console.log(
+    missed === 0
+      ? '\nEvery target is met.'
+      : `\nMISSED: ${missed} of ${rows.filter((row) => row.target).length} targets`,
+  )
 } finally {
   await browser.close()
   await world.stop()

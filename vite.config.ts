@@ -47,6 +47,8 @@ function firstScreen(): Plugin {
           .map((fileName) => ({
             tag: 'link',
             attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` },
+            // After the entry, which everything waits for.
+            injectTo: 'head' as const,
           }))
       },
     },

@@ -14,7 +14,7 @@ const [wanted = ''] = process.argv.slice(2)
 
 const report = (what, figure, target = '', isMet = true) => rows.push({ what, figure, target, isMet })
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
-const milliseconds = (value) => `${value < 10 ? value.toFixed(1) : Math.round(value)} ms`
+const milliseconds = (value) => `${value < 20 ? value.toFixed(1) : Math.round(value)} ms`
 
 async function buildAll() {
   process.env.VITE_ENVIRONMENT = 'local'

@@ -27,13 +27,11 @@ async function refreshHome(): Promise<void> {
   await withTimeLimit(LONGEST_REFRESH, Promise.all(reads), 'The home was not read in time').catch(() => {})
 }
 
-/** Asks for everything on the home ahead of its first frame. */
+/** Asks for what the first frame of the home shows before it is drawn. */
 export const prefetchHome = (): Promise<unknown> =>
   Promise.all([
     queryClient.prefetchQuery(asyncActiveFeaturedVotesProvider),
     queryClient.prefetchQuery(asyncBannerListProvider('vote_home', currentUserId())),
-    queryClient.prefetchQuery(asyncRewardListProvider),
-    queryClient.prefetchQuery(asyncLatestMediaProvider),
   ])
 
 /** The first page of the application: what there is to vote on, what it brings, and what is new. */

@@ -75,7 +75,8 @@ async function measureFirstLoad(browser, { address }) {
   // In turn, so that whatever else the machine does slows down both.
   for (let visit = 0; visit < 9; visit++) {
     const bare = await firstVisit(browser, `${address}/bench/bare.html`, () => document.querySelector('[data-ready]'))
-    const home = await firstVisit(browser, `${address}/app/`, () =>
+    // A phone also checks its connection, its version and itself before it shows the home.
+    const home = await firstVisit(browser, `${address}/app/?device=android`, () =>
       document.querySelector('[data-page=HomePage]')?.textContent.includes('모두의 투표'),
     )
     visits.push({ bare: bare.time, time: home.time, weight: home.weight })

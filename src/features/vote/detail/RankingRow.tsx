@@ -34,7 +34,7 @@ interface RankingRowProps {
 export const RankingRow = memo(
   ({ item, rank, medal, place, score, query, canVote, seen, onVote, gap, onGapSeen }: RankingRowProps) => {
     const t = useTexts()
-    const { row, light, gain } = useRowMotion({ id: item.id, total: totalOf(item), rank, place }, seen)
+    const { row, light, gain, bar } = useRowMotion({ id: item.id, total: totalOf(item), rank, place, score }, seen)
     const artist = artistOf(item)
     return (
       <div ref={row} className="relative pb-16">
@@ -44,7 +44,10 @@ export const RankingRow = memo(
           <Portrait image={(artist ?? item.artistGroup)?.image ?? ''} medal={medal} />
           <span className="relative mr-16 ml-8 flex min-w-0 grow flex-col gap-4 text-left">
             <CandidateName item={item} query={query} />
-            <span className="typo-caption10SB text-glow flex h-20 items-center contain-strict justify-end rounded-10 bg-common-gradient pr-14 text-white tabular-nums">
+            <span
+              ref={bar}
+              className="typo-caption10SB text-glow flex h-20 items-center contain-strict justify-end rounded-10 bg-common-gradient pr-14 text-white tabular-nums"
+            >
               {score}
             </span>
             <span

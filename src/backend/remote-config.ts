@@ -1,21 +1,23 @@
 import { logger } from '#/core/logger'
-import { errorReporter } from '#/platform/error-reporter'
 
 import { query } from './calls'
+import { reported } from './reported'
 
 /** Switches and lists that change without a new build. Every read asks the backend. */
 export const ConfigService = {
-  /** The setting's text; `null` when there is none or it cannot be read, so each caller has a default of its own. */
-  async getConfig(this: void, key: string): Promise<string | null> {
+  /** The texts of the settings that exist; none when they cannot be read, so each caller has defaults of its own. */
+  async getConfigs(this: void, keys: readonly string[]): Promise<Readonly<Record<string, string>>> {
     try {
-      const row = await query((db) => db.from('config').select('value').eq('key', key).maybeSingle())
-      const value: unknown = row?.value ?? null
-      if (value !== null && typeof value !== 'string') throw new TypeError(`The setting ${key} is not a text`)
-      return value
+      const rows = await reported(() =>
+        query<{ key: string; value: string }[]>((db) =>
+          db.from('config').select('key,value').in('key', keys).not('value', 'is', null),
+        ),
+      )
+      return Object.fromEntries(rows.map(({ key, value }) => [key, value]))
     } catch (error) {
-      logger.error(`Error fetching config: ${key}`, error)
-      void errorReporter.captureException(error)
-      return null
+      logger.error(`Error fetching config: ${keys.join(', ')}`, error)
+      return {}
     }
   },
+  getConfig: async (key: string): Promise<string | null> => (await ConfigService.getConfigs([key]))[key] ?? null,
 }

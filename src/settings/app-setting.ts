@@ -39,7 +39,7 @@ export async function loadSettings(): Promise<void> {
   const loaded: Setting = { language, area: area || 'all', postAnonymousMode: anonymous === 'true' }
   const untouched = Object.entries(loaded).filter(([key]) => !chosen.has(key as keyof Setting))
   appSettingProvider.setState(Object.fromEntries(untouched))
-  if (stored !== undefined && stored !== null && stored !== language && !chosen.has('language')) {
+  if (stored !== null && stored !== language && !chosen.has('language')) {
     logger.info(`The stored language "${stored}" is not spoken here and becomes "${language}"`)
     await globalStorage.saveData('language', language)
   }

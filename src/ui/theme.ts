@@ -7,9 +7,7 @@ const configured = new Map<string, string>()
 function read(name: string): string {
   const known = configured.get(name)
   if (known) return known
-  const text = Environment.getConfigValue(['theme', 'colors', name])
-  if (typeof text !== 'string') throw new TypeError(`theme.colors.${name} is not a text`)
-  const color = configuredColor(text)
+  const color = configuredColor(Environment.text(`theme.colors.${name}`))
   configured.set(name, color)
   return color
 }

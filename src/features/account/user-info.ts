@@ -2,31 +2,26 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
+import { reported } from '#/backend/reported'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { UserProfilesModel } from '#/models/user-profiles'
-import { errorReporter } from '#/platform/error-reporter'
 
 const columns =
   'id,avatar_url,star_candy,nickname,email,star_candy_bonus,is_admin,is_super_admin,birth_date,gender,birth_time,deleted_at,user_agreement(id,terms,privacy)'
 
 async function fetchProfile(userId: string): Promise<UserProfilesModel | null> {
-  try {
-    const row = await query((db) => db.from('user_profiles').select(columns).eq('id', userId).maybeSingle())
-    if (row) return UserProfilesModel.fromJson(row)
-    logger.warning('The person who is signed in has no profile')
-    return null
-  } catch (error) {
-    void errorReporter.captureException(error)
-    throw error
-  }
+  const row = await query((db) => db.from('user_profiles').select(columns).eq('id', userId).maybeSingle())
+  if (row) return UserProfilesModel.fromJson(row)
+  logger.warning('The person who is signed in has no profile')
+  return null
 }
 
 /** The profile of the person who is signed in, `null` when nobody is; everyone has an entry of their own. */
 export const userInfoProvider = (userId = currentUserId()) =>
   queryOptions({
     queryKey: ['userInfoProvider', userId],
-    queryFn: () => (userId === null ? null : fetchProfile(userId)),
+    queryFn: () => (userId === null ? null : reported(() => fetchProfile(userId))),
     ...(userId === null && { initialData: null }),
   })
 

@@ -1,6 +1,6 @@
 import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
-import { formatDateTime, now } from '#/core/date-time'
+import { formatDateTime, now, toUtc } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { loadLanguage, normalizeLanguageKey, texts } from '#/l10n'
 import { restartApp } from '#/navigation'
@@ -17,7 +17,7 @@ async function updateProfileLanguage(code: string): Promise<void> {
     await query((db) =>
       db
         .from('user_profiles')
-        .update({ language, updated_at: formatDateTime(now()) })
+        .update({ language, updated_at: formatDateTime(toUtc(now())) })
         .eq('id', userId),
     )
   } catch (error) {

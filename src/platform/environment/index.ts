@@ -39,6 +39,7 @@ function getConfigValue(keys: readonly string[]): unknown {
   return value
 }
 
+/** The text at a path such as "storage.cdn_url". */
 function text(path: string): string {
   const value = getConfigValue(path.split('.'))
   if (typeof value !== 'string') throw new TypeError(`${path} of the configuration is not a text`)
@@ -64,6 +65,7 @@ export const Environment = {
     return configuration()
   },
   getConfigValue,
+  text,
   get supabaseUrl() {
     return text('supabase.url')
   },

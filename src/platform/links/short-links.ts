@@ -4,9 +4,7 @@ import { Environment } from '#/platform/environment'
 /** Asks the link service for a short address that opens `desktopUrl` in the application or, without it, on the web. */
 export async function createBranchLink(title: string | null, desktopUrl: string): Promise<string> {
   logger.info(`Creating Branch link: ${title}, ${desktopUrl}`)
-  const host = Environment.getConfigValue(['links', 'api_host'])
-  if (typeof host !== 'string') throw new TypeError('links.api_host is not a text')
-  const response = await fetch(`${host}/v1/url`, {
+  const response = await fetch(`${Environment.text('links.api_host')}/v1/url`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ branch_key: Environment.branchKey, data: { title, $desktop_url: desktopUrl } }),

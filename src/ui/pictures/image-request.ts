@@ -14,14 +14,8 @@ export interface QuorviImageRequest {
 
 export function buildImageRequest(url: string, sizing: ImageSizing = {}): QuorviImageRequest {
   if (url.trim() === '') return { resolvedUrl: '', isForeign: false }
-  const cdnUrl = readCdnUrl()
+  const cdnUrl = Environment.text('storage.cdn_url')
   const size = targetPixelSize(sizing, devicePixelRatio * pointSize())
   const resolvedUrl = resolveImageAddress(url, cdnUrl, { quality: imageQuality(url, sizing), ...size })
   return { resolvedUrl, isForeign: isForeign(resolvedUrl, cdnUrl) }
-}
-
-function readCdnUrl(): string {
-  const url = Environment.getConfigValue(['storage', 'cdn_url'])
-  if (typeof url !== 'string') throw new TypeError('storage.cdn_url is not a text')
-  return url
 }

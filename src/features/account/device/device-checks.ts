@@ -1,4 +1,4 @@
-import { query } from '#/backend'
+import { ConfigService } from '#/backend/remote-config'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { device, type AndroidBuild, type AndroidDevice } from '#/platform/device'
@@ -7,17 +7,7 @@ import { platform } from '#/platform/runtime'
 
 import { isDeviceBanned } from './devices'
 import { getDeviceFingerprint } from './fingerprint'
-import { inspectDevice, keywordKeys, type KeywordLists, type Suspicions } from './virtual-device'
-
-async function readKeywords(): Promise<KeywordLists> {
-  try {
-    const rows = await query((db) => db.from('config').select('key,value').in('key', keywordKeys))
-    return Object.fromEntries(rows.map(({ key, value }) => [key, value]))
-  } catch (error) {
-    logger.warning('Emulators are looked for without the words of the backend', error)
-    return {}
-  }
-}
+import { inspectDevice, keywordKeys, type Suspicions } from './virtual-device'
 
 const notFound = '감지되지 않음'
 const reasons = (found: readonly string[]) => (found.length > 0 ? { suspicious_reasons: found } : notFound)
@@ -64,7 +54,7 @@ async function isVirtualDevice(): Promise<boolean> {
     const [build, cpuInfo, keywords] = await Promise.all([
       phone.androidBuild(),
       phone.cpuInfo().catch(() => ''),
-      readKeywords(),
+      ConfigService.getConfigs(keywordKeys),
     ])
     const found = inspectDevice(build, cpuInfo, keywords)
     if (found.build.length + found.hardware.length === 0) return false

@@ -9,10 +9,10 @@ import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { preloadVotingDialog } from '../voting/show-voting-dialog'
+import { useVotePicture } from '../use-vote-picture'
 import { Ranking } from './Ranking'
 import { TopThree } from './TopThree'
 import { useTotalsRefresh } from './use-totals-refresh'
-import { useVotePicture } from './use-vote-picture'
 import { reloadVote, turnVote, voteStateOf } from './vote-detail'
 import { ArtistRequestButton, WeeklyInfoLink } from './VoteActions'
 import { VoteHeader } from './VoteHeader'
@@ -26,7 +26,7 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
   const t = useTexts()
   const state = voteStateOf(vote)
   const scroller = useRef<HTMLDivElement>(null)
-  const { boundary, isCapturing, save, share } = useVotePicture(vote)
+  const { boundary, isCapturing, save, share } = useVotePicture(vote, { coversScreen: false })
   useTotalsRefresh({ voteId: vote.id, portal, isRunning: state === 'active', isPaused: isCapturing, scroller })
   useEffect(() => {
     if (state !== 'active') return

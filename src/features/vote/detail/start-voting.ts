@@ -1,4 +1,5 @@
 import { queryClient } from '#/backend/query-client'
+import { oneAtATime } from '#/core/one-at-a-time'
 import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog, userInfoProvider } from '#/features/account'
 import { texts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
@@ -27,15 +28,7 @@ async function vote(voteId: number, portal: VotePortal, voteItem: VoteItemModel)
   await showSimpleDialog({ content: state === 'end' ? texts().voteClosed : texts().voteIsUpcoming })
 }
 
-let isHandlingTap = false
+const once = oneAtATime()
 
 /** Opens the voting dialog for whoever may vote now, and tells everyone else why not. Meanwhile more taps do nothing. */
-export async function startVoting(...ballot: Parameters<typeof vote>): Promise<void> {
-  if (isHandlingTap) return
-  isHandlingTap = true
-  try {
-    await vote(...ballot)
-  } finally {
-    isHandlingTap = false
-  }
-}
+export const startVoting = (...ballot: Parameters<typeof vote>) => once(() => vote(...ballot))

@@ -2,11 +2,10 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
+import { reported } from '#/backend/reported'
 import { now } from '#/core/date-time'
-import { logger } from '#/core/logger'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteModel } from '#/models/vote'
-import { errorReporter } from '#/platform/error-reporter'
 
 import { asyncVoteItemListProvider } from './vote-items'
 
@@ -26,25 +25,19 @@ export const voteStateOf = ({ isEnded, isUpcoming }: VoteModel): VoteState =>
   isEnded ? 'end' : isUpcoming ? 'upcoming' : 'active'
 
 async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel> {
-  try {
-    const row = await query((db) =>
-      portal === 'vote'
-        ? db.from('vote').select(columns('vote_item')).eq('id', voteId).single()
-        : db.from('pic_vote').select(columns('pic_vote_item')).eq('id', voteId).single(),
-    )
-    return withPresentState(VoteModel.fromJson(row))
-  } catch (error) {
-    logger.error(`Vote ${voteId} of the portal "${portal}" could not be read`, error)
-    void errorReporter.captureException(error)
-    throw error
-  }
+  const row = await query((db) =>
+    portal === 'vote'
+      ? db.from('vote').select(columns('vote_item')).eq('id', voteId).single()
+      : db.from('pic_vote').select(columns('pic_vote_item')).eq('id', voteId).single(),
+  )
+  return withPresentState(VoteModel.fromJson(row))
 }
 
 /** One vote with its rewards and whether it has ended or is still to come. A failed reload keeps what is shown. */
 export const asyncVoteDetailProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({
     queryKey: ['asyncVoteDetailProvider', voteId, portal],
-    queryFn: () => fetchVoteDetail(voteId, portal),
+    queryFn: () => reported(() => fetchVoteDetail(voteId, portal)),
     structuralSharing: (before, after) =>
       before && VoteModel.equals(before as VoteModel, after as VoteModel) ? before : after,
   })

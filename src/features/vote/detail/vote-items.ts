@@ -2,11 +2,11 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
+import { reported } from '#/backend/reported'
 import { keepRows } from '#/core/keep-rows'
 import { logger } from '#/core/logger'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteItemModel } from '#/models/vote'
-import { errorReporter } from '#/platform/error-reporter'
 
 type VoteItems = readonly VoteItemModel[]
 
@@ -19,28 +19,22 @@ export const totalOf = (item: VoteItemModel): number => item.voteTotal ?? 0
 export const compareVoteItems = (a: VoteItemModel, b: VoteItemModel): number => totalOf(b) - totalOf(a) || a.id - b.id
 
 async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteItems> {
-  try {
-    const rows = await query((db) =>
-      db
-        .from(tableOf(portal))
-        .select('id,vote_id,vote_total,artist(*,artist_group(*)),artist_group(*)')
-        .eq('vote_id', voteId)
-        .is('deleted_at', null)
-        .order('vote_total', { ascending: false, nullsFirst: false }),
-    )
-    return rows.map(VoteItemModel.fromJson).sort(compareVoteItems)
-  } catch (error) {
-    logger.error(`The candidates of vote ${voteId} of the portal "${portal}" could not be read`, error)
-    void errorReporter.captureException(error)
-    throw error
-  }
+  const rows = await query((db) =>
+    db
+      .from(tableOf(portal))
+      .select('id,vote_id,vote_total,artist(*,artist_group(*)),artist_group(*)')
+      .eq('vote_id', voteId)
+      .is('deleted_at', null)
+      .order('vote_total', { ascending: false, nullsFirst: false }),
+  )
+  return rows.map(VoteItemModel.fromJson).sort(compareVoteItems)
 }
 
 /** The candidates of a vote in the order of their ranking. A failed reload keeps what is shown. */
 export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({
     queryKey: ['asyncVoteItemListProvider', voteId, portal],
-    queryFn: () => fetchVoteItems(voteId, portal),
+    queryFn: () => reported(() => fetchVoteItems(voteId, portal)),
     structuralSharing: keepRows(VoteItemModel.equals, (item) => item.id),
   })
 

@@ -1,18 +1,15 @@
-import { useEffect } from 'react'
-
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 import { push, voteDetailAchievePage, voteDetailPage } from '#/navigation'
 import goldMedal from '#/ui/art/gold-medal.svg'
 import noAvatar from '#/ui/art/no-avatar.svg'
-import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { CountdownTimer } from '../countdown/CountdownTimer'
 import { artistOf } from '../detail/ranking'
-import { useVotePicture } from '../detail/use-vote-picture'
+import { useVotePicture } from '../use-vote-picture'
 import { topShareOf, type FeaturedVoteEntry } from './featured-votes'
 
 export const CARD_FRAME =
@@ -33,11 +30,6 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
   const { vote } = entry
   const leader = vote.voteItem?.[0]
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
-  useEffect(() => {
-    if (!isCapturing) return
-    saveLoading.show()
-    return saveLoading.hide
-  }, [isCapturing])
   return (
     <div ref={boundary} className={CARD_FRAME}>
       <div onClick={() => openVote(vote)} className="press flex min-h-0 grow cursor-pointer flex-col items-center">

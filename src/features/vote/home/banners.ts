@@ -1,13 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { reported } from '#/backend/reported'
 import { formatDateTime, now, toUtc } from '#/core/date-time'
 import { BannerModel } from '#/models/banner'
 import { handleDeepLink } from '#/navigation'
 import { Environment } from '#/platform/environment'
 import { openUrlExternally } from '#/platform/links'
-
-import { reported } from './reported'
 
 export type BannerLocation = 'vote_home' | 'community_home' | 'pic_home'
 

@@ -1,11 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { reported } from '#/backend/reported'
 import { now } from '#/core/date-time'
 import { VoteModel } from '#/models/vote'
 
 import { totalOf } from '../detail/vote-items'
-import { KEPT_FOR, reported } from './reported'
+import { KEPT_FOR } from './kept-for'
 
 export interface FeaturedVoteEntry {
   /** Its only candidate is the leader. */

@@ -1,12 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { reported } from '#/backend/reported'
 import { logger } from '#/core/logger'
 import { VideoInfo } from '#/models/video'
 import { openUrlExternally } from '#/platform/links'
 import { isNative } from '#/platform/runtime'
 
-import { KEPT_FOR, reported } from './reported'
+import { KEPT_FOR } from './kept-for'
 
 async function fetchLatestMedia(): Promise<readonly VideoInfo[]> {
   const rows = await query((db) =>

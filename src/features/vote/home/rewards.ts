@@ -1,9 +1,10 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { reported } from '#/backend/reported'
 import { RewardModel } from '#/models/reward'
 
-import { KEPT_FOR, reported } from './reported'
+import { KEPT_FOR } from './kept-for'
 
 async function fetchRewards(): Promise<readonly RewardModel[]> {
   const rows = await query((db) =>

@@ -2,13 +2,13 @@ import type { RefObject } from 'react'
 
 import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
+import { oneAtATime } from '#/core/one-at-a-time'
 import { texts } from '#/l10n'
 import { createBranchLink } from '#/platform/links/short-links'
 import { saveToGallery, share } from '#/platform/share'
 import { showSimpleDialog } from '#/ui/dialogs'
 
 import { captureElement } from './capture-element'
-import { oneAtATime } from './one-at-a-time'
 import { shortLinkOr } from './short-link-or'
 
 interface Capture {

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 
-import { oneAtATime } from './one-at-a-time'
+import { oneAtATime } from '#/core/one-at-a-time'
+
 import { shortLinkOr } from './short-link-or'
 
 it('ignores a second tap until the first share has ended, even when that one fails', async () => {

@@ -1,17 +1,15 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 
 import { logger } from '#/core/logger'
 import { useUserInfo } from '#/features/account'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
-import { Environment } from '#/platform/environment'
 import starCandy from '#/ui/art/star-candy.svg'
 import { LargePopupWidget } from '#/ui/dialogs/LargePopupWidget'
-import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { appIcon } from '#/ui/loading/PulseLoadingIndicator'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
-import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
+import { useVotePicture } from '../../use-vote-picture'
 import { formatVoteDateTime } from '../../vote-period'
 import { AddedVotes } from './AddedVotes'
 import type { Ballot, VoteReceipt } from '../ballot'
@@ -37,26 +35,9 @@ function Confetti() {
 export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt }: Ballot & VoteReceipt) {
   const t = useTexts()
   const { data: profile } = useUserInfo()
-  const boundary = useRef<HTMLDivElement>(null)
-  const [isCapturing, setCapturing] = useState(false)
   const title = getLocaleTextFromJson(vote.title)
   const { name, group } = candidateNames(voteItem)
-  const capture = { boundary, onStart: () => take(true), onEnd: () => take(false) }
-
-  /** While the picture is taken it shows no buttons, and nothing can be touched. */
-  function take(isRunning: boolean) {
-    setCapturing(isRunning)
-    if (isRunning) saveLoading.show()
-    else saveLoading.hide()
-  }
-
-  const share = () =>
-    void shareCapturedImage({
-      ...capture,
-      title: `${name} - ${title} ${t.iVoted} 🎉`,
-      hashtags: `#Quorvi #Vote #QuorviApp #${title.replaceAll(' ', '')}`,
-      link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}`,
-    })
+  const { boundary, isCapturing, save, share } = useVotePicture(vote, { title: `${name} - ${title} ${t.iVoted} 🎉` })
 
   return (
     <LargePopupWidget label={t.votingComplete} closeButtonPlacement="none" className="rounded-120 bg-secondary">
@@ -91,14 +72,7 @@ export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt
             <AddedVotes total={addedVoteTotal} />
           </div>
         </div>
-        {!isCapturing && (
-          <ShareSection
-            saveLabel={t.save}
-            shareLabel={t.share}
-            onSave={() => void saveCapturedImageToGallery(capture)}
-            onShare={share}
-          />
-        )}
+        {!isCapturing && <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={save} onShare={share} />}
         <img src={appIcon} alt="" className="mt-4 size-50 rounded-12" />
       </div>
     </LargePopupWidget>

@@ -1,7 +1,7 @@
 /** Runs one thing at a time. Whoever asks meanwhile, such as a second tap, gets `false` and starts nothing. */
 export function oneAtATime() {
   let isRunning = false
-  return async (run: () => Promise<boolean>): Promise<boolean> => {
+  return async <Answer>(run: () => Promise<Answer>): Promise<Answer | false> => {
     if (isRunning) return false
     isRunning = true
     try {

@@ -1,0 +1,42 @@
+import { useRef, useState } from 'react'
+
+import { getLocaleTextFromJson } from '#/l10n'
+import type { VoteModel } from '#/models/vote'
+import { Environment } from '#/platform/environment'
+import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
+import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
+
+interface Wishes {
+  /** Goes out with the picture in place of the vote's own title. */
+  readonly title?: string
+  /** False on a page that covers itself meanwhile. */
+  readonly coversScreen?: boolean
+}
+
+/**
+ * Keeps or passes on something about a vote as a picture. While it is taken, nothing can be touched and the boundary
+ * shows only what belongs on it.
+ */
+export function useVotePicture(vote: VoteModel, { title, coversScreen = true }: Wishes = {}) {
+  const boundary = useRef<HTMLDivElement>(null)
+  const [isCapturing, setCapturing] = useState(false)
+  const take = (isRunning: boolean) => {
+    setCapturing(isRunning)
+    if (!coversScreen) return
+    if (isRunning) saveLoading.show()
+    else saveLoading.hide()
+  }
+  const capture = { boundary, onStart: () => take(true), onEnd: () => take(false) }
+
+  const save = () => void saveCapturedImageToGallery(capture)
+  const share = () => {
+    const name = getLocaleTextFromJson(vote.title)
+    void shareCapturedImage({
+      ...capture,
+      title: title ?? name,
+      hashtags: `#Quorvi #Vote #QuorviApp #${name.replaceAll(' ', '')}`,
+      link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}`,
+    })
+  }
+  return { boundary, isCapturing, save, share }
+}

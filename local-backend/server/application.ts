@@ -24,7 +24,7 @@ export function application(world: { database: Database; tokenLife: () => number
   const { database } = world
   const app = new Hono()
   // Without a list of its own it allows every header that a browser asks for.
-  app.use(cors({ origin: '*', exposeHeaders: ['content-range'], maxAge: 86_400 }))
+  app.use(cors({ origin: '*', exposeHeaders: ['content-range', 'date'], maxAge: 86_400 }))
   app.get('/health', (context) => context.json({ ok: true }))
   app.route('/rest/v1', restRoutes(database))
   app.route('/auth/v1', signInRoutes(world))

@@ -1,6 +1,13 @@
 import { QueryCache, QueryClient, type Query } from '@tanstack/react-query'
 
 import { logger } from '#/core/logger'
+import { errorReporter } from '#/platform/error-reporter'
+
+/** Who comes back soon finds what they left: how long it outlives its last watcher. */
+export const KEPT_FOR_A_VISIT = 120_000
+
+/** What is at hand as long as somebody stays signed in; whoever signs out takes it with them. */
+export const KEPT_FOR_THE_SESSION = Infinity
 
 /**
  * Keeps what came from the backend, outside React. It asks only when told to, never twice by itself, and an attempt
@@ -8,7 +15,11 @@ import { logger } from '#/core/logger'
  */
 export const queryClient = new QueryClient({
   queryCache: new QueryCache({
-    onError: (error, query) => logger.error(`${query.queryKey.join(', ')} could not be had`, error),
+    // The one place where a failed read is told, however many screens show it.
+    onError(error, query) {
+      logger.error(`${query.queryKey.join(', ')} could not be had`, error)
+      void errorReporter.captureException(error)
+    },
   }),
   defaultOptions: {
     queries: {

@@ -2,6 +2,8 @@ import { formatDateTime, now } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 
+import { learnServerTime } from './server-clock'
+
 /** The connection failed, not the server. */
 export class NetworkError extends Error {
   override readonly name = 'NetworkError'
@@ -33,9 +35,12 @@ async function sendOnce(
   const stop = () => controller.abort(signal?.reason)
   signal?.addEventListener('abort', stop, { once: true })
   if (signal?.aborted) stop()
-  const answer = fetch(input, { ...init, signal: controller.signal })
+  const sentAt = Date.now()
+  const request = fetch(input, { ...init, signal: controller.signal })
   try {
-    return await withTimeLimit(limit, answer, `Request timed out after ${limit / 1_000} seconds`)
+    const answer = await withTimeLimit(limit, request, `Request timed out after ${limit / 1_000} seconds`)
+    learnServerTime(answer.headers.get('date'), sentAt, Date.now())
+    return answer
   } catch (error) {
     controller.abort()
     throw error

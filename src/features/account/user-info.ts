@@ -2,7 +2,6 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
-import { reported } from '#/backend/reported'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { UserProfilesModel } from '#/models/user-profiles'
@@ -21,7 +20,7 @@ async function fetchProfile(userId: string): Promise<UserProfilesModel | null> {
 export const userInfoProvider = (userId = currentUserId()) =>
   queryOptions({
     queryKey: ['userInfoProvider', userId],
-    queryFn: () => (userId === null ? null : reported(() => fetchProfile(userId))),
+    queryFn: () => (userId === null ? null : fetchProfile(userId)),
     ...(userId === null && { initialData: null }),
   })
 

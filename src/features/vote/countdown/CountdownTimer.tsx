@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-import { now, type DateTime } from '#/core/date-time'
+import { serverNow } from '#/backend/server-clock'
+import type { DateTime } from '#/core/date-time'
 import { useTexts } from '#/l10n'
 import type { VoteStatus } from '#/models/enumerations'
 import { usePageIsOnTop, useUncovered } from '#/navigation'
@@ -21,12 +22,12 @@ export const CountdownTimer = (props: CountdownTimerProps) => <Countdown key={pr
 
 function Countdown({ endTime, status, onRefresh }: CountdownTimerProps) {
   const t = useTexts()
-  const [time, setTime] = useState(now)
+  const [time, setTime] = useState(serverNow)
   const isOnTop = usePageIsOnTop()
   const isOver = time.micros > endTime.micros
-  useUncovered(() => setTime(now()))
+  useUncovered(() => setTime(serverNow()))
   // Nobody sees it tick on a covered page; it catches up when the page comes back.
-  useEffect(() => (isOnTop && !isOver ? everySecond(() => setTime(now())) : undefined), [isOnTop, isOver])
+  useEffect(() => (isOnTop && !isOver ? everySecond(() => setTime(serverNow())) : undefined), [isOnTop, isOver])
 
   const handleEnd = useEffectEvent(() => {
     if (status !== 'end') onRefresh?.()

@@ -1,6 +1,6 @@
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-import { cardShape } from './card-shape'
+import { cardShape } from './ranking/card-shape'
 
 /** The outline of a vote's page while it loads. */
 export const VoteDetailSkeleton = () => (

@@ -4,8 +4,8 @@ import type { VoteModel } from '#/models/vote'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
 import { CountdownTimer } from '../countdown/CountdownTimer'
-import { formatVotePeriod } from '../vote-period'
-import { VoteCommonTitle, VotePeriodLabel } from '../VoteCommonTitle'
+import { formatVotePeriod } from '#/l10n/vote-period'
+import { VoteCommonTitle, VotePeriodLabel } from '#/ui/controls/VoteCommonTitle'
 import type { VoteState } from './vote-detail'
 import { VoteRewards } from './VoteRewards'
 

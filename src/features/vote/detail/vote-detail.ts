@@ -2,22 +2,21 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
-import { reported } from '#/backend/reported'
-import { now } from '#/core/date-time'
+import { serverNow } from '#/backend/server-clock'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteModel } from '#/models/vote'
 
-import { asyncVoteItemListProvider } from './vote-items'
+import { asyncVoteItemListProvider } from './ranking/vote-items'
 
 export type VoteState = 'active' | 'upcoming' | 'end'
 
 const columns = (items: string) =>
   `id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,${items}(*,artist(*,artist_group(*)),artist_group(*)),reward(*)`
 
-/** Whether the vote is over or still to come, by this phone's clock at this moment. */
+/** Whether the vote is over or still to come, at this moment. */
 function withPresentState(vote: VoteModel): VoteModel {
   if (!vote.startAt || !vote.stopAt) throw new TypeError(`Vote ${vote.id} has no start or no end`)
-  const { micros } = now()
+  const { micros } = serverNow()
   return { ...vote, isEnded: micros > vote.stopAt.micros, isUpcoming: micros < vote.startAt.micros }
 }
 
@@ -37,7 +36,7 @@ async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<Vote
 export const asyncVoteDetailProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({
     queryKey: ['asyncVoteDetailProvider', voteId, portal],
-    queryFn: () => reported(() => fetchVoteDetail(voteId, portal)),
+    queryFn: () => fetchVoteDetail(voteId, portal),
     structuralSharing: (before, after) =>
       before && VoteModel.equals(before as VoteModel, after as VoteModel) ? before : after,
   })

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 
 import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
 
-import { LoadFailure } from './LoadFailure'
+import { LoadFailure } from '#/ui/lists/LoadFailure'
 
 interface HomeSectionProps<Row> {
   readonly title: string

@@ -4,8 +4,8 @@ import { getLocaleTextFromJson, useTexts } from '#/l10n'
 
 import { HomeSection } from './HomeSection'
 import { GridTwoColumn, PictureTile, WaitingTiles } from './PictureTiles'
-import { showRewardDialog } from './reward-dialog'
-import { asyncRewardListProvider } from './rewards'
+import { showRewardDialog } from '../rewards/reward-dialog'
+import { asyncRewardListProvider } from '../rewards/rewards'
 
 /** What votes can bring to an artist; a tap tells more. */
 export function RewardListSection() {

@@ -1,13 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { reported } from '#/backend/reported'
+import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { VideoInfo } from '#/models/video'
 import { openUrlExternally } from '#/platform/links'
 import { isNative } from '#/platform/runtime'
-
-import { KEPT_FOR } from './kept-for'
 
 async function fetchLatestMedia(): Promise<readonly VideoInfo[]> {
   const rows = await query((db) =>
@@ -29,8 +27,8 @@ async function fetchLatestMedia(): Promise<readonly VideoInfo[]> {
 /** The six newest videos. */
 export const asyncLatestMediaProvider = queryOptions({
   queryKey: ['asyncLatestMediaProvider'],
-  queryFn: () => reported(fetchLatestMedia),
-  gcTime: KEPT_FOR,
+  queryFn: fetchLatestMedia,
+  gcTime: KEPT_FOR_A_VISIT,
 })
 
 /** Plays a video in its own application, which only a phone has, else on its web page. */

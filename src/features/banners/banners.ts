@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { reported } from '#/backend/reported'
-import { formatDateTime, now, toUtc } from '#/core/date-time'
+import { serverNow } from '#/backend/server-clock'
+import { formatDateTime, toUtc } from '#/core/date-time'
 import { BannerModel } from '#/models/banner'
 import { handleDeepLink } from '#/navigation'
 import { Environment } from '#/platform/environment'
@@ -11,7 +11,7 @@ import { openUrlExternally } from '#/platform/links'
 export type BannerLocation = 'vote_home' | 'community_home' | 'pic_home'
 
 async function fetchBanners(location: BannerLocation): Promise<readonly BannerModel[]> {
-  const time = formatDateTime(toUtc(now()))
+  const time = formatDateTime(toUtc(serverNow()))
   const rows = await query((db) => {
     const banners = db
       .from('banner')
@@ -32,7 +32,7 @@ async function fetchBanners(location: BannerLocation): Promise<readonly BannerMo
 export const asyncBannerListProvider = (location: BannerLocation, userId: string | null) =>
   queryOptions({
     queryKey: ['asyncBannerListProvider', location, userId],
-    queryFn: () => reported(() => fetchBanners(location)),
+    queryFn: () => fetchBanners(location),
   })
 
 /** Whether a banner's link is a web page of somebody else. Everything else is for the application's own router. */

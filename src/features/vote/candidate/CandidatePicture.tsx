@@ -3,7 +3,7 @@ import { PersonIcon } from '#/ui/icons'
 import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-import { artistOf } from '../detail/ranking'
+import { candidateImage } from './candidate'
 
 /** The small portrait of the ranking, which the phone has already: it stands in until the large one has come. */
 const SmallPortrait = ({ url }: { url: string }) => (
@@ -22,7 +22,7 @@ const SmallPortrait = ({ url }: { url: string }) => (
 
 /** Fills its round place. */
 export function CandidatePicture({ voteItem, className }: { voteItem: VoteItemModel; className: string }) {
-  const url = (artistOf(voteItem) ?? voteItem.artistGroup)?.image?.trim()
+  const url = candidateImage(voteItem)
   return (
     <span className={`grid shrink-0 place-items-center overflow-hidden rounded-full bg-grey-200 ${className}`}>
       {url ? (

@@ -2,21 +2,16 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
-import { reported } from '#/backend/reported'
 import { keepRows } from '#/core/keep-rows'
 import { logger } from '#/core/logger'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteItemModel } from '#/models/vote'
 
+import { compareVoteItems, totalOf } from '../../candidate/candidate'
+
 type VoteItems = readonly VoteItemModel[]
 
 const tableOf = (portal: VotePortal) => (portal === 'vote' ? 'vote_item' : 'pic_vote_item')
-
-/** A missing total counts as none. */
-export const totalOf = (item: VoteItemModel): number => item.voteTotal ?? 0
-
-/** The order of a ranking: the larger total first, then the smaller id. */
-export const compareVoteItems = (a: VoteItemModel, b: VoteItemModel): number => totalOf(b) - totalOf(a) || a.id - b.id
 
 async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteItems> {
   const rows = await query((db) =>
@@ -34,7 +29,7 @@ async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteI
 export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({
     queryKey: ['asyncVoteItemListProvider', voteId, portal],
-    queryFn: () => reported(() => fetchVoteItems(voteId, portal)),
+    queryFn: () => fetchVoteItems(voteId, portal),
     structuralSharing: keepRows(VoteItemModel.equals, (item) => item.id),
   })
 

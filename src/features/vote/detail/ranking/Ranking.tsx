@@ -6,10 +6,10 @@ import type { VoteItemModel } from '#/models/vote'
 import { FailedView } from '#/ui/lists/FailedView'
 
 import { RankingCard } from './RankingCard'
-import { startVoting } from './start-voting'
-import type { VoteState } from './vote-detail'
+import { startVoting } from '../start-voting'
+import type { VoteState } from '../vote-detail'
 import { asyncVoteItemListProvider } from './vote-items'
-import { VoteDetailListSkeleton } from './VoteDetailSkeleton'
+import { VoteDetailListSkeleton } from '../VoteDetailSkeleton'
 
 interface RankingProps {
   readonly voteId: number

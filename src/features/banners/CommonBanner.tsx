@@ -5,7 +5,7 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { asyncBannerListProvider, type BannerLocation } from './banners'
 import { BannerStrip } from './BannerStrip'
-import { LoadFailure } from './LoadFailure'
+import { LoadFailure } from '#/ui/lists/LoadFailure'
 
 interface CommonBannerProps {
   readonly location: BannerLocation

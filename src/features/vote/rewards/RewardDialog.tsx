@@ -4,7 +4,7 @@ import { FullScreenDialog } from '#/ui/dialogs/FullScreenDialog'
 import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-import { VoteCommonTitle } from '../VoteCommonTitle'
+import { VoteCommonTitle } from '#/ui/controls/VoteCommonTitle'
 import { RewardSections } from './RewardSections'
 
 const FADE = '[mask-image:linear-gradient(black_70%,transparent)]'

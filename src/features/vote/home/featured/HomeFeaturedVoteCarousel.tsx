@@ -1,7 +1,7 @@
 import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react'
 
 import type { FeaturedVoteEntry } from './featured-votes'
-import { homeViewStateProvider, setSelectedVoteId } from './home-view-state'
+import { homeViewStateProvider, setSelectedVoteId } from '../home-view-state'
 import { HomeFeaturedVoteCard } from './HomeFeaturedVoteCard'
 
 /** The part of the row that one page takes; the neighbours' edges show in the rest. */

@@ -2,8 +2,9 @@ import { expect, it } from 'vitest'
 
 import { VoteItemModel } from '#/models/vote'
 
+import { compareVoteItems } from '../../candidate/candidate'
 import { findGapTooltipTarget, formatVotePercent, matchesVoteItemQuery, rankVoteItems } from './ranking'
-import { compareVoteItems, withTotals } from './vote-items'
+import { withTotals } from './vote-items'
 
 const group = { id: 5, name: { ko: '새벽정원', en: 'Dawn Garden' } }
 const candidate = (id: number, total: number | null, rest: object = {}) =>

@@ -1,10 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { reported } from '#/backend/reported'
+import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { RewardModel } from '#/models/reward'
-
-import { KEPT_FOR } from './kept-for'
 
 async function fetchRewards(): Promise<readonly RewardModel[]> {
   const rows = await query((db) =>
@@ -16,6 +14,6 @@ async function fetchRewards(): Promise<readonly RewardModel[]> {
 /** What votes can bring to an artist. */
 export const asyncRewardListProvider = queryOptions({
   queryKey: ['asyncRewardListProvider'],
-  queryFn: () => reported(fetchRewards),
-  gcTime: KEPT_FOR,
+  queryFn: fetchRewards,
+  gcTime: KEPT_FOR_A_VISIT,
 })

@@ -2,7 +2,7 @@ import type { JsonObject } from '#/core/json'
 import { matchesSearchQuery } from '#/core/text-search'
 import type { VoteItemModel } from '#/models/vote'
 
-import { totalOf } from './vote-items'
+import { artistOf, totalOf } from '../../candidate/candidate'
 
 type VoteItems = readonly VoteItemModel[]
 
@@ -39,9 +39,6 @@ export function findGapTooltipTarget(items: VoteItems): GapTooltipTarget | undef
   if (third && totalOf(third) === totalOf(second)) return undefined
   return { voteItemId: second.id, gap: totalOf(first) - totalOf(second) }
 }
-
-/** Who a candidate is: an artist, or a whole group, whose candidate has the artist 0 or none. */
-export const artistOf = (item: VoteItemModel) => (item.artist && item.artist.id !== 0 ? item.artist : null)
 
 const textIn = (name: JsonObject, language: string) => (typeof name[language] === 'string' ? name[language] : '')
 

@@ -5,11 +5,10 @@ import type { VoteItemModel } from '#/models/vote'
 import { CROWNS } from '#/ui/art/crowns'
 import starCandy from '#/ui/art/star-candy.svg'
 
+import { candidateImage, totalOf } from '../../candidate/candidate'
 import { CandidateName } from './CandidateName'
 import { Portrait } from './Portrait'
-import { artistOf } from './ranking'
 import { useRowMotion, type SeenRows } from './row-motion'
-import { totalOf } from './vote-items'
 import { VoteGapTooltip } from './VoteGapTooltip'
 
 interface RankingRowProps {
@@ -35,13 +34,12 @@ export const RankingRow = memo(
   ({ item, rank, medal, place, score, query, canVote, seen, onVote, gap, onGapSeen }: RankingRowProps) => {
     const t = useTexts()
     const { row, light, gain, bar } = useRowMotion({ id: item.id, total: totalOf(item), rank, place, score }, seen)
-    const artist = artistOf(item)
     return (
       <div ref={row} className="relative pb-16">
         <span ref={light} aria-hidden className="absolute inset-x-0 top-0 bottom-16 rounded-8 opacity-0" />
         <button type="button" onClick={() => onVote(item)} className="relative flex min-h-57 w-full items-center py-4">
           <Rank rank={rank} />
-          <Portrait image={(artist ?? item.artistGroup)?.image ?? ''} medal={medal} />
+          <Portrait image={candidateImage(item)} medal={medal} />
           <span className="relative mr-16 ml-8 flex min-w-0 grow flex-col gap-4 text-left">
             <CandidateName item={item} query={query} />
             <span

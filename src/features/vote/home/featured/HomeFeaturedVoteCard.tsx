@@ -7,9 +7,9 @@ import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
-import { CountdownTimer } from '../countdown/CountdownTimer'
-import { artistOf } from '../detail/ranking'
-import { useVotePicture } from '../use-vote-picture'
+import { CountdownTimer } from '../../countdown/CountdownTimer'
+import { candidateImage, candidateNames } from '../../candidate/candidate'
+import { useVotePicture } from '../../use-vote-picture'
 import { topShareOf, type FeaturedVoteEntry } from './featured-votes'
 
 export const CARD_FRAME =
@@ -58,8 +58,7 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
 
 /** The name stands above the share where both do not fit beside each other. */
 function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: number; isNear: boolean }) {
-  const artist = artistOf(leader)
-  const image = artist?.image || leader.artistGroup?.image
+  const image = candidateImage(leader) || leader.artistGroup?.image
   return (
     <>
       {image ? (
@@ -76,7 +75,7 @@ function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: numbe
       <img src={goldMedal} alt="" className="absolute top-10 left-10 h-44" />
       <p className="absolute inset-x-16 bottom-14 flex flex-wrap items-end gap-x-8 gap-y-4 text-white">
         <span className="min-w-0 flex-[1_1_--spacing(64)] truncate text-18 font-semibold">
-          {getLocaleTextFromJson((artist ?? leader.artistGroup)?.name)}
+          {candidateNames(leader).name}
         </span>
         {share > 0 && (
           <span className="ml-auto text-26 leading-none font-bold text-secondary">{(share * 100).toFixed(1)}%</span>

@@ -6,7 +6,7 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 import { asyncActiveFeaturedVotesProvider } from './featured-votes'
 import { Dots, FeaturedPage, HomeFeaturedVoteCarousel } from './HomeFeaturedVoteCarousel'
 import { CARD_FRAME } from './HomeFeaturedVoteCard'
-import { HomeSection } from './HomeSection'
+import { HomeSection } from '../HomeSection'
 
 /** The votes that run now. */
 export function FeaturedVotesSection() {

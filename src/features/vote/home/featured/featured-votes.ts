@@ -1,12 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { reported } from '#/backend/reported'
-import { now } from '#/core/date-time'
+import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
+import { serverNow } from '#/backend/server-clock'
 import { VoteModel } from '#/models/vote'
 
-import { totalOf } from '../detail/vote-items'
-import { KEPT_FOR } from './kept-for'
+import { totalOf } from '../../candidate/candidate'
 
 export interface FeaturedVoteEntry {
   /** Its only candidate is the leader. */
@@ -65,9 +64,9 @@ export function waitForFirstEnd(entries: readonly FeaturedVoteEntry[] = [], time
 /** The running votes in front of the home. A vote that ends makes room for the next one at that moment. */
 export const asyncActiveFeaturedVotesProvider = queryOptions({
   queryKey: ['asyncActiveFeaturedVotesProvider'],
-  queryFn: () => reported(fetchActiveFeaturedVotes),
-  gcTime: KEPT_FOR,
+  queryFn: fetchActiveFeaturedVotes,
+  gcTime: KEPT_FOR_A_VISIT,
   staleTime: ({ state }) => waitForFirstEnd(state.data, state.dataUpdatedAt) || Infinity,
-  refetchInterval: ({ state }) => waitForFirstEnd(state.data, now().micros / 1000),
+  refetchInterval: ({ state }) => waitForFirstEnd(state.data, serverNow().micros / 1000),
   refetchIntervalInBackground: true,
 })

@@ -13,7 +13,7 @@ import { SeenRows } from './row-motion'
 import { useGapTooltip } from './use-gap-tooltip'
 import { useOffset } from './use-offset'
 import { useScores } from './use-scores'
-import type { VoteState } from './vote-detail'
+import type { VoteState } from '../vote-detail'
 
 interface RankingCardProps {
   readonly items: readonly VoteItemModel[]

@@ -4,9 +4,9 @@ import { useUserInfo } from '#/features/account'
 import { formatCount } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 
+import { totalOf } from '../../candidate/candidate'
 import { formatVotePercent, sumVoteTotals } from './ranking'
-import type { VoteState } from './vote-detail'
-import { totalOf } from './vote-items'
+import type { VoteState } from '../vote-detail'
 
 /** What stands on a candidate's bar: the share of all votes, and once it is over the total. Administrators see both. */
 export function useScores(items: readonly VoteItemModel[], state: VoteState): (item: VoteItemModel) => string {

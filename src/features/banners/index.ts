@@ -1,0 +1,2 @@
+export { asyncBannerListProvider } from './banners'
+export { CommonBanner } from './CommonBanner'

@@ -30,6 +30,7 @@ export const en = translation({
   submit: 'Submit',
   cancel: 'Cancel',
   confirm: 'Confirm',
+  refresh: 'Refresh',
   more: 'More',
   tryAgain: 'Try again',
   delete: 'Delete',

@@ -34,6 +34,7 @@ export const ko = {
   cancel: '취소',
   confirm: '확인',
   more: '더보기',
+  refresh: '새로고침',
   tryAgain: '다시 시도',
   delete: '삭제',
   clear: '지우기',

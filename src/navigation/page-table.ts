@@ -44,7 +44,15 @@ export const myProfilePage = page('MyProfilePage', () =>
 )
 export const noticeListPage = page('NoticeListPage', emptyDrawerPage('notice'))
 export const faqPage = page('FAQPage', emptyDrawerPage('faq'))
-export const voteHistoryPage = page('VoteHistoryPage', emptyDrawerPage('myVoteHistory'))
+export const voteHistoryPage = page('VoteHistoryPage', () =>
+  import('#/features/vote/history/VoteHistoryPage').then((module) => module.VoteHistoryPage),
+)
+export const currencyHistoryPage = page('CurrencyHistoryPage', () =>
+  import('#/features/wallet/history/CurrencyHistoryPage').then((module) => module.CurrencyHistoryPage),
+)
+export const chargeHistoryPage = page('ChargeHistoryPage', () =>
+  import('#/features/wallet/history/ChargeHistoryPage').then((module) => module.ChargeHistoryPage),
+)
 export const settingPage = page('SettingPage', emptyDrawerPage('settings'))
 export const noticePage = page<{ noticeId: number }>('NoticePage', empty('notice'))
 

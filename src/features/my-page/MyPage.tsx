@@ -1,6 +1,15 @@
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { faqPage, noticeListPage, pushDrawerPage, settingPage, useMyPageTitle, voteHistoryPage } from '#/navigation'
+import {
+  currencyHistoryPage,
+  faqPage,
+  noticeListPage,
+  pushDrawerPage,
+  settingPage,
+  useMyPageTitle,
+  voteHistoryPage,
+  type PageEntry,
+} from '#/navigation'
 import { QuorviListItem } from '#/ui/controls/ListItem'
 
 import { LanguageRow } from './LanguageRow'
@@ -10,7 +19,7 @@ import { ProfileHeader } from './ProfileHeader'
 export function MyPage() {
   const t = useTexts()
   useMyPageTitle(t.pageTitleMypage)
-  const openVoteHistory = () => (isLoggedIn() ? pushDrawerPage(voteHistoryPage()) : void showRequireLoginDialog())
+  const openOwn = (page: PageEntry) => (isLoggedIn() ? pushDrawerPage(page) : void showRequireLoginDialog())
   return (
     <div className="h-full overflow-y-auto px-16 pb-safe-24">
       <ProfileHeader />
@@ -18,7 +27,8 @@ export function MyPage() {
       <nav className="mt-24 border-t border-grey-200">
         <QuorviListItem title={t.notice} onTap={() => pushDrawerPage(noticeListPage())} />
         <QuorviListItem title={t.faq} onTap={() => pushDrawerPage(faqPage())} />
-        <QuorviListItem title={t.myVoteHistory} onTap={openVoteHistory} />
+        <QuorviListItem title={t.candyHistory} onTap={() => openOwn(currencyHistoryPage())} />
+        <QuorviListItem title={t.myVoteHistory} onTap={() => openOwn(voteHistoryPage())} />
         <QuorviListItem title={t.settings} onTap={() => pushDrawerPage(settingPage())} />
       </nav>
     </div>

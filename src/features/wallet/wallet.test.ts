@@ -6,7 +6,7 @@ import { signOut } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { WalletSummaryModel } from '#/models/wallet-summary'
 
-import { currencyHistoryProvider } from './currency-history'
+import { currencyHistoryProvider } from './history/currency-history'
 import { refreshWallet, walletApplier, walletSummaryProvider } from './wallet-summary'
 
 const { network } = await openTestBackend()
@@ -79,6 +79,6 @@ test('the history goes on page by page, each entry once', async () => {
   await expect.poll(() => history.getCurrentResult().isSuccess).toBe(true)
   const { hasNextPage } = history.getCurrentResult()
   const { data } = await history.fetchNextPage()
-  const ids = data?.items.map(({ id }) => id) ?? []
+  const ids = data?.pages.flat().map(({ id }) => id) ?? []
   expect([hasNextPage, ids.length > 20, new Set(ids).size]).toEqual([true, true, ids.length])
 })

@@ -3,6 +3,7 @@ import { useEffect, useRef, type ReactNode, type RefObject } from 'react'
 
 import { useTexts } from '#/l10n'
 
+import { QuorviActionButton } from '../controls/ActionButton'
 import { QuorviFeedback } from '../controls/Feedback'
 import { LoadingView } from '../loading/LoadingView'
 import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
@@ -13,16 +14,17 @@ interface ListEndProps {
   readonly isEmpty: boolean
   readonly empty: ReactNode
   readonly waiting: ReactNode
+  readonly growsOnTap: boolean | undefined
   readonly scroller: RefObject<HTMLElement | null>
 }
 
 const place = 'grid min-h-[60dvh]'
 
 /** What follows the rows: more of them, a way to try again, or what stands in place of rows. */
-export function ListEnd({ query, isEmpty, empty, waiting, scroller }: ListEndProps) {
+export function ListEnd({ query, isEmpty, empty, waiting, growsOnTap, scroller }: ListEndProps) {
   const t = useTexts()
   const { isPending, isError, isFetching, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } = query
-  const fetchMore = hasNextPage && !isFetching && !isFetchNextPageError
+  const fetchMore = !growsOnTap && hasNextPage && !isFetching && !isFetchNextPageError
   const element = useRef<HTMLDivElement>(null)
   useEffect(() => {
     if (!fetchMore || !element.current) return
@@ -57,7 +59,19 @@ export function ListEnd({ query, isEmpty, empty, waiting, scroller }: ListEndPro
         <FailedView onRetry={() => void refetch()} />
       </div>
     )
-  if (isEmpty && !hasNextPage) return <div className={place}>{empty}</div>
+  if (isEmpty && (growsOnTap || !hasNextPage)) return <div className={place}>{empty}</div>
+  if (growsOnTap && hasNextPage)
+    return (
+      <div className="grid place-items-center py-16">
+        <QuorviActionButton
+          variant="secondary"
+          label={t.more}
+          isLoading={isFetching}
+          onPressed={() => void fetchNextPage()}
+          className="min-w-120"
+        />
+      </div>
+    )
   return (
     <div ref={element} className="grid min-h-24 place-items-center">
       {hasNextPage && <MediumPulseLoadingIndicator />}

@@ -19,6 +19,8 @@ interface PagedListProps<Row> {
   readonly empty?: ReactNode
   /** The outline of the first rows while they are on their way. */
   readonly waiting?: ReactNode
+  /** More rows come by a button alone, not by scrolling. */
+  readonly growsOnTap?: boolean
   readonly className?: string
 }
 
@@ -30,6 +32,7 @@ export function PagedList<Row extends {}>({
   header,
   empty = <EmptyView />,
   waiting,
+  growsOnTap,
   className,
 }: PagedListProps<Row>) {
   const t = useTexts()
@@ -46,7 +49,7 @@ export function PagedList<Row extends {}>({
           if (place === 0) return <Fragment key="header">{header}</Fragment>
           const row = rows[place - 1]
           if (row !== undefined) return <Fragment key={keyOf(row)}>{children(row, place - 1)}</Fragment>
-          return <ListEnd key="end" isEmpty={rows.length === 0} {...{ query, empty, waiting, scroller }} />
+          return <ListEnd key="end" isEmpty={rows.length === 0} {...{ query, empty, waiting, growsOnTap, scroller }} />
         }}
       </Virtualizer>
     </PullToRefresh>

@@ -8,7 +8,7 @@ import './notices.css'
 /** Coral and apricot are too light for white letters, and the red is a shade darker under them. */
 const looks: Readonly<Record<SnackType, readonly [icon: LucideIcon, className: string]>> = {
   success: [SuccessIcon, 'bg-primary text-on-primary'],
-  error: [ErrorIcon, 'bg-[color-mix(in_srgb,var(--color-error)_80%,black)] text-white'],
+  error: [ErrorIcon, 'bg-error-text text-white'],
   warning: [WarningIcon, 'bg-point text-grey-900'],
   info: [InfoIcon, 'bg-secondary text-grey-900'],
 }

@@ -21,8 +21,9 @@ export const currencyHistoryProvider = (currency: WalletCurrency, userId = curre
     initialPageParam: null as string | null,
     getNextPageParam: ({ nextCursor }) => nextCursor,
     enabled: userId !== null,
-    select: ({ pages }) => ({
-      items: [...new Map(pages.flatMap(({ items }) => items.map((item) => [item.id, item] as const))).values()],
-      totalCount: pages.at(-1)?.totalCount,
-    }),
+    select({ pages, pageParams }) {
+      const seen = new Set<string>()
+      const isNew = (id: string) => !seen.has(id) && seen.add(id)
+      return { pageParams, pages: pages.map(({ items }) => items.filter(({ id }) => isNew(id))) }
+    },
   })

@@ -1,0 +1,48 @@
+import { formatCount, getLocaleTextFromJson } from '#/l10n'
+import { formatVoteDateTime } from '#/l10n/vote-period'
+import type { VotePickModel } from '#/models/vote'
+import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
+import cottonCandy from '#/ui/art/cotton-candy.svg'
+import { PARTNER_LOGOS } from '#/ui/art/partners'
+import starCandy from '#/ui/art/star-candy.svg'
+import { appIcon } from '#/ui/loading/PulseLoadingIndicator'
+
+import { artistOf, candidateNames } from '../candidate/candidate'
+
+/** One vote that the person has cast: when, in what, for whom, and what it took. */
+export function VoteHistoryListItem({ pick }: { pick: VotePickModel }) {
+  const { vote, voteItem, createdAt } = pick
+  const partner = (vote.isPartnership && vote.partner && PARTNER_LOGOS[vote.partner]) || undefined
+  const { name, group } = candidateNames(voteItem)
+  const spent = [
+    [partner ?? starCandy, pick.starCandyUsage],
+    [bonusStarCandy, pick.starCandyBonusUsage],
+    [cottonCandy, pick.cottonCandyUsage],
+  ] as const
+  const usages = spent.filter(([, amount]) => (amount ?? 0) > 0)
+  return (
+    <article className="mx-16 mb-16 rounded-20 bg-white p-16 shadow-card">
+      <p className="flex items-center justify-between text-12 text-grey-700 tabular-nums">
+        {formatVoteDateTime(createdAt, { withSeconds: true })}
+        <img src={partner ?? appIcon} alt="" className="size-24 rounded-6" />
+      </p>
+      <h3 className="mt-4 line-clamp-2 text-16 font-semibold">{getLocaleTextFromJson(vote.title)}</h3>
+      {artistOf(voteItem) && name && (
+        <p className="mt-8 flex flex-wrap items-center gap-8">
+          <span className="rounded-full bg-point/15 px-10 py-4 text-12 font-bold text-point-900">{name}</span>
+          <span className="text-12 text-grey-700">{group}</span>
+        </p>
+      )}
+      {usages.length > 0 && (
+        <p className="mt-12 flex flex-wrap items-center gap-x-16 gap-y-8 border-t border-grey-200 pt-12 text-14 font-bold tabular-nums">
+          {usages.map(([icon, amount]) => (
+            <span key={icon} className="flex items-center gap-4">
+              <img src={icon} alt="" className="size-24" />
+              {formatCount(amount ?? 0)}
+            </span>
+          ))}
+        </p>
+      )}
+    </article>
+  )
+}

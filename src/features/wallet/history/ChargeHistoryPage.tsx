@@ -1,0 +1,53 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState, type ReactNode } from 'react'
+
+import { useUserInfo } from '#/features/account'
+import { useMyPageTitle } from '#/navigation'
+import { TabView } from '#/ui/controls/TabView'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { platformPaymentBreakdownProvider, productPaymentBreakdownProvider } from './payment-breakdown'
+
+const tabs = [
+  {
+    value: 'platform',
+    label: '플랫폼별',
+    content: <PaymentBreakdown key="platform" provider={platformPaymentBreakdownProvider} />,
+  },
+  {
+    value: 'product',
+    label: '상품별',
+    content: <PaymentBreakdown key="product" provider={productPaymentBreakdownProvider} />,
+  },
+]
+
+/** What all payments brought, by platform and by product. For operators, and so in Korean alone. */
+export function ChargeHistoryPage() {
+  useMyPageTitle('충전 내역')
+  const { data: profile } = useUserInfo()
+  const [selected, select] = useState('platform')
+  if (!profile?.isAdmin && !profile?.isSuperAdmin) return <Middle>접근 권한이 없습니다.</Middle>
+  return <TabView tabs={tabs} selected={selected} onSelected={select} />
+}
+
+function PaymentBreakdown({ provider }: { provider: typeof platformPaymentBreakdownProvider }) {
+  const { data: rows, isFetching } = useQuery(provider)
+  if (!rows) return <Middle>{isFetching ? <MediumPulseLoadingIndicator /> : '충전 내역을 불러오지 못했습니다.'}</Middle>
+  if (rows.length === 0) return <Middle>충전 내역이 없습니다.</Middle>
+  return (
+    <ul className="h-full overflow-y-auto px-16 pb-safe-24">
+      {rows.map(({ key, payCount, revenueUsd }) => (
+        <li key={key} className="border-b border-grey-200 py-14">
+          <h3 className="text-16 font-semibold wrap-anywhere">{key}</h3>
+          <p className="mt-2 text-grey-700 tabular-nums">
+            결제 {String(payCount)}건 · ${revenueUsd}
+          </p>
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+const Middle = ({ children }: { children: ReactNode }) => (
+  <div className="grid h-full place-items-center p-24 text-center">{children}</div>
+)

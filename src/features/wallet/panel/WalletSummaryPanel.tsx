@@ -1,0 +1,82 @@
+import { formatWalletAmount } from '#/core/money'
+import { useLocale, useTexts } from '#/l10n'
+import { formatLocalDateTime } from '#/l10n/local-format'
+import { balanceOf, type WalletCurrency, type WalletSummaryModel } from '#/models/wallet-summary'
+import { QuorviFeedback } from '#/ui/controls/Feedback'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
+
+import { currencyIcons, currencyName } from '../currencies'
+import { refreshWallet, useWalletSummary } from '../wallet-summary'
+
+const CARD = 'flex min-w-0 flex-1 flex-col rounded-12 border p-10'
+const shown: readonly WalletCurrency[] = ['STAR_CANDY', 'BONUS_STAR_CANDY', 'COTTON_CANDY']
+
+/** The person's three candies side by side, and which of it expires soon. */
+export function WalletSummaryPanel() {
+  const t = useTexts()
+  const { data: wallet, isError, isFetching } = useWalletSummary()
+  if (wallet) return <Balances wallet={wallet} />
+  if (!isError || isFetching) return <WalletSummarySkeleton />
+  return (
+    <div className="rounded-12 bg-grey-100 p-12">
+      <QuorviFeedback message={t.loadWalletFailed} actionLabel={t.retry} onAction={() => void refreshWallet()} />
+    </div>
+  )
+}
+
+function Balances({ wallet }: { wallet: WalletSummaryModel }) {
+  const t = useTexts()
+  const locale = useLocale()
+  const { cottonExpiringAmount, cottonNextExpiresAt } = wallet
+  const expiry = [
+    cottonExpiringAmount > 0n && t.expiresToday(formatWalletAmount(cottonExpiringAmount)),
+    cottonNextExpiresAt && t.nextExpiry(formatLocalDateTime(cottonNextExpiresAt, locale)),
+  ].filter((line) => line !== false && line !== null)
+  return (
+    <>
+      <ul className="flex gap-8">
+        {shown.map((currency) => (
+          <WalletCurrencySegment key={currency} currency={currency} amount={balanceOf(wallet, currency)} />
+        ))}
+      </ul>
+      {expiry.length > 0 && (
+        <p className="mt-8 rounded-8 bg-[#fff0f7] px-12 py-8 text-12/18 font-medium whitespace-pre-line text-[#b3195e]">
+          {expiry.join('\n')}
+        </p>
+      )}
+    </>
+  )
+}
+
+/** Of the width of a card, in digits as large as they are wide: a long number stays on it. */
+const WIDTH = 150
+
+function WalletCurrencySegment({ currency, amount }: { currency: WalletCurrency; amount: bigint }) {
+  const t = useTexts()
+  const text = formatWalletAmount(amount)
+  const look = currency === 'COTTON_CANDY' ? 'border-[#f5a3b8] bg-[#fff0f7] text-[#b3195e]' : 'border-primary/25'
+  return (
+    <li className={`${CARD} ${look}`}>
+      <img src={currencyIcons[currency]} alt="" className="size-38" />
+      <span className="mt-4 line-clamp-4 grow text-12/18 wrap-anywhere text-grey-700">{currencyName(t, currency)}</span>
+      <span
+        className="font-bold whitespace-nowrap tabular-nums"
+        style={{ fontSize: `calc(var(--spacing) * ${Math.min(18, WIDTH / text.length)})` }}
+      >
+        {text}
+      </span>
+    </li>
+  )
+}
+
+const WalletSummarySkeleton = () => (
+  <div aria-busy className="flex gap-8">
+    {shown.map((currency) => (
+      <span key={currency} className={`${CARD} border-grey-200`}>
+        <ShimmerLoading className="size-38 rounded-full" />
+        <ShimmerLoading className="mt-4 h-18 w-48 rounded-4" />
+        <ShimmerLoading className="mt-4 h-22 rounded-4" />
+      </span>
+    ))}
+  </div>
+)

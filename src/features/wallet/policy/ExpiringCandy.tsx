@@ -1,0 +1,66 @@
+import { formatCount, useTexts } from '#/l10n'
+import type { WalletCurrency } from '#/models/wallet-summary'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { currencyIcons, currencyName } from '../currencies'
+import { useWalletSummary } from '../wallet-summary'
+import type { ExpiringBonus } from './expiring-bonus'
+
+const ROW = 'grid grid-cols-[5fr_4fr_2fr] items-center gap-8 px-12 py-10 text-12/18'
+
+/** The person's own candy that expires, the nearest first. Without a list the bonus could not be read. */
+export function ExpiringCandy({ bonus }: { bonus: readonly ExpiringBonus[] | undefined }) {
+  const t = useTexts()
+  const { data: wallet, isError } = useWalletSummary()
+  return (
+    <section className="mb-32">
+      <h3 className="text-16 font-bold">{t.myExpiringCandy}</h3>
+      <p className="mt-4 text-grey-700">{t.myExpiringCandyExplanation}</p>
+      <ul className="mt-12 divide-y divide-grey-200 overflow-hidden rounded-12 border border-grey-200">
+        <li className={`bg-grey-100 font-bold ${ROW}`}>
+          <span>{t.currency}</span>
+          <span>{t.expiresOn}</span>
+          <span className="text-right">{t.amount}</span>
+        </li>
+        {wallet && (
+          <Row
+            currency="COTTON_CANDY"
+            date={t.tonightAtMidnight}
+            amount={wallet.cottonExpiringAmount}
+            look="bg-primary/5"
+          />
+        )}
+        {!wallet && (
+          <li className="grid place-items-center p-16">
+            {isError ? t.errorOccurred : <MediumPulseLoadingIndicator />}
+          </li>
+        )}
+        {bonus?.map(({ day, amount }) => (
+          <Row key={day} currency="BONUS_STAR_CANDY" date={day} amount={amount} look="bg-point/10" />
+        ))}
+        {!bonus && <li className="px-12 py-10 text-12/18 text-grey-700">{t.loadExpiringBonusFailed}</li>}
+      </ul>
+    </section>
+  )
+}
+
+interface RowProps {
+  readonly currency: WalletCurrency
+  readonly date: string
+  readonly amount: number | bigint
+  readonly look: string
+}
+
+function Row({ currency, date, amount, look }: RowProps) {
+  const t = useTexts()
+  return (
+    <li className={`${look} ${ROW}`}>
+      <span className="flex items-center gap-6 font-semibold">
+        <img src={currencyIcons[currency]} alt="" className="size-20 shrink-0" />
+        <span className="min-w-0 wrap-anywhere">{currencyName(t, currency)}</span>
+      </span>
+      <span className="text-grey-700 tabular-nums">{date}</span>
+      <b className="text-right font-bold wrap-anywhere tabular-nums">{formatCount(amount)}</b>
+    </li>
+  )
+}

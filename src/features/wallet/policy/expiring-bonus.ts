@@ -1,0 +1,28 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { invokeFunction } from '#/backend'
+import { isJsonObject, type JsonObject } from '#/core/json'
+
+export interface ExpiringBonus {
+  /** On that day, as text: "2027-01-15". */
+  readonly day: string
+  readonly amount: number
+}
+
+const monthOf = ({ prediction_month }: JsonObject) => (typeof prediction_month === 'string' ? prediction_month : '')
+const amountOf = ({ expiring_amount }: JsonObject) => (typeof expiring_amount === 'number' ? expiring_amount : 0)
+
+async function fetchExpiringBonus(): Promise<readonly ExpiringBonus[]> {
+  const answer = await invokeFunction('expiring-bonus', { body: {} })
+  const decoded: unknown = typeof answer === 'string' ? JSON.parse(answer) : answer
+  const months: unknown = isJsonObject(decoded) ? decoded.data : decoded
+  if (!Array.isArray(months)) throw new TypeError('Unexpected response format')
+  return months
+    .filter(isJsonObject)
+    .map((month) => ({ day: `${monthOf(month)}-15`, amount: amountOf(month) }))
+    .sort((a, b) => a.day.localeCompare(b.day))
+}
+
+/** How much of a person's bonus candy expires when, the nearest day first. */
+export const expireBonusProvider = (userId: string | null) =>
+  queryOptions({ queryKey: ['expireBonusProvider', userId], queryFn: fetchExpiringBonus, enabled: userId !== null })

@@ -1,0 +1,30 @@
+import { Dialog } from '@base-ui/react/dialog'
+
+import { useTexts } from '#/l10n'
+import { useOverlay } from '#/navigation'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+
+import type { ReceiptDialogProps } from '.'
+import { CandyRewardReceiptRow } from './CandyRewardReceiptRow'
+
+const stay = () => {}
+
+/** The candy that a purchase or an advert has just added, and what the person owns now. */
+export function CandyRewardReceiptDialog({ receipt, supportingMessage, isDismissible = true }: ReceiptDialogProps) {
+  const t = useTexts()
+  const { close } = useOverlay()
+  return (
+    <ModalDialog
+      onDismiss={isDismissible ? undefined : stay}
+      className="flex max-h-[min(--spacing(560),100%)] w-[calc(100vw---spacing(48))] max-w-360 flex-col gap-12 overflow-y-auto rounded-20 bg-white p-20"
+    >
+      <Dialog.Title className="my-8 text-center text-18 font-bold">{t.candyAdded}</Dialog.Title>
+      {receipt.items.map((item) => (
+        <CandyRewardReceiptRow key={item.currency} item={item} isPurchase={receipt.id.startsWith('PURCHASE:')} />
+      ))}
+      {supportingMessage && <p className="text-center text-12/18 text-grey-700">{supportingMessage}</p>}
+      <QuorviActionButton label={t.confirm} onPressed={() => close()} className="mt-8 shrink-0" />
+    </ModalDialog>
+  )
+}

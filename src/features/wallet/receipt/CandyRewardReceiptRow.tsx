@@ -1,0 +1,68 @@
+import { Fragment } from 'react'
+
+import { useLocale, useTexts } from '#/l10n'
+import { formatGroupedAmount, formatLocalDateTime } from '#/l10n/local-format'
+import type { CandyRewardReceiptItem } from '#/models/candy-receipt'
+
+import { currencyIcons, currencyName } from '../currencies'
+
+const chipLooks = {
+  productBonus: 'border-grey-300 text-grey-700',
+  eventBonus: 'border-point text-point-900',
+}
+
+interface CandyRewardReceiptRowProps {
+  readonly item: CandyRewardReceiptItem
+  readonly isPurchase: boolean
+}
+
+/** One kind of candy: how much came, where it came from, what there is now and when it expires. */
+export function CandyRewardReceiptRow({ item, isPurchase }: CandyRewardReceiptRowProps) {
+  const t = useTexts()
+  const locale = useLocale()
+  const { currency, grantedAmount, balanceAfter, expiresAt, parts } = item
+  const name = currencyName(t, currency)
+  const granted = formatGroupedAmount(grantedAmount, locale)
+  const balance = balanceAfter === undefined ? undefined : formatGroupedAmount(balanceAfter, locale)
+  const expiry = expiresAt && t.expires(formatLocalDateTime(expiresAt, locale))
+  const balanceText = balance && (isPurchase ? t.currentBalance(balance) : t.currentHolding(balance))
+  const spoken = [
+    balance ? t.candyAddedWithBalance(name, granted, balance) : t.candyAddedBalanceLater(name, granted),
+    expiry,
+    ...parts.map(
+      ({ kind, amount }) =>
+        `${kind === 'eventBonus' ? t.eventBonus : t.baseBonus} ${t.plusAmount(formatGroupedAmount(amount, locale))}`,
+    ),
+  ]
+  return (
+    <section
+      role="img"
+      aria-label={spoken.filter(Boolean).join(', ')}
+      className="flex items-start gap-12 rounded-16 bg-grey-100 p-16"
+    >
+      <img src={currencyIcons[currency]} alt="" className="size-44 shrink-0" />
+      <div className="min-w-0 grow">
+        <p className="flex flex-wrap items-baseline justify-between gap-x-8">
+          <span className="text-14 font-semibold">{name}</span>
+          <b className="ml-auto text-18 font-bold wrap-anywhere text-primary tabular-nums">
+            {parts.length > 0 ? `${t.total} ${granted}` : t.plusAmount(granted)}
+          </b>
+        </p>
+        {parts.length > 0 && (
+          <p className="mt-8 flex flex-wrap items-center justify-end gap-x-6 gap-y-4">
+            {parts.map(({ kind, amount }, index) => (
+              <Fragment key={kind}>
+                {index > 0 && <span className="text-grey-600">+</span>}
+                <span className={`rounded-8 border bg-white px-8 py-4 text-12/18 font-bold ${chipLooks[kind]}`}>
+                  {kind === 'eventBonus' ? t.event : t.baseAmount} {formatGroupedAmount(amount, locale)}
+                </span>
+              </Fragment>
+            ))}
+          </p>
+        )}
+        <p className="mt-6 text-12/18 text-grey-700 tabular-nums">{balanceText ?? t.balanceRefreshesShortly}</p>
+        {expiry && <p className="text-12/18 text-grey-700 tabular-nums">{expiry}</p>}
+      </div>
+    </section>
+  )
+}

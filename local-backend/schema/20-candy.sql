@@ -90,6 +90,30 @@ create function server.wallet_snapshot(p_user uuid) returns jsonb language sql a
     'snapshot_at', clock_timestamp())
 $$;
 
+-- Cotton candy lasts until midnight in Korea. Bonus star candy goes on a 15th: what came in before the 15th on the
+-- next month's, the rest a month later.
+create function server.candy_expiry(p_currency text, p_at timestamptz) returns timestamptz language sql immutable as $$
+  select case p_currency
+    when 'COTTON_CANDY' then date_trunc('day', korea) + interval '1 day'
+    when 'BONUS_STAR_CANDY' then date_trunc('month', korea - interval '14 days') + interval '2 months 14 days'
+  end at time zone 'Asia/Seoul'
+  from (select p_at at time zone 'Asia/Seoul' as korea) clock
+$$;
+
+-- The one way by which candy comes in, whatever it is for. The wallet must be locked.
+create function server.grant_candy(
+  p_user uuid, p_currency text, p_amount bigint, p_event text, p_origin text, p_operation uuid,
+  p_purchase text default null
+) returns candy_ledger language sql as $$
+  insert into candy_ledger (
+    user_id, currency, event_type, origin, delta, expires_at, grant_id, purchase_id, operation_id, created_at
+  )
+  select p_user, p_currency, p_event, p_origin, p_amount, server.candy_expiry(p_currency, at),
+    case when p_currency <> 'STAR_CANDY' then gen_random_uuid() end, p_purchase, p_operation, at
+  from clock_timestamp() at where p_amount > 0
+  returning *
+$$;
+
 -- Takes candy out of the wallet, currency after currency, what expires first before the rest.
 -- Answers what each gave. The wallet must be locked.
 create function server.spend_candy(p_user uuid, p_amount bigint, p_currencies text[], p_operation uuid) returns jsonb

@@ -9,7 +9,7 @@ begin
 
   foreach name in array array[
     'artist', 'artist_group', 'reward', 'vote_reward', 'vote_achieve',
-    'config', 'version', 'policy', 'banner', 'popup', 'media', 'device_bans',
+    'config', 'version', 'policy', 'banner', 'popup', 'media', 'device_bans', 'products',
     'fortune_telling', 'fortune_telling_i18n', 'celeb', 'gallery', 'article', 'article_image',
     'qna_categories', 'broadcast_notifications'
   ] loop

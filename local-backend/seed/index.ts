@@ -7,6 +7,7 @@ import { seedOperation } from './operation'
 import { seedPeople } from './people'
 import { seedReadings } from './readings'
 import { seedRewards } from './rewards'
+import { seedStore } from './store'
 import { seedVotes } from './votes'
 
 export { seedLargeVote } from './votes'
@@ -18,6 +19,7 @@ export async function seed(database: Database): Promise<void> {
   await seedRewards(database)
   await seedVotes(database)
   await seedCandy(database)
+  await seedStore(database)
   await seedOperation(database)
   await seedCommunity(database)
   await seedReadings(database)

@@ -1,0 +1,83 @@
+import { expect, it } from 'vitest'
+
+import { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
+
+import { people } from '../seed/people'
+import { clientOf, openTestWorld } from '../testing'
+
+const world = await openTestWorld()
+const [rich, poor] = await Promise.all([clientOf(world, 'rich@fans.test'), clientOf(world, 'poor@fans.test')])
+
+async function store(method: 'POST' | 'PATCH', body: object) {
+  const request = new Request('http://local/outside/store/purchases', { method, body: JSON.stringify(body) })
+  const answer = await world.fetch(request)
+  return { status: answer.status, ...(await answer.json()) }
+}
+
+let phones = 0
+const pay = (changes: object = {}): Promise<{ receipt: string }> =>
+  store('POST', { phone: `phone ${++phones}`, productId: 'star500', owner: people.poor.id, state: 'paid', ...changes })
+
+async function verify(receipt: string, { client = poor, userId = people.poor.id, productId = 'star500' } = {}) {
+  const body = { receipt, productId, user_id: userId, platform: 'android', format: 'google_play' }
+  const { data, error, response } = await client.functions.invoke('verify-receipt-v2', { body })
+  return { status: response?.status, body: error ? await response?.json() : data }
+}
+
+it('gives the candy of a payment with the event’s bonus, once, however often and at once it is asked', async () => {
+  const { receipt } = await pay()
+  const answers = await Promise.all(Array.from({ length: 10 }, () => verify(receipt)))
+  const [first, ...repeated] = answers
+    .map(({ body }) => PurchaseSettlementResultModel.fromJson(body))
+    .toSorted((one, other) => Number(one.replayed) - Number(other.replayed))
+  expect(first).toMatchObject({
+    replayed: false,
+    baseStarAmount: 500n,
+    baseBonusAmount: 25n,
+    promotion: { state: 'GRANTED', promoBonusAmount: 262n },
+    wallet: { star: 503n, bonus: 287n, cotton: 0n },
+    currency: 'KRW',
+    value: 7_500,
+  })
+  for (const { replayed, operationId, wallet } of repeated) {
+    expect([replayed, operationId, wallet.star]).toEqual([true, first!.operationId, 503n])
+  }
+})
+
+it('gives nothing for what nobody has paid, and nobody what somebody else has paid', async () => {
+  const { data: before } = await rich.rpc('get_wallet_summary')
+  const pending = await pay({ state: 'pending' })
+  const paidBack = await pay()
+  await store('PATCH', { receipt: paidBack.receipt, state: 'cancelled' })
+  const [own, ownerless] = [await pay(), await pay({ owner: undefined })]
+  const asRich = { client: rich, userId: people.rich.id }
+  const forged = own.receipt.replace(
+    /^[^.]+/,
+    Buffer.from('{"orderId":"GPA.1","productId":"star500"}').toString('base64url'),
+  )
+
+  expect((await verify(ownerless.receipt)).status).toBe(200)
+  const cases: Array<[string, ReturnType<typeof verify>, number]> = [
+    ['pending', verify(pending.receipt), 422],
+    ['paid back', verify(paidBack.receipt), 422],
+    ['forged', verify(forged, asRich), 422],
+    ['no receipt at all', verify('receipt'), 422],
+    ['another product', verify(own.receipt, { productId: 'star7000' }), 422],
+    ['paid by somebody else', verify(own.receipt, asRich), 403],
+    ['in another name', verify(own.receipt, { client: rich }), 403],
+    ['signed out', verify(own.receipt, { client: await clientOf(world) }), 401],
+  ]
+  for (const [name, answer, status] of cases) expect([name, (await answer).status]).toEqual([name, status])
+  expect(await verify(ownerless.receipt, asRich)).toMatchObject({ status: 409, body: { grant_confirmed: true } })
+  expect((await rich.rpc('get_wallet_summary')).data.star).toBe(before.star)
+
+  await store('PATCH', { receipt: pending.receipt, state: 'paid' })
+  expect((await verify(pending.receipt)).status).toBe(200)
+})
+
+it('sells a product to a phone again once the last one is consumed', async () => {
+  const { receipt } = await pay({ phone: 'mine' })
+  expect(await pay({ phone: 'mine' })).toMatchObject({ status: 409, code: 'ITEM_ALREADY_OWNED' })
+  await store('PATCH', { receipt, isConsumed: true })
+  expect(await pay({ phone: 'mine' })).toMatchObject({ status: 201, state: 'paid', owner: people.poor.id })
+})

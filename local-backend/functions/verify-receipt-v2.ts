@@ -1,0 +1,38 @@
+import { readReceipt } from '../outside/store/receipts'
+import type { EdgeFunction } from '../server/edge-function'
+
+/** Why a payment gives no candy, and how the caller hears of it. */
+const refusals: Readonly<Record<string, readonly [status: number, message: string, details?: object]>> = {
+  ACCOUNT_DELETED: [403, 'This account does not exist any more'],
+  paid_by_another: [403, 'Somebody else has paid this'],
+  granted_to_another: [409, 'Somebody else has got the candy for this', { grant_confirmed: true }],
+  no_product: [422, 'There is no such product'],
+}
+
+const refuse = (status: number, message: string, details?: object) => Response.json({ message, ...details }, { status })
+
+/** Gives the candy for a payment that the phone's store confirms: once, however often the receipt comes. */
+export const handle: EdgeFunction = async ({ body, userId, database }) => {
+  if (!userId) return refuse(401, 'Nobody is signed in')
+  const { receipt, productId, platform, user_id } = (body ?? {}) as Record<string, unknown>
+  if (typeof receipt !== 'string' || typeof productId !== 'string' || typeof platform !== 'string') {
+    return refuse(400, 'receipt, productId and platform must be texts')
+  }
+  if (user_id !== userId) return refuse(403, 'A purchase is credited to the signed-in person')
+
+  const order = readReceipt(receipt)
+  if (!order) return refuse(422, 'The store has not signed this receipt')
+  if (order.productId !== productId.toLowerCase()) return refuse(422, 'This receipt is for another product')
+  const paid = `select from outside.store_purchases where order_id = $1 and state = 'paid'`
+  if ((await database.rows(paid, [order.orderId])).length === 0) return refuse(422, 'The store has not been paid')
+
+  try {
+    const settle = 'select server.settle_purchase($1, $2, $3) as answer'
+    const [row] = await database.rows<{ answer: unknown }>(settle, [userId, platform, order])
+    return Response.json(row?.answer)
+  } catch (error) {
+    const refusal = refusals[(error as Error).message]
+    if (!refusal) throw error
+    return refuse(...refusal)
+  }
+}

@@ -1,0 +1,16 @@
+-- What other companies keep about our people. It lies here only because a world on one machine has one database.
+create schema outside;
+
+-- The phone's store. A phone can hold a product once, until its purchase is consumed.
+create table outside.store_purchases (
+  order_id text primary key,
+  receipt text not null unique,
+  phone text not null,
+  product_id text not null,
+  owner text,                                                                -- whom the application named at the payment
+  state text not null check (state in ('pending', 'paid', 'cancelled')),
+  is_consumed boolean not null default false,
+  bought_at timestamptz not null
+);
+create unique index "a phone holds a product once" on outside.store_purchases (phone, product_id)
+  where state <> 'cancelled' and not is_consumed;

@@ -1,0 +1,47 @@
+import type { Database } from '../server/database'
+import { insertRows } from './rows'
+import { texts } from './texts'
+import { inDays, inKorea } from './times'
+
+/** Prices in US dollars. The phone's store does not know the largest pack, and one is no longer for sale. */
+const packs = [
+  [100, 0, 1.09],
+  [500, 25, 5.49],
+  [1_000, 100, 10.99],
+  [3_000, 450, 31.99],
+  [7_000, 1_400, 71.99],
+  [10_000, 2_500, 99.99],
+  [200, 20, 1.99],
+] as const
+
+const products = packs.map(([candy, bonus, price]) => ({
+  id: `STAR${candy}`,
+  price,
+  star_candy: candy,
+  star_candy_bonus: bonus || null,
+  description: texts(
+    `스타캔디 ${candy.toLocaleString('en')}개`,
+    `${candy.toLocaleString('en')} star candy`,
+    `スターキャンディ ${candy.toLocaleString('en')}個`,
+    `${candy.toLocaleString('en')}颗星星糖`,
+    `${candy.toLocaleString('en')}顆星星糖`,
+  ),
+  start_at: inDays(-190),
+  end_at: inDays(candy === 200 ? -12 : 365),
+}))
+
+export async function seedStore(database: Database): Promise<void> {
+  await insertRows(database, 'products', products)
+  await insertRows(database, 'promotion_campaigns', [
+    {
+      id: '00000000-0000-4000-9000-000000000001',
+      version_id: '00000000-0000-4000-9000-000000000011',
+      code: 'CANDY_BOOST_DAY',
+      display_name: texts('캔디 부스트 데이', 'Candy Boost Day', 'キャンディブーストデー', '糖果加倍日'),
+      multiplier_tenths: 15,
+      repeat_iso_dows: [1, 2, 3, 4, 5, 6, 7],
+      start_at: inKorea(-1, 0),
+      end_at: inKorea(6, 0),
+    },
+  ])
+}

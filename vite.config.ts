@@ -19,9 +19,10 @@ function configuration(): Plugin {
         const file = fileURLToPath(new URL(`config/${environment}.json`, import.meta.url))
         if (!existsSync(file)) throw new Error(`config/${environment}.json is missing: README.md names its keys`)
         const json = JSON.stringify(JSON.parse(readFileSync(file, 'utf8'))).replaceAll('<', String.raw`\u003c`)
+        // As a function, for "$$" in a text means "$" to a replacement.
         return html.replace(
           '<!--configuration-->',
-          `<script type="application/json" id="configuration">${json}</script>`,
+          () => `<script type="application/json" id="configuration">${json}</script>`,
         )
       },
     },

@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto'
 
 import { Hono } from 'hono'
 
+import { objectOf } from '../server/body'
 import type { OutsideWorld } from '../server/outside-service'
 import { signReceipt } from './store/receipts'
 
@@ -42,7 +43,7 @@ export function routes({ database }: OutsideWorld): Hono {
   })
 
   store.post('/purchases', async (context) => {
-    const { phone, productId, owner = null, state } = await context.req.json<Record<string, string>>()
+    const { phone, productId, owner = null, state } = (await objectOf(context.req.raw)) as Record<string, string>
     const price = prices.get(productId ?? '')
     if (!price) return context.json({ code: 'ITEM_UNAVAILABLE', message: `The store has no "${productId}"` }, 404)
     const orderId = `GPA.${[4, 4, 4, 5].map((digits) => randomInt(10 ** (digits - 1), 10 ** digits)).join('-')}`
@@ -57,7 +58,7 @@ export function routes({ database }: OutsideWorld): Hono {
   })
 
   store.patch('/purchases', async (context) => {
-    const { receipt, state, isConsumed } = await context.req.json<Record<string, unknown>>()
+    const { receipt, state, isConsumed } = await objectOf(context.req.raw)
     const [changed] = await database.rows(
       `update outside.store_purchases set state = coalesce($2, state), is_consumed = coalesce($3, is_consumed)
       where receipt = $1 and state <> 'cancelled' and (state = 'paid' or $3::boolean is null) returning ${purchase}`,

@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { cors } from 'hono/cors'
+import pg from 'pg'
 
 import type { Database } from './database'
 import { edgeFunctionRoutes } from './edge-functions'
@@ -16,6 +17,9 @@ const outside = import.meta.glob<OutsideService>(['../outside/*.ts', '!../outsid
 
 /** Tells a world that shares its server with others where it lies. */
 export const prefixHeader = 'x-forwarded-prefix'
+
+/** The database could not take a value for what its place wants, such as a list. */
+const isUnreadable = (error: Error) => error instanceof pg.DatabaseError && error.code?.startsWith('22')
 
 const baseUrl = (request: Request) => new URL(request.url).origin + (request.headers.get(prefixHeader) ?? '')
 
@@ -39,6 +43,7 @@ export function application(world: { database: Database; tokenLife: () => number
   app.notFound((context) => context.json({ message: `Nothing answers at ${context.req.path}` }, 404))
   app.onError((error, context) => {
     if (error instanceof Failure) return context.json(error.body, error.status as 400)
+    if (isUnreadable(error)) return context.json({ message: error.message }, 400)
     return context.json({ message: error.message }, 500)
   })
   return app

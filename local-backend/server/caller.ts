@@ -37,10 +37,14 @@ export async function callerOf(headers: Headers): Promise<Caller> {
   }
 }
 
-/** Runs all of the work in one transaction under the caller's own role, with row rights on. */
+/** Runs all of the work in one transaction under the caller's own role, with row rights on and no time to waste. */
 export const asCaller = <T>(database: Database, caller: Caller, work: (database: Database) => Promise<T>): Promise<T> =>
   database.transaction(async (own) => {
     const settings = [caller.role, JSON.stringify(caller.claims)]
-    await own.rows(`select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`, settings)
+    await own.rows(
+      `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
+        set_config('statement_timeout', '8s', true)`,
+      settings,
+    )
     return work(own)
   })

@@ -14,6 +14,13 @@ alter default privileges in schema public grant all on tables to anon, authentic
 alter default privileges in schema public grant all on sequences to anon, authenticated, service_role;
 alter default privileges in schema public grant all on functions to anon, authenticated, service_role;
 
+-- Counts what is made and changed, so that whoever remembers the schema can tell that it is another one.
+create schema platform;
+create sequence platform.schema_changes;
+create function platform.count_change() returns event_trigger language plpgsql as
+  $$ begin perform nextval('platform.schema_changes'); end $$;
+create event trigger "the schema has changed" on ddl_command_end execute function platform.count_change();
+
 create schema auth;
 grant usage on schema auth to anon, authenticated, service_role;
 

@@ -5,6 +5,7 @@ import { join } from 'node:path'
 
 import { describe, expect, it, vi } from 'vitest'
 
+import configuration from '../../config/local.json'
 import { clientOf, openTestWorld } from '../testing'
 import { edgeFunctionRoutes } from './edge-functions'
 import { startPostgres } from './postgres'
@@ -131,10 +132,21 @@ it('hands an edge function its call and turns what it throws into an answer', as
   expect((await post('/functions/v1/nothing', {})).status).toBe(404)
 })
 
+it('takes a body that makes no sense for the caller’s mistake', async () => {
+  const places = ['auth/v1/token?grant_type=password', 'rest/v1/posts', 'storage/v1/object/letters']
+  for (const place of places) {
+    const method = place.startsWith('storage') ? 'DELETE' : 'POST'
+    for (const body of ['', '{', 'null', '3', '{"email":"\\u0000","prefixes":3}']) {
+      const { status } = await world.fetch(new Request(`http://local/${place}`, { method, body }))
+      expect([place, body, status]).toEqual([place, body, 400])
+    }
+  }
+})
+
 it('serves worlds and the built application over HTTP', async () => {
   const dist = await mkdtemp(join(tmpdir(), 'dist-'))
   await mkdir(join(dist, 'assets'))
-  await writeFile(join(dist, 'index.html'), '<script>"http://127.0.0.1:54321/cdn"</script>')
+  await writeFile(join(dist, 'index.html'), `<script>"${configuration.supabase.url}/cdn"</script>`)
   await writeFile(join(dist, 'assets/a.js'), 'let a = 1')
   const backend = await serve({ port: 0, dist })
   try {

@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import pg from 'pg'
 
+import { objectOf } from './body'
 import { asCaller, callerOf } from './caller'
 import type { Database } from './database'
 import { Failure } from './failure'
@@ -17,7 +18,8 @@ const refusals = new Map([
 async function uploadOf(request: Request): Promise<{ type: string; content: Buffer }> {
   const type = request.headers.get('content-type') ?? 'application/octet-stream'
   if (!type.startsWith('multipart/form-data')) return { type, content: Buffer.from(await request.arrayBuffer()) }
-  const file = [...(await request.formData()).values()].find((value) => typeof value !== 'string')
+  const form = await request.formData().catch(() => new FormData())
+  const file = [...form.values()].find((value) => typeof value !== 'string')
   if (!file) throw refuse('400', 'InvalidRequest', 'The form holds no file')
   return { type: file.type || 'application/octet-stream', content: Buffer.from(await file.arrayBuffer()) }
 }
@@ -58,7 +60,7 @@ export function storageRoutes(database: Database): Hono {
 
   routes.delete('/object/:bucket', async (context) => {
     const caller = await callerOf(context.req.raw.headers)
-    const { prefixes } = await context.req.json<{ prefixes: string[] }>()
+    const { prefixes } = await objectOf(context.req.raw)
     const text = 'delete from storage.objects where bucket_id = $1 and name = any($2) returning id, bucket_id, name'
     const place = [context.req.param('bucket'), prefixes]
     return context.json(await asCaller(database, caller, (own) => own.rows(text, place)))

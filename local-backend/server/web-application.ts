@@ -4,8 +4,10 @@ import { gzipSync } from 'node:zlib'
 
 import { getMimeType } from 'hono/utils/mime'
 
-/** The address that `config/local.json` names; a page of another world needs that world's own. */
-const configured = 'http://127.0.0.1:54321'
+import configuration from '../../config/local.json'
+
+/** The address that the built page names; a page of another world needs that world's own. */
+const configured = configuration.supabase.url
 
 interface StoredFile {
   readonly body: Uint8Array<ArrayBuffer>

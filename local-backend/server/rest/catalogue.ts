@@ -78,7 +78,17 @@ function withViews(tables: Table[], keys: ForeignKey[]): Catalogue['foreignKeys'
   })
 }
 
-export async function readCatalogue(database: Database): Promise<Catalogue> {
+/** Remembers the catalogue until the schema changes. */
+export function catalogueOf(database: Database): () => Promise<Catalogue> {
+  let known: { changes: string; catalogue: Promise<Catalogue> } | undefined
+  return async () => {
+    const [now] = await database.rows<{ changes: string }>('select last_value as changes from platform.schema_changes')
+    if (known?.changes !== now!.changes) known = { changes: now!.changes, catalogue: readCatalogue(database) }
+    return known.catalogue
+  }
+}
+
+async function readCatalogue(database: Database): Promise<Catalogue> {
   const [found, keys, procedures] = await Promise.all([
     database.rows<Table>(tablesQuery),
     database.rows<ForeignKey>(foreignKeysQuery),

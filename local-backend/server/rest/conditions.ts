@@ -96,7 +96,7 @@ function conditionSql(statement: Statement, table: Table, name: string, level: L
   const not = condition.not ? 'not ' : ''
   if ('conditions' in condition) {
     const parts = condition.conditions.map((part) => conditionSql(statement, table, name, level, part))
-    return `${not}(${parts.join(condition.every ? ' and ' : ' or ') || 'true'})`
+    return `${not}(${parts.join(condition.every ? ' and ' : ' or ')})`
   }
   const { column, path } = condition.field
   const embed = path.length ? undefined : level.embeds.find(({ key }) => key === column)

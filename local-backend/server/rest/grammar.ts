@@ -120,6 +120,7 @@ function group(name: string, text: string): Condition {
     if (!field || !rest) throw unreadable('a filter', part)
     return comparison(field, rest, unquote)
   })
+  if (conditions.length === 0) throw unreadable(`the group "${name}"`, text)
   return { every: name.endsWith('and'), not: name.startsWith('not.'), conditions }
 }
 

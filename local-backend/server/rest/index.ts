@@ -4,7 +4,7 @@ import pg from 'pg'
 import { asCaller, callerOf } from '../caller'
 import type { Database } from '../database'
 import { Failure } from '../failure'
-import { readCatalogue, type Catalogue } from './catalogue'
+import { catalogueOf } from './catalogue'
 import { readQuery } from './grammar'
 import { callProcedure, countRows, readRows, writeRows, type Query, type Write } from './statements'
 
@@ -42,6 +42,14 @@ async function bodyOf(context: Context, whenEmpty?: unknown): Promise<unknown> {
   }
 }
 
+const pastTheEnd = (first: number, total: number) =>
+  new Failure(416, {
+    code: 'PGRST103',
+    message: 'Requested range not satisfiable',
+    details: `An offset of ${first} was requested, but there are only ${total} rows.`,
+    hint: null,
+  })
+
 const json = (body: string, status: number, headers: Record<string, string> = {}) =>
   new Response(body, { status, headers: { 'content-type': 'application/json; charset=utf-8', ...headers } })
 
@@ -49,14 +57,14 @@ const preferences = (context: Context) => new Set((context.req.header('prefer') 
 
 function statusOf(error: pg.DatabaseError, anonymous: boolean): number {
   if (error.code === '42501') return anonymous ? 401 : 403
+  if (error.code === '57014') return 500 // took too long
   if (error.code === '23505' || error.code === '23503') return 409
   return 400
 }
 
 /** Tables and procedures over HTTP, under the rights of whoever asks. */
 export function restRoutes(database: Database): Hono {
-  let reading: Promise<Catalogue> | undefined
-  const catalogue = () => (reading ??= readCatalogue(database))
+  const catalogue = catalogueOf(database)
   const routes = new Hono()
 
   routes.on(['GET', 'POST'], '/rpc/:name', async (context) => {
@@ -83,6 +91,7 @@ export function restRoutes(database: Database): Hono {
       const answer = await run(own, readRows(known, name, level))
       const total = counts ? (await run(own, countRows(known, name, level))).count : undefined
       const first = level.offset ?? 0
+      if (total !== undefined && first > total) throw pastTheEnd(first, total)
       const range = answer.count ? `${first}-${first + answer.count - 1}` : '*'
       const status = total === undefined || answer.count === total ? 200 : 206
       const text = wantsObject(context) ? onlyRow(answer) : answer.body!

@@ -29,7 +29,8 @@ await world.database.rows(`
   insert into poll_rules values (1, 'be kind');
   create function add_up(p_first int, p_second int default 10) returns int language sql as 'select p_first + p_second';
   create function singers_of(p_band int) returns setof singer language sql as 'select * from singer where band_id = p_band';
-  create function who() returns table (id uuid, role text) language sql as 'select auth.uid(), current_user::text';
+  create function who() returns table (id uuid, role text, patience text) language sql as
+    'select auth.uid(), current_user::text, current_setting(''statement_timeout'')';
   create function refuse() returns void language plpgsql as $$ begin raise exception 'RATE_LIMITED:signup'; end $$;
   insert into auth.users (email, encrypted_password) values
     ('ann@test', auth.password_hash('fan')), ('ben@test', auth.password_hash('fan'));`)
@@ -104,6 +105,7 @@ describe('reading', () => {
     ['poll?id=near.3', { code: 'PGRST100', message: 'Unknown filter "near" on id' }],
     ['poll?select=id,band(id)', { code: 'PGRST200', message: expect.stringContaining("'band'") }],
     ['poll?id=eq.three', { code: '22P02', message: expect.stringContaining('three') }],
+    ['poll?or=()', { code: 'PGRST100', message: expect.stringContaining('()') }],
     ['poll?limit=many', { code: 'PGRST100', message: expect.stringContaining('many') }],
   ]
   it.each(cases)('%s', async (path, rows) => {
@@ -125,6 +127,16 @@ describe('reading', () => {
       error: { code: 'PGRST116' },
     })
     expect(await db.from('poll').select().eq('id', 9).maybeSingle()).toMatchObject({ data: null, error: null })
+    expect(await db.from('candidate').select('*', { count: 'exact' }).range(5, 9)).toMatchObject({
+      status: 416,
+      error: { code: 'PGRST103' },
+    })
+  })
+
+  it('knows what has been made since it was last asked', async () => {
+    expect((await db.from('late').select()).status).toBe(404)
+    await world.database.rows('create table late (id int)')
+    expect((await db.from('late').select()).data).toEqual([])
   })
 })
 
@@ -170,7 +182,9 @@ describe('writing', () => {
       { title: 'd' },
     ])
     expect(await db.from('prize').insert({ id: 1 })).toMatchObject({ status: 409, error: { code: '23505' } })
-    expect((await rest('prize', { method: 'DELETE' })).status).toBe(400)
+    for (const filter of ['', '?id=gt.0&limit=1']) {
+      expect((await rest(`prize${filter}`, { method: 'DELETE' })).status).toBe(400)
+    }
   })
 
   it('undoes a write whose answer is refused', async () => {
@@ -193,7 +207,7 @@ describe('writing', () => {
     expect((await db.rpc('add_up', { p_first: 1, p_second: 2 }, { get: true })).data).toBe(3)
     expect((await db.rpc('singers_of', { p_band: 1 }).select('id').order('id')).data).toEqual([{ id: 1 }, { id: 3 }])
     const { data } = await ann.rpc('who').single()
-    expect(data).toEqual({ id: (await ann.auth.getUser()).data.user?.id, role: 'authenticated' })
+    expect(data).toEqual({ id: (await ann.auth.getUser()).data.user?.id, role: 'authenticated', patience: '8s' })
     expect(await db.rpc('refuse')).toMatchObject({
       status: 400,
       error: { code: 'P0001', message: 'RATE_LIMITED:signup' },

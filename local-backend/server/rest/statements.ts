@@ -1,3 +1,4 @@
+import { isObject } from '../body'
 import { Failure } from '../failure'
 import type { Catalogue, Procedure, Table } from './catalogue'
 import { columnType, Statement, tableOf, whereSql } from './conditions'
@@ -40,9 +41,6 @@ export interface Write {
 
 const refuse = (message: string) => new Failure(400, { code: 'PGRST102', message, details: null, hint: null })
 
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 function writtenColumns(table: Table, { body, columns }: Write): string[] {
   const rows: unknown[] = Array.isArray(body) ? body : [body]
   if (!rows.every(isObject)) throw refuse(`The body for ${table.name} must be an object or a list of objects`)
@@ -71,6 +69,8 @@ function changeSql(statement: Statement, table: Table, write: Write, level: Leve
     const message = `${write.method === 'DELETE' ? 'DELETE' : 'UPDATE'} requires a WHERE clause`
     throw new Failure(400, { code: '21000', message, details: null, hint: null })
   }
+  // Every row that the filters find would change, whatever the caller hoped for.
+  if (level.limit !== undefined || level.offset) throw refuse(`A write to ${table.name} cannot be limited`)
   if (write.method === 'DELETE') return `delete from ${quoted(table.name)} t0${whereSql(statement, table, 't0', level)}`
   const columns = writtenColumns(table, write).map(quoted)
   if (!columns.length) throw refuse(`There is nothing to change in ${table.name}`)

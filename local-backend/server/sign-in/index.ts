@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 
+import { objectOf } from '../body'
 import { callerOf, type Caller } from '../caller'
 import type { Database } from '../database'
 import { Failure } from '../failure'
@@ -28,8 +29,8 @@ export function signInRoutes(world: { database: Database; tokenLife: () => numbe
   const routes = new Hono()
 
   routes.post('/token', async (context) => {
-    const body = await context.req.json<Record<string, unknown>>().catch(() => {
-      throw refuse(400, 'bad_json', 'Could not read the body as JSON')
+    const body = await objectOf(context.req.raw).catch(() => {
+      throw refuse(400, 'bad_json', 'The body must be a JSON object')
     })
     const grant = context.req.query('grant_type')
     if (grant === 'refresh_token') {

@@ -86,7 +86,7 @@ test('a value is found by its path, and a missing one is named', () => {
   const rest = { api_keys: 'none', ads: { pangle: { app_id: 'both' } } }
   loadEnvironment(JSON.stringify({ ...local, ...rest }))
   expect([Environment.supabaseUrl, Environment.pangleIosAppId, Environment.pincruxIosAppKey]).toEqual([
-    'http://127.0.0.1:54321',
+    local.supabase.url,
     'both',
     null,
   ])

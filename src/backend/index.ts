@@ -1,5 +1,4 @@
 export { BackendError, type BackendErrorKind } from './backend-error'
-export { callProcedure, invokeFunction, query, type FunctionOptions } from './calls'
-export { initializeSupabase } from './client'
-export { EdgeAuthRecoveryException, runWithEdgeAuthRetry } from './edge-auth-retry'
+export { callProcedure, invokeFunction, publicQuery, query, type FunctionOptions } from './calls'
+export { initializeSupabase } from './session'
 export { queryClient } from './query-client'

@@ -1,14 +1,14 @@
 import { logger } from '#/core/logger'
 import { errorReporter } from '#/platform/error-reporter'
 
-import { query } from './calls'
+import { publicQuery } from './calls'
 
 /** Switches and lists that change without a new build. Every read asks the backend. */
 export const ConfigService = {
   /** The texts of the settings that exist; none when they cannot be read, so each caller has defaults of its own. */
   async getConfigs(this: void, keys: readonly string[]): Promise<Readonly<Record<string, string>>> {
     try {
-      const rows = await query<{ key: string; value: string }[]>((db) =>
+      const rows = await publicQuery<{ key: string; value: string }[]>((db) =>
         db.from('config').select('key,value').in('key', keys).not('value', 'is', null),
       )
       return Object.fromEntries(rows.map(({ key, value }) => [key, value]))

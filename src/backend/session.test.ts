@@ -1,16 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import configuration from '../../config/local.json'
-import { query } from './calls'
-import { currentSession, currentUserId, onSessionChange, refreshSession, signOut } from './session'
+import { callProcedure, invokeFunction, publicQuery, query } from './calls'
+import { currentSession, currentUserId, onSessionChange, signOut } from './session'
 import { readSession } from './session-storage'
 import { openTestBackend, signInAs } from './testing'
 
 const { world, network } = await openTestBackend()
 const year = world.tokenLife
+const hour = 3_600
 
 const ownProfile = () => query((db) => db.from('user_profiles').select('id').eq('id', currentUserId()).single())
-const refreshes = () => network.requests.filter((request) => request.includes('grant_type=refresh_token')).length
+const renewals = () => network.requests.filter((request) => request.includes('grant_type=refresh_token')).length
 const forgetRefreshTokens = () => world.database.rows('delete from auth.refresh_tokens')
 
 /** Signs in with a token that has already expired; the next one lives long. */
@@ -19,6 +20,24 @@ async function signInExpired(email = 'rich@fans.test') {
   const id = await signInAs(email)
   world.tokenLife = year
   return id
+}
+
+/** Lets other answers than the backend's come through, as long as `run` lasts. */
+async function withAnswers(change: (answer: Response) => Response | Promise<Response>, run: () => Promise<unknown>) {
+  const reach = globalThis.fetch
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const answer = await reach(url, init)
+    return url.includes('/auth/v1/token') ? change(answer) : answer
+  })
+  await run().finally(() => vi.stubGlobal('fetch', reach))
+}
+
+/** The application once more, over the same storage, as after a restart. */
+async function openAgain() {
+  vi.resetModules()
+  const { loadEnvironment } = await import('#/platform/environment')
+  loadEnvironment(JSON.stringify(configuration))
+  return import('./session')
 }
 
 beforeEach(async () => {
@@ -38,20 +57,48 @@ test('listeners hear who is signed in, at once and at each change', async () => 
 })
 
 test('a sign-in that fails says whether it was the network, and otherwise what the backend said', async () => {
-  const reach = globalThis.fetch
   const limit = { error: { code: 'RATE_LIMITED', details: { reason: 'signup_ip_quota' } } }
-  vi.stubGlobal('fetch', async () => Response.json(limit, { status: 429 }))
-  await expect(signInAs('new@fans.test')).rejects.toMatchObject({ status: 429, body: limit })
-  vi.stubGlobal('fetch', reach)
+  await withAnswers(
+    () => Response.json(limit, { status: 429 }),
+    () => expect(signInAs('new@fans.test')).rejects.toMatchObject({ status: 429, body: limit }),
+  )
   network.isCut = true
-  await expect(signInAs('new@fans.test')).rejects.toMatchObject({ code: 'network_error' })
+  await expect(signInAs('new@fans.test')).rejects.toMatchObject({ kind: 'NetworkError' })
   expect(currentSession()).toBeNull()
 })
 
 test('many calls with an expired token wait for one renewal', async () => {
   const id = await signInExpired()
   const rows = await Promise.all([ownProfile(), ownProfile(), ownProfile()])
-  expect([rows, refreshes()]).toEqual([Array.from({ length: 3 }, () => ({ id })), 1])
+  expect([rows, renewals()]).toEqual([Array.from({ length: 3 }, () => ({ id })), 1])
+})
+
+test.each([
+  ['slow', -3 * hour],
+  ['fast', 3 * hour],
+])('with a %s clock a token lives as long as with a right one', async (_, off) => {
+  const seenFromPhone = async (answer: Response) => {
+    const session = (await answer.json()) as { expires_at: number }
+    return Response.json({ ...session, expires_at: session.expires_at - off })
+  }
+  world.tokenLife = hour
+  await withAnswers(seenFromPhone, () => signInAs('rich@fans.test'))
+  await Promise.all([ownProfile(), callProcedure('get_wallet_summary')])
+  expect(renewals()).toBe(0)
+  world.tokenLife = year
+})
+
+test.each([
+  ['query', ownProfile],
+  ['procedure', () => callProcedure('get_wallet_summary')],
+  ['function', () => invokeFunction('expiring-bonus', { body: {} })],
+])('a %s whose token is refused goes out once more with a new one', async (_, call) => {
+  world.tokenLife = -10
+  const stillGood = async (answer: Response) => Response.json({ ...(await answer.json()), expires_in: hour })
+  await withAnswers(stillGood, () => signInAs('rich@fans.test'))
+  world.tokenLife = year
+  await call()
+  expect([renewals(), network.requests.length]).toEqual([1, 4])
 })
 
 test('a refused renewal signs out, and the call does not go out as nobody', async () => {
@@ -62,23 +109,31 @@ test('a refused renewal signs out, and the call does not go out as nobody', asyn
   expect(network.requests.some((request) => request.includes('/rest/'))).toBe(false)
 })
 
-test('a renewal that is asked for ends the session too when it is refused', async () => {
-  await signInAs('rich@fans.test')
-  expect(await refreshSession()).toBe(true)
-  await forgetRefreshTokens()
-  expect(await refreshSession()).toBe(false)
-  expect([currentSession(), await readSession()]).toEqual([null, null])
+test.each([
+  ["a hotel's login page", () => new Response('<html>', { headers: { 'content-type': 'text/html' } })],
+  ['a hotel without manners', () => new Response('Room number?')],
+  ['a proxy', () => new Response('Forbidden', { status: 403 })],
+  ['a gateway', () => Response.json({ message: 'Invalid API key' }, { status: 401 })],
+  ['a busy server', () => Response.json({ code: 'over_request_rate_limit' }, { status: 429 })],
+])('%s that answers a renewal ends no session and holds up nothing public', async (_, answer) => {
+  const id = await signInExpired()
+  await withAnswers(answer, async () => {
+    await expect(ownProfile()).rejects.toMatchObject({ kind: 'AuthSessionMissingException' })
+    expect(await publicQuery((db) => db.from('vote').select('id').eq('id', 1))).toHaveLength(1)
+  })
+  // The first renewal reached the server, and a refresh token may come again when its answer was lost.
+  expect([currentUserId(), await ownProfile()]).toEqual([id, { id }])
 })
 
 test('signing out needs no network, and what comes later for that person is dropped', async () => {
   await signInExpired()
   network.isCut = true
   const call = expect(ownProfile()).rejects.toMatchObject({ kind: 'AuthSessionMissingException' })
-  await vi.waitFor(() => expect(refreshes()).toBe(1))
+  await vi.waitFor(() => expect(renewals()).toBe(1))
   await signOut()
-  await call
   network.isCut = false
   const next = await signInAs('poor@fans.test')
+  await call
   expect([currentUserId(), (await readSession())?.user.id, await ownProfile()]).toEqual([next, next, { id: next }])
 })
 
@@ -87,24 +142,30 @@ test('a phone that refuses to keep the session does not sign anybody out', async
     throw new Error('The key store is locked')
   })
   const id = await signInExpired()
-  expect([await ownProfile(), refreshes()]).toEqual([{ id }, 1])
+  expect([await ownProfile(), renewals()]).toEqual([{ id }, 1])
   refusal.mockRestore()
-  await signOut()
-  expect(await readSession()).toBeNull()
 })
 
 test('a start without a network keeps a session whose token has expired', async () => {
   const id = await signInExpired()
   network.isCut = true
-  vi.resetModules()
-  const { loadEnvironment } = await import('#/platform/environment')
-  const restarted = await import('./session')
-  loadEnvironment(JSON.stringify(configuration))
-  await restarted.startSession()
-  const token = restarted.accessToken()
-  await vi.waitFor(() => expect(refreshes()).toBe(1))
+  const restarted = await openAgain()
+  await restarted.initializeSupabase()
+  await expect(restarted.freshSession()).rejects.toThrow()
   expect(restarted.currentUserId()).toBe(id)
   network.isCut = false
-  expect(await token).toBe(restarted.currentSession()?.access_token)
-  expect(restarted.currentUserId()).toBe(id)
+  expect((await restarted.freshSession())?.user.id).toBe(id)
+})
+
+test('a damaged session counts as none, and the next one is kept', async () => {
+  const good = JSON.parse(JSON.stringify((await signInAs('rich@fans.test')) && currentSession())) as object
+  const damaged = ['', 'null', '{"access_token":', '[]', JSON.stringify({ ...good, user: null })]
+  for (const text of damaged) {
+    localStorage.setItem('secure.session', text)
+    const restarted = await openAgain()
+    await restarted.initializeSupabase()
+    expect([text, restarted.currentSession()]).toEqual([text, null])
+  }
+  const id = await signInAs('poor@fans.test')
+  expect((await readSession())?.user.id).toBe(id)
 })

@@ -1,45 +1,33 @@
-import {
-  GoTrueClient,
-  isAuthApiError,
-  isAuthRetryableFetchError,
-  type AuthError,
-  type Session,
-} from '@supabase/auth-js'
+import type { Session } from '@supabase/auth-js'
 import { useSyncExternalStore } from 'react'
 
 import { now } from '#/core/date-time'
-import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
-import { Environment } from '#/platform/environment'
-import { errorReporter } from '#/platform/error-reporter'
-import { QuorviAuthException } from '#/platform/sign-in/quorvi-auth-exception'
 
-import { BackendError, decoded } from './backend-error'
-import { patientFetch } from './patient-fetch'
-import { deleteSession, readSession, sessionStorage, storageKey } from './session-storage'
+import { BackendError } from './backend-error'
+import { deleteSession, onSessionOfAnotherTab, readSession, storeSession } from './session-storage'
+import { beginSession, endSession, isRefusal, renewSession } from './sign-in-server'
 
 export type { Session } from '@supabase/auth-js'
 
 type Listener = (session: Session | null) => void
 
-const refreshLimit = 8_000
 const listeners = new Set<Listener>()
 
 let session: Session | null = null
-let client: GoTrueClient | undefined
-/** Who signed out last: whatever still arrives for them comes too late. */
-let departed: string | undefined
-/** Ends with the session, and with it every attempt to renew it. */
-let life = new AbortController()
 
 function publish(next: Session | null): void {
-  if (next?.access_token === session?.access_token) return
   session = next
   for (const listener of [...listeners]) listener(next)
 }
 
-/** Another object only when the access token is another. Nobody is signed in before `initializeSupabase` has run. */
+function keep(next: Session): void {
+  publish(next)
+  void storeSession(next)
+}
+
+/** Another object only when it was renewed. Nobody is signed in before `initializeSupabase` has run. */
 export const currentSession = (): Session | null => session
 
 export const currentUserId = (): string | null => session?.user.id ?? null
@@ -55,99 +43,72 @@ export function onSessionChange(listener: Listener): () => void {
 
 export const useUserId = (): string | null => useSyncExternalStore(onSessionChange, currentUserId)
 
-/** Takes up the session that the phone has kept, and from then on keeps it fresh. */
-export async function startSession(): Promise<void> {
-  if (client) return
+/** Whoever the phone has kept is signed in, unless somebody has signed in or out here in the meantime. */
+async function followStored(): Promise<void> {
+  const before = session
   const stored = await readSession()
-  // Two starts may have waited for it.
-  if (client) return
-  const [url, key] = [Environment.supabaseUrl, Environment.supabaseAnonKey]
-  publish(stored)
-  errorReporter.onAccountDeleted(() => {
-    signOut().catch((error: unknown) => logger.error('Somebody without an account is still signed in', error))
-  })
-  client = new GoTrueClient({
-    url: `${url}/auth/v1`,
-    headers: { apikey: key },
-    storage: sessionStorage((userId) => userId !== departed),
-    storageKey,
-    flowType: 'pkce',
-    fetch: patientFetch(() => life.signal),
-  })
-  client.onAuthStateChange((event, next) => {
-    // Without a network the client also says "no session" of one that it could not renew yet.
-    if (event === 'SIGNED_OUT') publish(null)
-    else if (next && next.user.id !== departed) publish(next)
-  })
+  if (session === before) publish(stored)
 }
 
-function signInClient(): GoTrueClient {
-  if (!client) throw new Error('The session has not been started')
-  return client
+/** Takes up the session that the phone has kept. A key store that hangs does not hold up the start. */
+export async function initializeSupabase(): Promise<void> {
+  onSessionOfAnotherTab(() => void followStored())
+  try {
+    await withTimeLimit(3_000, followStored(), 'The phone does not hand out its session yet')
+  } catch (error) {
+    logger.warning('The start goes on without a session', error)
+  }
 }
 
-/** What `authorization` says of the caller. A person whose session cannot be renewed never passes for nobody. */
-export async function accessToken(): Promise<string> {
-  const owner = session
-  if (!owner) return Environment.supabaseAnonKey
-  if ((owner.expires_at ?? 0) > now().micros / 1_000_000 + 30) return owner.access_token
-  const renewal = signInClient().getSession()
-  const { data } = await withTimeLimit(refreshLimit, renewal, 'The session could not be renewed in time')
-  if (data.session?.user.id === owner.user.id) return data.session.access_token
-  throw new Error('The session has ended')
-}
-
-function signInFailure(error: AuthError): Error {
-  if (isAuthRetryableFetchError(error)) return new QuorviAuthException('network_error')
-  if (error.name === 'AuthInvalidTokenResponseError') return new QuorviAuthException('invalid_token')
-  // An answer in no form that the client knows comes as the text of its JSON.
-  const answer = decoded(error.message)
-  const body = isJsonObject(answer) ? answer : { code: error.code, message: error.message }
-  return new BackendError('AuthApiException', { status: error.status ?? 0, body, cause: error })
-}
-
-/** Turns a provider's id token into a session; answers who it is. */
-export async function signInWithIdToken(provider: string, idToken: string): Promise<string> {
-  departed = undefined
-  const { data, error } = await signInClient().signInWithIdToken({ provider, token: idToken })
-  if (error) throw signInFailure(error)
-  return data.user.id
-}
-
-/** The sign-in clients of a browser's tabs hear each other here, but not of a sign-out that passes them by. */
-function tellOtherTabs(): void {
-  if (!('BroadcastChannel' in globalThis)) return
-  const channel = new BroadcastChannel(storageKey)
-  channel.postMessage({ event: 'SIGNED_OUT', session: null })
-  channel.close()
+/** Turns a provider's id token into a session, unless `signal` ends that; answers who it is. */
+export async function signInWithIdToken(provider: string, idToken: string, signal?: AbortSignal): Promise<string> {
+  const next = await beginSession(provider, idToken, signal)
+  signal?.throwIfAborted()
+  keep(next)
+  return next.user.id
 }
 
 /** Signs out on this phone at once, with or without a network; the backend is told as far as it can be reached. */
 export async function signOut(): Promise<void> {
   const left = session
   if (!left) return
-  departed = left.user.id
-  life.abort()
-  life = new AbortController()
   publish(null)
-  tellOtherTabs()
-  signInClient()
-    .admin.signOut(left.access_token, 'local')
-    .then(({ error }) => error && logger.warning('The backend does not know yet that the person has left', error))
-    .catch((error: unknown) => logger.warning('The backend was not told that the person has left', error))
+  endSession(left).catch((error: unknown) => logger.warning('The backend does not know that the person left', error))
   await deleteSession()
 }
 
-/** Renews the session whether it has expired or not. Answers whether a new one is in place; a refusal signs out. */
-export async function refreshSession(): Promise<boolean> {
+async function renew(owner: Session): Promise<void> {
+  const controller = new AbortController()
   try {
-    const renewal = signInClient().refreshSession()
-    const { data, error } = await withTimeLimit(refreshLimit, renewal, 'The session could not be renewed in time')
-    if (error) logger.warning('The session was not renewed', error)
-    if (isAuthApiError(error)) await signOut()
-    return data.session !== null
+    const renewal = renewSession(owner.refresh_token, controller.signal)
+    const next = await withTimeLimit(8_000, renewal, 'The session could not be renewed in time')
+    if (session === owner) keep(next)
   } catch (error) {
-    logger.error('The session could not be renewed', error)
-    return false
+    logger.warning('The session was not renewed', error)
+    if (session === owner && isRefusal(error)) await signOut()
+  } finally {
+    controller.abort()
   }
+}
+
+const renewals = new WeakMap<Session, Promise<void>>()
+
+/** The session that follows `owner`, renewed once for all who ask; never that of another person. */
+export async function renewedSession(owner: Session): Promise<Session> {
+  if (session === owner) {
+    const renewal = renewals.get(owner) ?? renew(owner).finally(() => renewals.delete(owner))
+    renewals.set(owner, renewal)
+    await renewal
+  }
+  if (session && session !== owner && session.user.id === owner.user.id) return session
+  throw new BackendError('AuthSessionMissingException', { status: 0, body: 'The session could not be renewed' })
+}
+
+/** The session in whose name a call goes out, `null` for nobody. It is renewed ahead of its end, so few ever wait. */
+export async function freshSession(): Promise<Session | null> {
+  if (!session) return null
+  const secondsLeft = (session.expires_at ?? 0) - now().micros / 1_000_000
+  if (secondsLeft < 30) return renewedSession(session)
+  if (secondsLeft < 300) renewedSession(session).catch(() => undefined)
+  return session
 }

@@ -4,8 +4,7 @@ import { loadEnvironment } from '#/platform/environment'
 
 import configuration from '../../config/local.json'
 import { openTestWorld } from '../../local-backend/testing'
-import { initializeSupabase } from './client'
-import { signInWithIdToken } from './session'
+import { initializeSupabase, signInWithIdToken } from './session'
 
 function memoryStorage() {
   const entries = new Map<string, string>()

@@ -124,6 +124,8 @@ export const en = translation({
   logOut: 'Log out',
   logInAgain: 'You need to sign in. Please log in again.',
   loginFailed: 'An error occurred during login.',
+  signInInvalid: 'The sign-in could not be confirmed. Please try again.',
+  signInUnsupported: 'This way of signing in is not supported: {0}',
   pleaseSignIn: 'Please sign in',
 
   // Agreements

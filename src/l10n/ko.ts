@@ -126,6 +126,8 @@ export const ko = {
   logOut: '로그아웃',
   logInAgain: '사용자 인증이 필요합니다. 다시 로그인해주세요.',
   loginFailed: '로그인 중 오류가 발생했습니다.',
+  signInInvalid: '유효하지 않은 토큰입니다.',
+  signInUnsupported: '지원하지 않는 로그인 방식입니다: {0}',
   pleaseSignIn: '로그인해 주세요',
 
   // Agreements

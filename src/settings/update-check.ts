@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { compareVersions } from 'compare-versions'
 
-import { query } from '#/backend'
+import { publicQuery } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { nullable, record, RecordReadException, text } from '#/core/record'
@@ -37,7 +37,7 @@ const PlatformVersion = record('PlatformVersion', {
 })
 
 async function fetchServerUpdateInfo(currentVersion: string): Promise<UpdateInfo | null> {
-  const row = AppVersionModel.fromJson(await query((db) => db.from('version').select('*').limit(1).single()))
+  const row = AppVersionModel.fromJson(await publicQuery((db) => db.from('version').select('*').limit(1).single()))
   const { version, forceVersion, url } = PlatformVersion.fromJson(platform() === 'ios' ? row.ios : row.android)
   if (!version || !forceVersion || !url) return null
   const status = computeUpdateStatus(currentVersion, forceVersion, version)

@@ -163,7 +163,7 @@ test('a slow answer for one person does not reach the next', async ({ page, open
   await expect(candy(page, '첫줄예매')).toBeVisible()
 })
 
-test('who signs out in one tab is signed out in the others', async ({ page, openApp, context }) => {
+test('a second tab is whoever the first one is', async ({ page, openApp, context }) => {
   await openApp(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')
@@ -174,6 +174,9 @@ test('who signs out in one tab is signed out in the others', async ({ page, open
   await expect(candy(other, '하루한곡')).toBeVisible()
   await signOut(page, '하루한곡')
   await expect(candy(other, '하루한곡')).toBeHidden()
+  await openLoginPage(page)
+  await signInAs(page, '첫줄예매')
+  await expect(candy(other, '첫줄예매')).toBeVisible()
 })
 
 test('signing out without network ends the session on this phone', async ({ page, openApp }) => {

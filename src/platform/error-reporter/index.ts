@@ -10,7 +10,6 @@ const mostReports = 100
 /** What would have been sent, the latest last: no reporting service is connected yet. */
 export const sentReports: Report[] = []
 
-const accountDeletedListeners = new Set<() => void>()
 const tags: Record<string, string> = {}
 let isEnabled = false
 
@@ -34,9 +33,6 @@ async function send(level: Level, content: Omit<Report, 'id' | 'level'>, error?:
     // Nobody waits for a report, so what makes it is fetched when the first one comes.
     const { describeException, isWorthSending } = await import('./filter')
     const exception = error === undefined ? undefined : describeException(error)
-    if (exception?.type === 'FunctionException' && exception.value.includes('ACCOUNT_DELETED')) {
-      for (const listener of accountDeletedListeners) listener()
-    }
     const id = crypto.randomUUID().replaceAll('-', '')
     const report: Report = { ...content, id, level, tags: { ...tags, ...content.tags }, exception }
     if (!isWorthSending(report, isEnabled)) return
@@ -59,9 +55,5 @@ export const errorReporter = {
   /** Every later report carries the tag. */
   setTag(this: void, name: string, value: string): void {
     tags[name] = value
-  },
-  /** The backend has refused a call because the person's account is gone. */
-  onAccountDeleted(this: void, listener: () => void): void {
-    accountDeletedListeners.add(listener)
   },
 }

@@ -8,3 +8,10 @@ export const store: SecureStore = {
   set: async (key, value) => localStorage.setItem(nameOf(key), value),
   delete: async (key) => localStorage.removeItem(nameOf(key)),
 }
+
+/** Tells when another tab has changed an entry. On a phone there are no tabs, and in tests no window. */
+export function onChangeInAnotherTab(key: string, listener: () => void): void {
+  globalThis.window?.addEventListener('storage', (event) => {
+    if (event.key === nameOf(key)) listener()
+  })
+}

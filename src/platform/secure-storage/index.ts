@@ -3,6 +3,8 @@ import { isNative } from '#/platform/runtime'
 import { store as browserStore } from './browser'
 import type { SecureStore } from './secure-store'
 
+export { onChangeInAnotherTab } from './browser'
+
 const store = async () => (isNative() ? (await import('./phone')).store : browserStore)
 
 /** The phone's key store. */

@@ -1,5 +1,5 @@
-import { invokeFunction, query } from '#/backend'
-import { formatDateTime, now } from '#/core/date-time'
+import { invokeFunction, publicQuery, query } from '#/backend'
+import { formatDateTime, now, toUtc } from '#/core/date-time'
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { device } from '#/platform/device'
@@ -11,7 +11,7 @@ import { getDeviceFingerprint } from './fingerprint'
 export async function isDeviceBanned(): Promise<boolean> {
   try {
     const id = await getDeviceFingerprint()
-    const bans = await query((db) =>
+    const bans = await publicQuery((db) =>
       db.from('device_bans').select('device_id').eq('device_id', id).is('unbanned_at', null).limit(1),
     )
     return bans.length > 0
@@ -68,7 +68,7 @@ export async function registerDevice(userId: string): Promise<void> {
       packageInfo(),
       getClientIp(),
     ])
-    const time = formatDateTime(now())
+    const time = formatDateTime(toUtc(now()))
     const row = {
       device_id: id,
       user_id: userId,
@@ -92,7 +92,7 @@ export async function updateLastSeen(): Promise<void> {
     await query((db) =>
       db
         .from('devices')
-        .update({ last_seen: formatDateTime(now()) })
+        .update({ last_seen: formatDateTime(toUtc(now())) })
         .eq('device_id', id),
     )
   } catch (error) {

@@ -1,3 +1,4 @@
+import { BackendError } from '#/backend'
 import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
@@ -6,17 +7,27 @@ import { showSimpleDialog } from '#/ui/dialogs'
 
 import { AntiAbuseException, mapAntiAbuseError, showRateLimitedDialog } from '../anti-abuse'
 
+/** In words for the person; `undefined` when nobody foresaw it. */
+function reasonOf(error: Error): string | undefined {
+  const t = texts()
+  if (error instanceof BackendError && error.kind === 'NetworkError') return t.checkNetwork
+  if (!(error instanceof QuorviAuthException)) return undefined
+  if (error.code === 'network_error') return t.checkNetwork
+  if (error.code === 'invalid_token') return t.signInInvalid
+  if (error.code === 'unsupported_provider') return t.signInUnsupported(error.provider)
+  return t.unknownError
+}
+
 /** Says why nobody was signed in. Whoever changed their mind knows it already. */
 export async function showSignInFailure(error: Error): Promise<void> {
-  const t = texts()
+  if (error instanceof QuorviAuthException && error.code === 'canceled') return
   const limit = mapAntiAbuseError(error)
   if (limit instanceof AntiAbuseException) return showRateLimitedDialog(limit.channel)
-  if (error instanceof QuorviAuthException) {
-    if (error.code === 'canceled') return
-    await showSimpleDialog({ type: 'error', title: t.errorOccurred, content: error.message })
-    return
+  const t = texts()
+  const reason = reasonOf(error)
+  if (!reason) {
+    logger.error('Signing in failed', error)
+    void errorReporter.captureException(error)
   }
-  logger.error('Signing in failed', error)
-  void errorReporter.captureException(error)
-  await showSimpleDialog({ type: 'error', title: t.errorOccurred, content: t.loginFailed })
+  await showSimpleDialog({ type: 'error', title: t.errorOccurred, content: reason ?? t.loginFailed })
 }

@@ -14,11 +14,19 @@ export type SignedIn = 'welcome' | 'hasToAgree' | 'hasWithdrawn'
 
 const deviceBan = { code: 'DEVICE_BANNED', message: 'This device has been banned.' }
 
+let attempt = new AbortController()
+
+/** A new attempt ends the one before it, however far that has come. */
 export async function signIn(provider: SignInProvider): Promise<SignedIn> {
+  attempt.abort(new QuorviAuthException('canceled'))
+  attempt = new AbortController()
+  const { signal } = attempt
   const isBanned = isDeviceBanned()
   if (!(await checkOnlineStatus())) throw new QuorviAuthException('network_error')
   if (await isBanned) throw new BackendError('AuthApiException', { status: 403, body: deviceBan })
-  const userId = await signInWithIdToken(provider, await signInAt(provider))
+  const idToken = await signInAt(provider)
+  signal.throwIfAborted()
+  const userId = await signInWithIdToken(provider, idToken, signal)
   // The person does not have to wait for these.
   void registerDevice(userId)
   void trackCountry('login')

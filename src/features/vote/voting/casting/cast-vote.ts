@@ -1,4 +1,3 @@
-import { EdgeAuthRecoveryException } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { now } from '#/core/date-time'
 import { texts } from '#/l10n'
@@ -10,6 +9,7 @@ import { payFromProfile } from './pay-from-profile'
 import { payFromWallet } from './pay-from-wallet'
 import { keepReadingAgain } from './read-again'
 import { reportVoteFailure, voteErrorMessage } from './vote-failure'
+import { stopUnlessPresent } from './vote-session'
 import { pause, type Wait } from './vote-transaction'
 
 /** In microseconds. Whoever tries again sooner finishes the same vote; later they mean to give once more. */
@@ -30,7 +30,7 @@ export async function castVote(ballot: Ballot, amount: bigint, wait: Wait = paus
   const pay = ballot.portal === 'pic' ? payFromProfile : payFromWallet
   votesUnderWay.add(ballot.vote.id)
   try {
-    if (userId === null) throw new EdgeAuthRecoveryException('refreshFailed')
+    stopUnlessPresent(userId)
     const takeAnswer = await pay(ballot, amount, userId, wait)
     // The vote stands. What goes wrong from here on is reported and read anew, and never told as a failure.
     try {

@@ -7,7 +7,7 @@ import { userInfoProvider } from '#/features/account'
 import type { Ballot, VoteReceipt } from '../ballot'
 import { keepReadingAgain, readAgain, unsettled } from './read-again'
 import { VoteInDoubt } from './vote-in-doubt'
-import { stopUnlessPresent, withSession } from './vote-session'
+import { stopUnlessPresent } from './vote-session'
 import { raiseTotal, showCountedTotal } from './vote-totals'
 import { isWithoutAnswer, timeLimit, type Wait } from './vote-transaction'
 
@@ -67,7 +67,7 @@ export async function payFromProfile(
 
   const takeBack = raiseTotal(ballot, amount)
   try {
-    const answer = await withSession(ballot.portal, () => patiently(call, wait))
+    const answer = await patiently(call, wait)
     return () => {
       void keepReadingAgain(ballot)
       logVote(ballot.vote, ballot.voteItem, usage)

@@ -6,7 +6,7 @@ import { VoteTransactionResultModel } from '#/models/vote-transaction'
 import type { Ballot, VoteReceipt } from '../ballot'
 import { closeRequest, openRequest } from './unanswered-votes'
 import { VoteInDoubt } from './vote-in-doubt'
-import { stopUnlessPresent, withSession } from './vote-session'
+import { stopUnlessPresent } from './vote-session'
 import { raiseTotal, showCountedTotal } from './vote-totals'
 import { isRetryableVoteConflict, isWithoutAnswer, submitVote, timeLimit, type Wait } from './vote-transaction'
 
@@ -30,7 +30,7 @@ export async function payFromWallet(
   userId: string,
   wait: Wait,
 ): Promise<() => VoteReceipt> {
-  const { vote, voteItem, portal } = ballot
+  const { vote, voteItem } = ballot
   const applyWallet = walletApplier()
   const { requestId, isRepeat } = await openRequest({ userId, voteItemId: voteItem.id, amount: String(amount) })
   // The total may hold the earlier try already.
@@ -49,7 +49,7 @@ export async function payFromWallet(
 
   try {
     const request = { voteId: vote.id, voteItemId: voteItem.id, amount, requestId }
-    const answer = await withSession(portal, () => submitVote(request, { invoke, wait }))
+    const answer = await submitVote(request, { invoke, wait })
     await closeRequest(requestId)
     return () => {
       const result = VoteTransactionResultModel.fromJson(answer)

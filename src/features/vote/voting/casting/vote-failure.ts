@@ -1,4 +1,4 @@
-import { BackendError, EdgeAuthRecoveryException } from '#/backend'
+import { BackendError } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
@@ -16,10 +16,10 @@ const textOf = (value: unknown): string | undefined =>
 export function voteErrorMessage(error: unknown, portal: VotePortal): string {
   const t = texts()
   if (error instanceof VoteInDoubt) return portal === 'pic' ? t.picVoteInDoubt : t.voteInDoubt
-  if (error instanceof EdgeAuthRecoveryException) return t.logInAgain
   if (!(error instanceof BackendError)) return t.errorOccurred
   const { kind, status, body } = error
   const { reason, message } = isJsonObject(body) ? body : {}
+  if (status === 401) return t.logInAgain
   // The vote was never sent: the session is over, or could not be renewed without a network.
   if (kind === 'AuthSessionMissingException') return currentUserId() === null ? t.logInAgain : t.checkNetwork
   if (status === 403 && reason === 'ended') return t.voteClosed

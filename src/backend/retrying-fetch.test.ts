@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
-import { retryingFetch } from './retry-http'
+import { retryingFetch } from './retrying-fetch'
 
 const address = 'http://backend.test/rest/v1/vote'
-const send = retryingFetch({ random: () => 0 })
 
 beforeEach(() => {
   vi.useFakeTimers()
+  vi.spyOn(Math, 'random').mockReturnValue(0)
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -24,32 +24,37 @@ function network(lost: number, answer: () => Response = () => new Response('here
   return attempts
 }
 
-test.each([
-  ['GET', 2, 3, 200],
-  ['get', 3, 3, 500],
-  ['POST', 1, 1, 500],
-  ['PATCH', 1, 1, 500],
-])('%s after %i lost requests: %i attempts, status %i', async (method, lost, attempts, status) => {
-  const times = network(lost)
-  const answer = send(address, { method })
+/** How a request ends, whatever it has to wait for. */
+async function outcome(method: string, url = address) {
+  const answer = retryingFetch(url, { method }).then(
+    ({ status }) => status,
+    (error: Error) => String(error),
+  )
   await vi.runAllTimersAsync()
-  expect([times.length, (await answer).status]).toEqual([attempts, status])
-  if (attempts === 3) expect(times.map((time) => time - times[0]!)).toEqual([0, 200, 1_000])
-})
+  return answer
+}
 
-test('a lost connection reads as an answer of the server', async () => {
-  network(3)
-  const answer = send(address)
-  await vi.runAllTimersAsync()
-  const { statusText, headers } = await answer
-  expect([statusText, headers.get('x-error-type')]).toEqual(['Network Error', 'NetworkError'])
-  expect(await (await answer).json()).toEqual({ error: expect.stringContaining('read "ECONNRESET"') })
+test.each([
+  ['GET', address, 2, 3, 200],
+  ['get', address, 3, 3, expect.stringContaining('NetworkError: TypeError: read "ECONNRESET"')],
+  ['POST', address, 1, 1, expect.stringContaining('NetworkError')],
+  ['POST', 'http://backend.test/auth/v1/token?grant_type=refresh_token', 2, 3, 200],
+])('%s %s after %i lost requests: %i attempts, then %s', async (method, url, lost, attempts, end) => {
+  const times = network(lost)
+  expect(await outcome(method, url)).toEqual(end)
+  expect(times.map((time) => time - times[0]!)).toEqual([0, 200, 1_000].slice(0, attempts))
 })
 
 test('what the server answers is passed on, whatever it is', async () => {
   const attempts = network(0, () => new Response('busy', { status: 503 }))
-  const answer = await send(address)
+  const answer = await retryingFetch(address)
   expect([answer.status, await answer.text(), attempts.length]).toEqual([503, 'busy', 1])
+})
+
+test("a hotel's login page is no answer", async () => {
+  const page = () => new Response('<!DOCTYPE html>Room number?', { headers: { 'content-type': 'text/html' } })
+  network(0, page)
+  expect([await outcome('GET'), await outcome('POST')]).toEqual(Array(2).fill(expect.stringContaining('NetworkError')))
 })
 
 test('a write that answers nothing has succeeded', async () => {
@@ -57,22 +62,20 @@ test('a write that answers nothing has succeeded', async () => {
   const answer = () =>
     Object.defineProperty(new Response(null, { status: 204 }), 'body', { value: new Blob().stream() })
   const attempts = network(0, answer)
-  expect([(await send(address, { method: 'PATCH' })).status, attempts.length]).toEqual([204, 1])
+  expect([(await retryingFetch(address, { method: 'PATCH' })).status, attempts.length]).toEqual([204, 1])
 })
 
 test('an answer that does not begin in time counts as lost', async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}))
-  const answer = send(address, { method: 'POST' })
+  const answer = expect(retryingFetch(address, { method: 'POST' })).rejects.toMatchObject({ kind: 'NetworkError' })
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(await (await answer).json()).toEqual({ error: 'Request timed out after 30 seconds' })
+  await answer
 })
 
 test('a body that falls silent fails whoever reads it', async () => {
   const silent = new ReadableStream({ start: (controller) => controller.enqueue(new TextEncoder().encode('[')) })
   network(0, () => new Response(silent))
-  const reading = expect((await send(address)).text()).rejects.toThrow(
-    'Response body timed out after 30s of inactivity',
-  )
+  const reading = expect((await retryingFetch(address)).text()).rejects.toThrow('The answer fell silent for 30 seconds')
   await vi.advanceTimersByTimeAsync(30_000)
   await reading
 })
@@ -84,7 +87,7 @@ test('a request that its caller ends is neither repeated nor answered', async ()
     return new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason as Error)))
   })
   const caller = new AbortController()
-  const answer = expect(send(address, { signal: caller.signal })).rejects.toThrow('enough')
+  const answer = expect(retryingFetch(address, { signal: caller.signal })).rejects.toThrow('enough')
   caller.abort(new Error('enough'))
   await answer
   expect(attempts).toHaveLength(1)
@@ -97,7 +100,7 @@ test('bytes arrive as they were sent', async () => {
   })
   const bytes = Uint8Array.from({ length: 100_000 }, (_, index) => (index * 31) % 256)
   for (const body of [bytes, new Blob([bytes])]) {
-    const answer = await send(address, { method: 'POST', body })
+    const answer = await retryingFetch(address, { method: 'POST', body })
     expect(Buffer.compare(Buffer.from(await answer.arrayBuffer()), Buffer.from(bytes))).toBe(0)
   }
 })

@@ -1,0 +1,106 @@
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
+import { Environment } from '#/platform/environment'
+
+import { BackendError } from './backend-error'
+import { learnServerTime } from './server-clock'
+
+/** The connection failed, not the server. */
+const networkError = (message: string, cause?: unknown) =>
+  new BackendError('NetworkError', { status: 0, body: message, cause })
+
+const attempts = 3
+/** The longest wait for an answer to begin, and for its next piece. */
+const patience = 30_000
+
+/** Whether a request may go out again when its answer was lost. A refresh token may: the server expects that. */
+const isRepeatable = (method = 'GET', url: string) =>
+  ['GET', 'HEAD', 'OPTIONS'].includes(method.toUpperCase()) || url.includes('grant_type=refresh_token')
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+/** One attempt. The time limit also ends the request itself, so that it does not go on unseen. */
+async function sendOnce(url: string, init: RequestInit): Promise<Response> {
+  const controller = new AbortController()
+  const { signal } = init
+  const stop = () => controller.abort(signal?.reason)
+  signal?.addEventListener('abort', stop, { once: true })
+  if (signal?.aborted) stop()
+  const sentAt = Date.now()
+  const request = fetch(url, { ...init, signal: controller.signal })
+  try {
+    const answer = await withTimeLimit(patience, request, `No answer after ${patience / 1_000} seconds`)
+    learnServerTime(answer.headers.get('date'), sentAt, Date.now())
+    // The backend speaks no HTML: this is a hotel's login page, or a gateway that did not reach it.
+    if (answer.headers.get('content-type')?.startsWith('text/html')) {
+      throw networkError(`Somebody else answered, with status ${answer.status}`)
+    }
+    return answer
+  } catch (error) {
+    controller.abort()
+    throw error
+  }
+}
+
+/** These answers have no content, and a browser refuses to make them anew with a body, even an empty one. */
+const withoutContent = [204, 205, 304]
+
+/** The answer, whose body fails when it breaks off or falls silent. */
+function watchBody(response: Response, url: string): Response {
+  if (!response.body || withoutContent.includes(response.status)) return response
+  const reader = response.body.getReader()
+  const fail = (message: string, error: unknown) => {
+    logger.error(`${message}: ${url}`, error)
+    void reader.cancel(error).catch(() => {})
+    return networkError(message, error)
+  }
+  const body = new ReadableStream<Uint8Array>({
+    async pull(controller) {
+      let isSilent = false
+      const timer = setTimeout(() => {
+        isSilent = true
+        controller.error(fail(`The answer fell silent for ${patience / 1_000} seconds`, undefined))
+      }, patience)
+      try {
+        const { done, value } = await reader.read()
+        if (isSilent) return
+        if (done) controller.close()
+        else controller.enqueue(value)
+      } catch (error) {
+        if (!isSilent) controller.error(fail('The answer broke off', error))
+      } finally {
+        clearTimeout(timer)
+      }
+    },
+    cancel: (reason) => reader.cancel(reason),
+  })
+  const { status, statusText, headers } = response
+  return new Response(body, { status, statusText, headers })
+}
+
+/**
+ * A `fetch` for phones on changing networks: it repeats what may be repeated, gives up on silence, and learns the
+ * server's time. Without an answer of the backend it fails with a `NetworkError`.
+ */
+export async function retryingFetch(url: string, init: RequestInit = {}): Promise<Response> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return watchBody(await sendOnce(url, init), url)
+    } catch (cause) {
+      if (init.signal?.aborted) throw cause
+      logger.warning(`Attempt ${attempt} to reach ${url} failed`, cause)
+      if (attempt === attempts || !isRepeatable(init.method, url)) {
+        throw cause instanceof BackendError ? cause : networkError(String(cause), cause)
+      }
+      await pause(200 * attempt ** 2 + Math.random() * 50)
+    }
+  }
+}
+
+/** The way to the backend for everything: in the name of whom the access token says, or of nobody in particular. */
+export function fetchAs(token: string | undefined, url: string, init: RequestInit = {}): Promise<Response> {
+  const headers = new Headers(init.headers)
+  headers.set('apikey', Environment.supabaseAnonKey)
+  headers.set('authorization', `Bearer ${token ?? Environment.supabaseAnonKey}`)
+  return retryingFetch(url, { ...init, headers })
+}

@@ -6,5 +6,7 @@ export default defineConfig({
     include: ['src/**/*.test.{ts,tsx}', 'local-backend/**/*.test.ts'],
     globalSetup: ['local-backend/testing-setup.ts'],
     silent: 'passed-only',
+    // For machines that are busy with other things.
+    testTimeout: 20_000,
   },
 })

@@ -1,5 +1,8 @@
 import { expect, it } from 'vitest'
 
+import { readPaymentBreakdown } from '#/models/payment-breakdown'
+import { ActivePromotionCampaignsModel } from '#/models/promotion-campaigns'
+import { ActivePromotionCampaignsV2Model, checkSurface } from '#/models/promotion-campaigns-v2'
 import { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 
 import { people } from '../seed/people'
@@ -73,6 +76,28 @@ it('gives nothing for what nobody has paid, and nobody what somebody else has pa
 
   await store('PATCH', { receipt: pending.receipt, state: 'paid' })
   expect((await verify(pending.receipt)).status).toBe(200)
+})
+
+it('tells everybody of the running event, and operators what was sold', async () => {
+  const ask = async (name: string, surface: object) => (await rich.rpc(name, surface)).data
+  const home = ActivePromotionCampaignsV2Model.fromJson(
+    await ask('get_active_promotion_campaigns_v2', { p_surface: 'HOME' }),
+  )
+  const badge = ActivePromotionCampaignsV2Model.fromJson(
+    await ask('get_active_promotion_campaigns_v2', { p_surface: 'PAYMENT_BADGE' }),
+  )
+  const older = ActivePromotionCampaignsModel.fromJson(
+    await ask('get_active_promotion_campaigns', { surface: 'STORE' }),
+  )
+  checkSurface(badge, 'PAYMENT_BADGE')
+  expect(badge.items).toMatchObject([{ code: 'CANDY_BOOST_DAY', multiplierTenths: 15 }])
+  expect(older.items).toMatchObject([{ code: 'CANDY_BOOST_DAY', extraBonusBps: 5_000 }])
+  expect(home.campaignOwnedHomeBannerIds).toEqual([home.items[0]?.homeCreative?.bannerId])
+
+  const period = { p_start: null, p_end: null, p_dimension: 'product' }
+  expect((await rich.rpc('get_payment_breakdown', period)).error?.code).toBe('42501')
+  const { data } = await (await clientOf(world, 'admin@fans.test')).rpc('get_payment_breakdown', period)
+  expect(readPaymentBreakdown(data)[0]).toEqual({ key: 'STAR7000', payCount: 2n, revenueUsd: '143.98' })
 })
 
 it('sells a product to a phone again once the last one is consumed', async () => {

@@ -56,15 +56,19 @@ it('spends cotton, then bonus, then star candy, what expires first before the re
       addedVoteTotal: 12,
       updatedVoteTotal: before + 12,
       usage: { cotton_candy_usage: '12', star_candy_bonus_usage: '0', star_candy_usage: '0' },
-      wallet: { contract_version: 'wallet.v1', cotton: '33', cotton_expiring_amount: '18', bonus: '3260' },
+      wallet: { contract_version: 'wallet.v1', cotton: '33', cotton_expiring_amount: '33', bonus: '3260' },
     },
   })
   const keys = 'addedVoteTotal operation_id replayed updatedAt updatedVoteTotal usage votePickId wallet'
   expect(Object.keys(first.body).toSorted().join(' ')).toBe(keys)
 
-  const second = await vote(rich, '4000')
-  const usage = { cotton_candy_usage: '33', star_candy_bonus_usage: '3260', star_candy_usage: '707' }
-  expect(second.body.usage).toEqual(usage)
+  await vote(rich, '133')
+  const { body: months } = await invoke(rich, 'expiring-bonus', {})
+  expect(months.map((month: { expiring_amount: number }) => month.expiring_amount)).toEqual([1_160, 2_000])
+
+  const last = await vote(rich, '3867')
+  const usage = { cotton_candy_usage: '0', star_candy_bonus_usage: '3160', star_candy_usage: '707' }
+  expect(last.body.usage).toEqual(usage)
   expect(await walletOf(rich)).toEqual([0, 0, 127_743])
   await expectBooksToBalance()
 })

@@ -44,6 +44,25 @@ create table purchases (
   created_at timestamptz not null default clock_timestamp()
 );
 
+-- What was sold, for operators only.
+create function get_payment_breakdown(p_start timestamptz, p_end timestamptz, p_dimension text) returns jsonb
+  language plpgsql stable security definer set search_path = public as $$
+begin
+  if not is_admin() then raise 'permission denied: payment.read' using errcode = '42501'; end if;
+  if p_dimension not in ('platform', 'product') then
+    raise 'Unknown dimension: %', p_dimension using errcode = '22023';
+  end if;
+  return (
+    select coalesce(jsonb_agg(row order by revenue desc, key), '[]') from (
+      select key, sum(revenue_usd) as revenue,
+        jsonb_build_object('key', key, 'pay_cnt', count(*), 'revenue_usd', sum(revenue_usd)::text) as row
+      from purchases, lateral (select case p_dimension when 'platform' then platform else product_id end as key) name
+      where (p_start is null or created_at >= p_start) and (p_end is null or created_at < p_end)
+      group by key
+    ) sums
+  );
+end $$;
+
 -- Turns a paid order into candy, once. The store has confirmed the order; a refusal is raised under its reason.
 create function server.settle_purchase(p_user uuid, p_platform text, p_order jsonb) returns jsonb
   language plpgsql as $$

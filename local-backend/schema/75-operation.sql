@@ -29,7 +29,8 @@ create table banner (
   duration int,                                                              -- in milliseconds
   link text,
   "order" int,
-  promotion_campaign_owned boolean not null default false,
+  promotion_campaign_id uuid references promotion_campaigns,                 -- set: only to be seen while it runs
+  promotion_campaign_owned boolean not null generated always as (promotion_campaign_id is not null) stored,
   start_at timestamptz,
   end_at timestamptz,
   deleted_at timestamptz

@@ -2,6 +2,7 @@ import packageJson from '../../package.json'
 import type { Database } from '../server/database'
 import { policies } from './policies'
 import { insertRows } from './rows'
+import { boost } from './store'
 import { texts, type Texts } from './texts'
 import { inDays } from './times'
 
@@ -41,6 +42,13 @@ const thanks = texts(
   '今年我们一起送出三亿颗星，谢谢大家',
   '今年我們一起送出三億顆星，謝謝大家',
 )
+const boostDay = texts(
+  '별사탕 사면 보너스가 절반 더!',
+  'Half as much again with every pack',
+  'どのパックもボーナス50%増し',
+  '购买任意礼包多送一半',
+  '購買任意禮包多送一半',
+)
 const talk = texts('오늘의 이야기를 남겨 보세요', 'Share today’s story', '今日のできごとを話そう', '分享今天的故事')
 
 const banner = (location: string, order: number, picture: number, title: Texts, link: string | null = null) => ({
@@ -51,7 +59,7 @@ const banner = (location: string, order: number, picture: number, title: Texts, 
   thumbnail: `banner/${picture}.svg`,
   image: texts(...(Array.from({ length: 4 }, () => `banner/${picture}.svg`) as [string, string, string, string])),
   duration: order === 2 ? 4_500 : null,
-  promotion_campaign_owned: false,
+  promotion_campaign_id: null as string | null,
   start_at: null as string | null,
   end_at: null as string | null,
   deleted_at: null as string | null,
@@ -68,7 +76,8 @@ const banners = [
   { ...banner('vote_home', 4, 9, tour), end_at: inDays(-2) },
   { ...banner('vote_home', 5, 11, tour), start_at: inDays(4) },
   { ...banner('vote_home', 6, 12, tour), deleted_at: inDays(-1) },
-  { ...banner('vote_home', 7, 13, tour), promotion_campaign_owned: true },
+  // The event brings it along.
+  { ...banner('vote_home', 7, 13, boostDay), promotion_campaign_id: boost },
 ]
 
 const videos = [

@@ -21,6 +21,7 @@ export const people = {
   withdrawn: person(5, 'withdrawn', '지난겨울', 15),
   admin: person(6, 'admin', '쿼비 운영팀', 35),
   bare: person(7, 'bare', '', null), // has an account, but its profile is missing
+  longtime: person(8, 'longtime', '열해째별', 71),
   haneul: person(11, 'haneul', '하늘우체통', 20, 'kakao'),
   mika: person(12, 'mika', 'ミカ', 89),
   olivia: person(13, 'olivia', 'olivia.k', 50, 'apple'),

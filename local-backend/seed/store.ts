@@ -30,11 +30,14 @@ const products = packs.map(([candy, bonus, price]) => ({
   end_at: inDays(candy === 200 ? -12 : 365),
 }))
 
+/** The event that runs now. */
+export const boost = '00000000-0000-4000-9000-000000000001'
+
 export async function seedStore(database: Database): Promise<void> {
   await insertRows(database, 'products', products)
   await insertRows(database, 'promotion_campaigns', [
     {
-      id: '00000000-0000-4000-9000-000000000001',
+      id: boost,
       version_id: '00000000-0000-4000-9000-000000000011',
       code: 'CANDY_BOOST_DAY',
       display_name: texts('캔디 부스트 데이', 'Candy Boost Day', 'キャンディブーストデー', '糖果加倍日'),

@@ -9,6 +9,7 @@ export const accounts: readonly Account[] = [
   { email: 'rich@fans.test', name: '하루한곡', about: 'much candy, five artists' },
   { email: 'rich2@fans.test', name: '첫줄예매', about: 'much candy' },
   { email: 'poor@fans.test', name: '동전지갑', about: 'hardly any candy' },
+  { email: 'longtime@fans.test', name: '열해째별', about: 'a long history' },
   { email: 'new@fans.test', name: '새로온별', about: 'has not accepted the terms' },
   { email: 'withdrawn@fans.test', name: '지난겨울', about: 'has withdrawn' },
   { email: 'admin@fans.test', name: '쿼비 운영팀', about: 'administrator' },

@@ -1,8 +1,8 @@
-import type { EdgeFunction } from '../server/edge-function'
+import { refuse, type EdgeFunction } from '../server/edge-function'
 
 /** How much bonus star candy expires in which month. */
 export const handle: EdgeFunction = async ({ userId, database }) => {
-  if (!userId) return Response.json({ message: 'Nobody is signed in' }, { status: 401 })
+  if (!userId) return refuse(401, 'Nobody is signed in')
   const months = await database.rows(
     `select to_char(expires_at at time zone 'Asia/Seoul', 'YYYY-MM') as prediction_month,
       sum(amount)::float as expiring_amount

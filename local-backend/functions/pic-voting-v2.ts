@@ -1,5 +1,5 @@
-import type { EdgeFunction } from '../server/edge-function'
-import { castVote, isId, refuse } from './voting/cast-vote'
+import { refuse, type EdgeFunction } from '../server/edge-function'
+import { castVote, isId } from './voting/cast-vote'
 
 /** A vote of the picture portal: bonus goes first, then star candy. How they are split is decided here. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {

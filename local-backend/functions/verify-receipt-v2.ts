@@ -1,5 +1,5 @@
-import { readReceipt } from '../outside/store/receipts'
-import type { EdgeFunction } from '../server/edge-function'
+import { receipts } from '../outside/store/receipts'
+import { refuse, type EdgeFunction } from '../server/edge-function'
 
 /** Why a payment gives no candy, and how the caller hears of it. */
 const refusals: Readonly<Record<string, readonly [status: number, message: string, details?: object]>> = {
@@ -8,8 +8,6 @@ const refusals: Readonly<Record<string, readonly [status: number, message: strin
   granted_to_another: [409, 'Somebody else has got the candy for this', { grant_confirmed: true }],
   no_product: [422, 'There is no such product'],
 }
-
-const refuse = (status: number, message: string, details?: object) => Response.json({ message, ...details }, { status })
 
 /** Gives the candy for a payment that the phone's store confirms: once, however often the receipt comes. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
@@ -20,7 +18,7 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
   }
   if (user_id !== userId) return refuse(403, 'A purchase is credited to the signed-in person')
 
-  const order = readReceipt(receipt)
+  const order = receipts.read(receipt)
   if (!order) return refuse(422, 'The store has not signed this receipt')
   if (order.productId !== productId.toLowerCase()) return refuse(422, 'This receipt is for another product')
   const paid = `select from outside.store_purchases where order_id = $1 and state = 'paid'`

@@ -1,5 +1,5 @@
-import type { EdgeFunction } from '../server/edge-function'
-import { castVote, isId, refuse } from './voting/cast-vote'
+import { refuse, type EdgeFunction } from '../server/edge-function'
+import { castVote, isId } from './voting/cast-vote'
 
 const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 

@@ -4,7 +4,7 @@ import { Hono } from 'hono'
 
 import { objectOf } from '../server/body'
 import type { OutsideWorld } from '../server/outside-service'
-import { signReceipt } from './store/receipts'
+import { receipts } from './store/receipts'
 
 // The store has not heard of every product that we sell.
 const prices = new Map([
@@ -51,7 +51,7 @@ export function routes({ database }: OutsideWorld): Hono {
     const [made] = await database.rows(
       `insert into outside.store_purchases (order_id, receipt, phone, product_id, owner, state, bought_at)
       values ($1, $2, $3, $4, $5, $6, $7) on conflict do nothing returning ${purchase}`,
-      [orderId, signReceipt(order), phone, productId, owner, state, order.boughtAt],
+      [orderId, receipts.write(order), phone, productId, owner, state, order.boughtAt],
     )
     if (!made) return context.json({ code: 'ITEM_ALREADY_OWNED', message: 'This phone holds the product' }, 409)
     return context.json(made, 201)

@@ -75,6 +75,13 @@ begin
   end loop;
 end $$;
 
+-- Who has withdrawn neither gets candy nor gives it.
+create function server.ensure_member(p_user uuid) returns void language plpgsql as $$
+begin
+  if exists (select from user_profiles where id = p_user and deleted_at is null) then return; end if;
+  raise 'ACCOUNT_DELETED';
+end $$;
+
 -- The snapshot "wallet.v1". Its time is right only while the wallet is locked.
 create function server.wallet_snapshot(p_user uuid) returns jsonb language sql as $$
   with grants as (select * from server.candy_grants(p_user) where currency = 'COTTON_CANDY'),

@@ -84,9 +84,7 @@ begin
   end if;
   if known.user_id is not null then raise 'granted_to_another'; end if;
   if p_order ->> 'owner' <> p_user::text then raise 'paid_by_another'; end if;
-  if not exists (select from user_profiles where id = p_user and deleted_at is null) then
-    raise 'ACCOUNT_DELETED';
-  end if;
+  perform server.ensure_member(p_user);
   -- Who has paid gets the candy, also when the sale has ended meanwhile.
   select * into pack from products where lower(id) = lower(p_order ->> 'productId');
   if not found then raise 'no_product'; end if;

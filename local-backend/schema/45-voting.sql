@@ -14,9 +14,7 @@ declare
   result jsonb;
 begin
   perform server.lock_wallet(p_user);                                        -- a repeated request waits here for the first
-  if not exists (select from user_profiles where id = p_user and deleted_at is null) then
-    raise 'ACCOUNT_DELETED';
-  end if;
+  perform server.ensure_member(p_user);
 
   select * into known from candy_operations where user_id = p_user and request_id = p_request_id;
   if found then

@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import { cors } from 'hono/cors'
 import pg from 'pg'
 
+import { baseUrl } from './address'
 import type { Database } from './database'
 import { edgeFunctionRoutes } from './edge-functions'
 import { Failure } from './failure'
@@ -15,13 +16,8 @@ const outside = import.meta.glob<OutsideService>(['../outside/*.ts', '!../outsid
   eager: true,
 })
 
-/** Tells a world that shares its server with others where it lies. */
-export const prefixHeader = 'x-forwarded-prefix'
-
 /** The database could not take a value for what its place wants, such as a list. */
 const isUnreadable = (error: Error) => error instanceof pg.DatabaseError && error.code?.startsWith('22')
-
-const baseUrl = (request: Request) => new URL(request.url).origin + (request.headers.get(prefixHeader) ?? '')
 
 /** Everything that answers in one world. */
 export function application(world: { database: Database; tokenLife: () => number }): Hono {
@@ -34,9 +30,11 @@ export function application(world: { database: Database; tokenLife: () => number
   app.route('/auth/v1', signInRoutes(world))
   app.route('/storage/v1', storageRoutes(database))
   app.route('/functions/v1', edgeFunctionRoutes(database))
+  const call = async (path: string, body: object) =>
+    app.request(path, { method: 'POST', body: JSON.stringify(body), headers: { 'content-type': 'application/json' } })
   for (const [path, routes] of Object.entries(outside)) {
     const name = path.slice('../outside/'.length, -'.ts'.length)
-    const service = routes({ database, baseUrl })
+    const service = routes({ database, baseUrl, call })
     app.route(`/outside/${name}`, service)
     if (name === 'pictures') app.route('/cdn', service)
   }

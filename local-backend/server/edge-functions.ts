@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 
+import { baseUrl } from './address'
 import { callerOf } from './caller'
 import type { Database } from './database'
 import type { EdgeFunction } from './edge-function'
@@ -31,7 +32,15 @@ export function edgeFunctionRoutes(database: Database, functions = all): Hono {
     const { userId } = await callerOf(headers)
     const body = await bodyOf(context.req.raw)
     const ip = headers.get('x-forwarded-for') ?? '127.0.0.1'
-    return handle({ body, query: new URL(url).searchParams, headers, userId, ip, database })
+    return handle({
+      body,
+      query: new URL(url).searchParams,
+      headers,
+      userId,
+      ip,
+      database,
+      baseUrl: baseUrl(context.req.raw),
+    })
   })
   routes.onError((error, context) => {
     const status = error instanceof Failure ? error.status : 500

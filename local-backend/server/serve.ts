@@ -1,6 +1,6 @@
 import { serve as listen } from '@hono/node-server'
 
-import { prefixHeader } from './application'
+import { prefixHeader } from './address'
 import { startBackend, type World } from './index'
 import { webApplication } from './web-application'
 

@@ -1,4 +1,5 @@
 import type { Database } from '../../server/database'
+import { refuse } from '../../server/edge-function'
 
 /** What the database refuses a vote for, and how the caller hears of it. */
 const refusals: Readonly<Record<string, readonly [status: number, message: string]>> = {
@@ -41,10 +42,8 @@ export async function castVote(database: Database, vote: Vote): Promise<Response
     const refusal = refusals[reason]
     if (!refusal) throw error
     const [status, message] = refusal
-    return Response.json({ reason, message }, { status })
+    return refuse(status, message, { reason })
   }
 }
-
-export const refuse = (status: number, message: string): Response => Response.json({ message }, { status })
 
 export const isId = (value: unknown): value is number => Number.isSafeInteger(value) && Number(value) > 0

@@ -1,0 +1,28 @@
+import { refuse, type EdgeFunction } from '../server/edge-function'
+import { claims } from './adverts/claims'
+import { refusalOf } from './adverts/refusals'
+
+/** Promises candy for an advert that is about to be shown. Only the network's own word pays it out. */
+export const handle: EdgeFunction = async ({ body, userId, database }) => {
+  if (!userId) return refuse(401, 'Nobody is signed in')
+  const { channel, platform, placement_id, client_request_id } = (body ?? {}) as Record<string, unknown>
+  if ([platform, placement_id, client_request_id].some((text) => typeof text !== 'string' || !text)) {
+    return refuse(400, 'platform, placement_id and client_request_id must be texts')
+  }
+  const type = channel === 'ADMOB' ? 'ADMOB_CLAIM' : 'PANGLE_CLAIM'
+  try {
+    const [reward] = await database.rows<{ id: string; expires_at: string }>(
+      'select id, expires_at from server.promise_ad_reward($1, $2, $3)',
+      [userId, type, client_request_id],
+    )
+    const { id, expires_at } = reward!
+    return Response.json({
+      reference: { type, id },
+      platform,
+      signed_token: claims.write({ id, usedBy: 'network' }),
+      expires_at,
+    })
+  } catch (error) {
+    return refusalOf(error)
+  }
+}

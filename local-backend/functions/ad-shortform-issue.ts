@@ -1,0 +1,25 @@
+import { refuse, type EdgeFunction } from '../server/edge-function'
+import { claims } from './adverts/claims'
+import { refusalOf } from './adverts/refusals'
+
+/** Chooses a short film and promises candy for watching it. */
+export const handle: EdgeFunction = async ({ userId, database, baseUrl }) => {
+  if (!userId) return refuse(401, 'Nobody is signed in')
+  try {
+    const [reward] = await database.rows<{ id: string }>('select id from server.promise_ad_reward($1, $2)', [
+      userId,
+      'INTERNAL_IMPRESSION',
+    ])
+    const { id } = reward!
+    return Response.json({
+      impression_id: id,
+      ad: { video_url: `${baseUrl}/outside/films/master.m3u8`, cta_url: 'https://tickets.example/dawn-garden' },
+      tokens: {
+        view_token: claims.write({ id, usedBy: 'viewer' }),
+        more_token: claims.write({ id, usedBy: 'visitor' }),
+      },
+    })
+  } catch (error) {
+    return refusalOf(error)
+  }
+}

@@ -1,0 +1,90 @@
+import { randomUUID } from 'node:crypto'
+
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { expect, it } from 'vitest'
+
+import { AdmobClaimModel, AdRewardStatusModel, InternalShortformViewResponse } from '#/models/ad-reward'
+
+import { people } from '../seed/people'
+import { clientOf, openTestWorld } from '../testing'
+
+const world = await openTestWorld()
+const [poor, rich, longtime] = await Promise.all([
+  clientOf(world, 'poor@fans.test'),
+  clientOf(world, 'rich@fans.test'),
+  clientOf(world, 'longtime@fans.test'),
+])
+
+const invoke = async (client: SupabaseClient, name: string, body?: object) => {
+  const { data, error, response } = await client.functions.invoke(name, { body })
+  return { status: response?.status, body: error ? await response?.json() : data }
+}
+
+const network = (what: 'watched' | 'missions', body: object) =>
+  world.fetch(new Request(`http://local/outside/adverts/${what}`, { method: 'POST', body: JSON.stringify(body) }))
+
+async function claimAs(client: SupabaseClient) {
+  const request = { platform: 'android', placement_id: 'unit', client_request_id: randomUUID() }
+  const claim = AdmobClaimModel.fromJson(
+    (await invoke(client, 'ad-reward-claim', { channel: 'ADMOB', ...request })).body,
+  )
+  const { type: p_reference_type, id: p_reference_id } = claim.reference
+  const status = (asked = client) => asked.rpc('get_ad_reward_status', { p_reference_type, p_reference_id })
+  return { token: claim.signedToken, status }
+}
+
+it('pays for an advert when its network says so, once, and shows it to nobody else', async () => {
+  const { token, status } = await claimAs(poor)
+  expect((await status()).data).toMatchObject({ state: 'PENDING', grant: null })
+  await Promise.all([1, 2, 3].map(() => network('watched', { claim: token })))
+  expect(AdRewardStatusModel.fromJson((await status()).data)).toMatchObject({
+    state: 'GRANTED',
+    grant: { currency: 'COTTON_CANDY', amount: 1n },
+    wallet: { cotton: 1n, cottonExpiringAmount: 1n },
+  })
+  expect((await status(rich)).error).toBeTruthy()
+
+  const doubtful = await claimAs(poor)
+  await network('watched', { claim: doubtful.token, isValid: false })
+  await network('watched', { claim: doubtful.token })
+  expect((await doubtful.status()).data).toMatchObject({ state: 'DENIED', grant: null, wallet: { cotton: '1' } })
+  const unsigned = { report: Buffer.from(JSON.stringify({ claim: token, isValid: true })).toString('base64url') }
+  expect((await invoke(poor, 'callback-ad-network', unsigned)).status).toBe(403)
+})
+
+it('pays for a short film to whoever has watched it, also when the answer is asked for again', async () => {
+  const { body: issue } = await invoke(rich, 'ad-shortform-issue')
+  const film = await world.fetch(new Request(issue.ad.video_url))
+  expect(await film.text()).toContain('#EXTM3U')
+  const view = (client: SupabaseClient, token: string) => invoke(client, 'callback-ad-shortform-view', { token })
+  expect((await view(poor, issue.tokens.view_token)).status).toBe(403)
+  expect((await view(rich, issue.tokens.more_token)).status).toBe(400)
+  expect((await view(rich, (await claimAs(rich)).token)).status).toBe(400)
+  const answers = [await view(rich, issue.tokens.view_token), await view(rich, issue.tokens.view_token)]
+  for (const { body } of answers) {
+    expect(InternalShortformViewResponse.fromJson(body)).toMatchObject({
+      ok: true,
+      rewardAdded: 1,
+      impressionId: issue.impression_id,
+      reward: { state: 'GRANTED', wallet: { cotton: 46n } },
+    })
+  }
+})
+
+it('lets nobody watch more adverts of a network than an hour allows', async () => {
+  const { body } = await invoke(longtime, 'check-ads-count?platform=admob&os=android')
+  const counts = { limits: { admob: { hourly: 10, daily: 120 } }, counts: { admob: { hourly: 10, daily: 10 } } }
+  expect(body).toMatchObject({ allowed: false, ...counts })
+  expect(Date.parse(body.nextAvailableTime) - Date.now()).toBeGreaterThan(50 * 60_000)
+  const request = { channel: 'ADMOB', platform: 'android', placement_id: 'unit', client_request_id: randomUUID() }
+  const refused = await invoke(longtime, 'ad-reward-claim', request)
+  expect(refused).toMatchObject({ status: 429, body: { code: 'RATE_LIMITED', reason: 'ad_watch_ip_quota' } })
+  expect((await invoke(longtime, 'check-ads-count?platform=pangle&os=android')).body.allowed).toBe(true)
+})
+
+it('pays what a mission wall reports', async () => {
+  const bonus = async () => Number((await poor.rpc('get_wallet_summary')).data.bonus)
+  expect(await bonus()).toBe(0)
+  await network('missions', { network: 'tapjoy', userId: people.poor.id, amount: 30 })
+  expect(await bonus()).toBe(30)
+})

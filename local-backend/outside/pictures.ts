@@ -32,6 +32,7 @@ export function routes(): Hono {
       signal.addEventListener('abort', () => resolve(new Response(null, { status: 408 })))
     })
   })
+  service.get('/forget', (context) => context.body(null, 200, { 'clear-site-data': '"cache"' }))
   service.get('/:kind/:file', (context) => {
     const { kind, file } = context.req.param()
     const draw = Object.hasOwn(drawings, kind) ? drawings[kind] : undefined

@@ -68,3 +68,8 @@ create table device_bans (
   unbanned_at timestamptz                                                    -- set: the ban was lifted
 );
 create index on device_bans (device_id);
+
+insert into storage.buckets (id, public) values ('avatars', true);
+create policy "people keep their own avatars" on storage.objects to authenticated
+  using (bucket_id = 'avatars' and (storage.foldername(name))[1] = (select auth.uid())::text)
+  with check (bucket_id = 'avatars' and (storage.foldername(name))[1] = (select auth.uid())::text);

@@ -11,7 +11,7 @@ begin
     'artist', 'artist_group', 'reward', 'vote_reward', 'vote_achieve',
     'config', 'version', 'policy', 'banner', 'popup', 'media', 'device_bans', 'products',
     'fortune_telling', 'fortune_telling_i18n', 'celeb', 'gallery', 'article', 'article_image',
-    'qna_categories', 'broadcast_notifications'
+    'qna_categories', 'broadcast_notifications', 'notices', 'faqs', 'faq_categories'
   ] loop
     execute format('create policy "everyone reads" on %I for select using (true)', name);
   end loop;

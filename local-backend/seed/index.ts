@@ -3,6 +3,7 @@ import { seedArtists } from './artists'
 import { seedCandy } from './candy'
 import { seedCommunity } from './community'
 import { seedGalleries } from './galleries'
+import { seedHelp } from './help'
 import { seedOperation } from './operation'
 import { seedPeople } from './people'
 import { seedReadings } from './readings'
@@ -21,6 +22,7 @@ export async function seed(database: Database): Promise<void> {
   await seedStore(database)
   await seedCandy(database)
   await seedOperation(database)
+  await seedHelp(database)
   await seedCommunity(database)
   await seedReadings(database)
   await seedGalleries(database)

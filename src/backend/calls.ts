@@ -11,7 +11,7 @@ import { currentUserId, freshSession, renewedSession, signOut } from './session'
 type Way = (url: string, init?: RequestInit) => Promise<Response>
 
 /** The way out in the name of whoever is signed in now. A session that the backend refuses is renewed once. */
-async function wayOfPerson(): Promise<Way> {
+export async function wayOfPerson(): Promise<Way> {
   const owner = await freshSession()
   return async (url, init) => {
     const answer = await fetchAs(owner?.access_token, url, init)

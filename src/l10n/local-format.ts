@@ -8,6 +8,10 @@ const tag = (locale: string) => locale.replace('_', '-')
 export const formatGroupedAmount = (amount: bigint, locale: string): string =>
   new Intl.NumberFormat(tag(locale)).format(amount)
 
+/** A moment on this phone's clock, in words: "20 December 2026 at 7:30 pm". */
+export const formatLongDateTime = (time: DateTime, locale: string): string =>
+  new Intl.DateTimeFormat(tag(locale), { dateStyle: 'long', timeStyle: 'short' }).format(toDate(time))
+
 /** A moment on this phone's clock: the locale's date, and the time from 00:00 to 23:59. */
 export function formatLocalDateTime(time: DateTime, locale: string): string {
   const [date, clock] = [

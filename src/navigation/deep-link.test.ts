@@ -24,7 +24,7 @@ test.each<[PortalType, string, string]>([
   ['vote', 'vote/detail/7?type=achieve', 'vote: HomePage > VoteDetailAchievePage7'],
   ['community', '/vote/detail/12', 'community: CommunityHomePage > VoteDetailPage12'],
   ['goongHap', 'vote/list', 'vote: HomePage > VoteListPage'],
-  ['pic', 'notice/5', 'pic: PicHomePage > NoticePage5'],
+  ['pic', 'notice/5', 'pic: PicHomePage > NoticeDetailPage5'],
   ['vote', 'community/home', 'community: CommunityHomePage > CommunityHomePage'],
   ['vote', 'community/board_detail/3', 'community: CommunityHomePage > BoardHomePage3'],
   ['vote', 'community/board_detail/abc', 'community: CommunityHomePage'],

@@ -7,8 +7,6 @@ import { page } from './page'
 
 /** Stands for a page whose room is not furnished yet. */
 const empty = (title: TextKey) => () => import('#/app/frame/EmptyPage').then((module) => module.emptyPage(title))
-const emptyDrawerPage = (title: TextKey) => () =>
-  import('#/app/frame/EmptyPage').then((module) => module.emptyDrawerPage(title))
 const emptyScreen = (title: TextKey) => () =>
   import('#/app/frame/EmptyPage').then((module) => module.emptyScreen(title))
 
@@ -40,10 +38,18 @@ export const myPageDrawer = drawer('MyPageScreen', () =>
 )
 export const myPage = page('MyPage', () => import('#/features/my-page/MyPage').then((module) => module.MyPage))
 export const myProfilePage = page('MyProfilePage', () =>
-  import('#/features/my-page/MyProfilePage').then((module) => module.MyProfilePage),
+  import('#/features/my-page/profile/MyProfilePage').then((module) => module.MyProfilePage),
 )
-export const noticeListPage = page('NoticeListPage', emptyDrawerPage('notice'))
-export const faqPage = page('FAQPage', emptyDrawerPage('faq'))
+export const noticeListPage = page('NoticeListPage', () =>
+  import('#/features/my-page/notices/NoticeListPage').then((module) => module.NoticeListPage),
+)
+export const faqPage = page('FAQPage', () => import('#/features/my-page/faq/FAQPage').then((module) => module.FAQPage))
+export const termsPage = page('TermsPage', () =>
+  import('#/features/my-page/policy/PolicyPage').then((module) => module.TermsPage),
+)
+export const privacyPage = page('PrivacyPage', () =>
+  import('#/features/my-page/policy/PolicyPage').then((module) => module.PrivacyPage),
+)
 export const voteHistoryPage = page('VoteHistoryPage', () =>
   import('#/features/vote/history/VoteHistoryPage').then((module) => module.VoteHistoryPage),
 )
@@ -53,8 +59,15 @@ export const currencyHistoryPage = page('CurrencyHistoryPage', () =>
 export const chargeHistoryPage = page('ChargeHistoryPage', () =>
   import('#/features/wallet/history/ChargeHistoryPage').then((module) => module.ChargeHistoryPage),
 )
-export const settingPage = page('SettingPage', emptyDrawerPage('settings'))
-export const noticePage = page<{ noticeId: number }>('NoticePage', empty('notice'))
+export const settingPage = page('SettingPage', () =>
+  import('#/features/my-page/settings/SettingPage').then((module) => module.SettingPage),
+)
+export const adminMenuPage = page('AdminMenuPage', () =>
+  import('#/features/my-page/admin/AdminMenuPage').then((module) => module.AdminMenuPage),
+)
+export const noticePage = page<{ noticeId: number }>('NoticeDetailPage', () =>
+  import('#/features/my-page/notices/NoticeDetailPage').then((module) => module.NoticeDetailPage),
+)
 
 // Signing in
 export const loginPage = page('LoginPage', () =>
@@ -75,8 +88,12 @@ export const oAuthCallbackPage = fullScreenPage<{ address: string }>('OAuthCallb
   import('#/features/account/sign-in/OAuthCallbackPage').then((module) => module.OAuthCallbackPage),
 )
 export const picCameraScreen = fullScreenPage('PicCameraScreen', emptyScreen('navGallery'))
-export const termsScreen = fullScreenPage('TermsScreen', emptyScreen('termsOfUse'))
-export const privacyScreen = fullScreenPage('PrivacyScreen', emptyScreen('privacyPolicy'))
+export const termsScreen = fullScreenPage('TermsScreen', () =>
+  import('#/features/my-page/policy/PolicyScreen').then((module) => module.TermsScreen),
+)
+export const privacyScreen = fullScreenPage('PrivacyScreen', () =>
+  import('#/features/my-page/policy/PolicyScreen').then((module) => module.PrivacyScreen),
+)
 export const purchaseScreen = fullScreenPage('PurchaseScreen', emptyScreen('navStore'))
 export const notificationsPage = fullScreenPage('NotificationsPage', emptyScreen('notificationBox'))
 export const postViewPage = fullScreenPage<{ postId: string }>('PostViewPage', emptyScreen('navBoard'))

@@ -4,11 +4,13 @@ import {
   Bold,
   Bookmark,
   Calendar,
+  Camera,
   Check,
   ChevronDown,
   ChevronRight,
   CircleAlert,
   CircleCheck,
+  Copy,
   Clapperboard,
   Clock,
   CornerDownRight,
@@ -68,6 +70,8 @@ export const CheckIcon = Check
 export const PlusIcon = Plus
 export const ResetIcon = RotateCw
 export const PencilIcon = Pencil
+export const CopyIcon = Copy
+export const CameraIcon = Camera
 export const SendIcon = Send
 export const SaveIcon = Download
 export const ShareIcon = Share

@@ -1,5 +1,5 @@
 import { useTexts, type TextKey } from '#/l10n'
-import { useMyPageTitle, useOverlay, usePageChrome } from '#/navigation'
+import { useOverlay, usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 
 import { Screen } from './Screen'
@@ -11,13 +11,6 @@ export const emptyPage = (title: TextKey) =>
   function EmptyPage() {
     const t = useTexts()
     usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true, pageTitle: t[title] })
-    return <NothingYet />
-  }
-
-/** The same in the drawer. */
-export const emptyDrawerPage = (title: TextKey) =>
-  function EmptyDrawerPage() {
-    useMyPageTitle(useTexts()[title])
     return <NothingYet />
   }
 

@@ -5,7 +5,7 @@ import type { UpdateInfo } from '#/settings'
 import { SmoothCircularCountdown } from '#/ui/motion/SmoothCircularCountdown'
 import { showOverlayNotification } from '#/ui/notices/showOverlayNotification'
 
-import { openStorePage } from './store-page'
+import { openStorePage } from '#/ui/store-page'
 
 function UpdateBar({ latestVersion, url }: UpdateInfo) {
   const t = useTexts()

@@ -15,7 +15,7 @@ export function LanguageRow() {
     if (code) await changeLanguage(code)
   }
   return (
-    <section>
+    <section className="mt-24">
       <h2 className="mb-12 text-16 font-bold">{t.languageSettings}</h2>
       <button
         type="button"

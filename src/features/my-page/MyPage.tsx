@@ -1,6 +1,9 @@
-import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import { isLoggedIn, refreshUserInfo, showRequireLoginDialog, useUserInfo } from '#/features/account'
+import { refreshWallet } from '#/features/wallet'
+import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { useTexts } from '#/l10n'
 import {
+  adminMenuPage,
   currencyHistoryPage,
   faqPage,
   noticeListPage,
@@ -8,28 +11,37 @@ import {
   settingPage,
   useMyPageTitle,
   voteHistoryPage,
-  type PageEntry,
 } from '#/navigation'
 import { QuorviListItem } from '#/ui/controls/ListItem'
 
 import { LanguageRow } from './LanguageRow'
 import { ProfileHeader } from './ProfileHeader'
 
-/** The first page of the drawer: who is here, their language, and the way to everything that is theirs. */
+function refreshPouch() {
+  void refreshUserInfo()
+  void refreshWallet()
+}
+
+/** The first page of the drawer: who is here, their candy and language, and the way to everything that is theirs. */
 export function MyPage() {
   const t = useTexts()
   useMyPageTitle(t.pageTitleMypage)
-  const openOwn = (page: PageEntry) => (isLoggedIn() ? pushDrawerPage(page) : void showRequireLoginDialog())
+  const { data: profile } = useUserInfo()
+  const openVoteHistory = () => (isLoggedIn() ? pushDrawerPage(voteHistoryPage()) : void showRequireLoginDialog())
   return (
     <div className="h-full overflow-y-auto px-16 pb-safe-24">
       <ProfileHeader />
+      <StorePointInfo title={t.starCandyPouch} onRefresh={profile ? refreshPouch : undefined} />
       <LanguageRow />
       <nav className="mt-24 border-t border-grey-200">
         <QuorviListItem title={t.notice} onTap={() => pushDrawerPage(noticeListPage())} />
         <QuorviListItem title={t.faq} onTap={() => pushDrawerPage(faqPage())} />
-        <QuorviListItem title={t.candyHistory} onTap={() => openOwn(currencyHistoryPage())} />
-        <QuorviListItem title={t.myVoteHistory} onTap={() => openOwn(voteHistoryPage())} />
+        {profile && <QuorviListItem title={t.candyHistory} onTap={() => pushDrawerPage(currencyHistoryPage())} />}
+        <QuorviListItem title={t.myVoteHistory} onTap={openVoteHistory} />
         <QuorviListItem title={t.settings} onTap={() => pushDrawerPage(settingPage())} />
+        {(profile?.isAdmin || profile?.isSuperAdmin) && (
+          <QuorviListItem title="관리자" onTap={() => pushDrawerPage(adminMenuPage())} />
+        )}
       </nav>
     </div>
   )

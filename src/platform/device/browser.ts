@@ -1,3 +1,5 @@
+import { Environment } from '#/platform/environment'
+
 import type { AndroidBuild, AndroidDevice } from './android-device'
 
 /** An ordinary phone. */
@@ -33,6 +35,12 @@ interface Other extends Partial<AndroidBuild> {
 
 /** `localStorage.androidDevice` holds, as JSON, what is different: `{"isPhysicalDevice": false}` is an emulator. */
 const other = () => JSON.parse(localStorage.getItem('androidDevice') ?? '{}') as Other
+
+/** No script can empty a browser's cache, but the pictures' own server can ask for it. */
+export async function clearPictureCache(): Promise<void> {
+  const request = { mode: 'no-cors', credentials: 'include', cache: 'no-store' } as const
+  await fetch(`${Environment.text('storage.cdn_url')}/forget`, request)
+}
 
 /** Stands for the phone where a browser counts as one. */
 export const device: AndroidDevice = {

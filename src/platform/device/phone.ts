@@ -8,7 +8,10 @@ const native = registerPlugin<{
   build(): Promise<AndroidBuild>
   cpuInfo(): Promise<{ text: string }>
   probeNetwork(): Promise<NetworkProbe>
+  clearCache(): Promise<void>
 }>('AndroidDevice')
+
+export const clearPictureCache = (): Promise<void> => native.clearCache()
 
 export const device: AndroidDevice = {
   androidBuild: () => native.build(),

@@ -8,25 +8,29 @@ interface BottomSheetProps {
   readonly children: ReactNode
   /** Runs in place of closing when the person wants to leave. */
   readonly onDismiss?: () => void
+  /** Only its own buttons close it. */
+  readonly isFixed?: boolean
   readonly className?: string
 }
 
-/** The handle and the name of a sheet. */
-const BottomSheetHeader = ({ title }: { title: string }) => (
+/** The handle, where there is one, and the name of a sheet. */
+const BottomSheetHeader = ({ title, isFixed }: { title: string; isFixed: boolean }) => (
   <header className="flex h-70 shrink-0 flex-col items-center justify-between py-16">
-    <span className="h-5 w-100 rounded-full bg-grey-300" />
+    <span className={`h-5 w-100 rounded-full ${isFixed ? '' : 'bg-grey-300'}`} />
     <Drawer.Title className="typo-body14B text-accessible-primary">{title}</Drawer.Title>
   </header>
 )
 
 /** Comes up from the lower edge and leaves by a swipe, like everything over the page by "back". */
-export const BottomSheet = ({ title, children, onDismiss, className = 'px-16' }: BottomSheetProps) => (
-  <Drawer.Root {...useOverlayRoot(onDismiss)}>
+const stay = () => {}
+
+export const BottomSheet = ({ title, children, onDismiss, isFixed = false, className = 'px-16' }: BottomSheetProps) => (
+  <Drawer.Root {...useOverlayRoot(isFixed ? stay : onDismiss)}>
     <Drawer.Portal>
       <Drawer.Backdrop className="fixed inset-0 bg-black/50 opacity-[calc(1-var(--drawer-swipe-progress))] transition-opacity duration-300 starting:opacity-0 data-ending-style:opacity-0 data-swiping:duration-0" />
       <Drawer.Viewport className="fixed inset-0 flex items-end justify-center">
         <Drawer.Popup className="flex max-h-[85dvh] w-full max-w-[600px] [translate:0_var(--drawer-swipe-movement-y)] flex-col rounded-t-40 bg-white outline-none transition-[translate] duration-300 ease-out starting:[translate:0_100%] data-ending-style:[translate:0_100%] data-swiping:duration-0">
-          <BottomSheetHeader title={title} />
+          <BottomSheetHeader title={title} isFixed={isFixed} />
           <Drawer.Content className={`min-h-0 overflow-y-auto overscroll-y-contain pb-safe-16 ${className}`}>
             {children}
           </Drawer.Content>

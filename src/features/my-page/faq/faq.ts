@@ -1,0 +1,53 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
+import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
+
+const Question = record('Question', {
+  id: int,
+  category: nullable(text),
+  question: nullable(json),
+  answer: nullable(json),
+  answerDelta: nullable(json),
+})
+export type Question = RecordOf<typeof Question>
+
+const Category = record('Category', { code: nullable(text), label: nullable(json) })
+export type Category = RecordOf<typeof Category>
+
+/** Stands in front of the categories and means all of them. */
+export const ALL = 'ALL'
+
+const byOrder = { ascending: false, nullsFirst: false }
+
+async function fetchQuestions(): Promise<readonly Question[]> {
+  const rows = await query((db) => db.from('faqs').select('*').eq('status', 'PUBLISHED').order('order_number', byOrder))
+  return rows.map(Question.fromJson)
+}
+
+async function fetchCategories(): Promise<readonly Category[]> {
+  const rows = await query((db) =>
+    db
+      .from('faq_categories')
+      .select('code,label,order_number,active')
+      .eq('active', true)
+      .order('order_number', byOrder),
+  )
+  return rows.map(Category.fromJson)
+}
+
+/** What people often ask, and the categories of it. */
+export const faqProvider = queryOptions({
+  queryKey: ['faqProvider'],
+  queryFn: async () => {
+    const [questions, categories] = await Promise.all([fetchQuestions(), fetchCategories()])
+    return { questions, categories }
+  },
+})
+
+/** The rich answer in a language, else in Korean; undefined where there is only a plain one. */
+export function richAnswer({ answerDelta }: Question, language: string): JsonValue | undefined {
+  const delta: JsonValue | undefined = (answerDelta as JsonObject | null)?.[language] ?? answerDelta?.ko
+  return isJsonObject(delta) ? (delta.ops ?? []) : undefined
+}

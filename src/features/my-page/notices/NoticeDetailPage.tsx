@@ -1,0 +1,31 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { useTexts } from '#/l10n'
+import { usePageChrome } from '#/navigation'
+import { appSettingProvider } from '#/settings'
+import { QuorviSurface } from '#/ui/controls/Surface'
+import { EmptyView } from '#/ui/lists/EmptyView'
+import { FailedView } from '#/ui/lists/FailedView'
+import { LoadingView } from '#/ui/loading/LoadingView'
+
+import { helpText } from '../help-text'
+import { dayOf, noticeProvider } from './notices'
+
+/** One announcement, opened from a link. */
+export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
+  const t = useTexts()
+  usePageChrome({ showBottomNavigation: true, showPortal: false, showTopMenu: true, pageTitle: t.notice })
+  const language = appSettingProvider((setting) => setting.language)
+  const { data: notice, isFetching, refetch } = useQuery(noticeProvider(noticeId))
+  if (notice === null) return <EmptyView />
+  if (!notice) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
+  return (
+    <div className="h-full overflow-y-auto px-16 pt-8 pb-24">
+      <QuorviSurface className="p-16 wrap-anywhere">
+        <h2 className="text-18/26 font-bold">{helpText(notice.title, language)}</h2>
+        <time className="mt-4 block text-12 text-grey-700 tabular-nums">{dayOf(notice)}</time>
+        <p className="mt-16 text-14/22 whitespace-pre-line">{helpText(notice.content, language)}</p>
+      </QuorviSurface>
+    </div>
+  )
+}

@@ -1,0 +1,41 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { useTexts } from '#/l10n'
+import { useMyPageTitle } from '#/navigation'
+import { appSettingProvider } from '#/settings'
+import { FoldingCard } from '#/ui/controls/FoldingCard'
+import { WholeList } from '#/ui/lists/WholeList'
+
+import { helpText } from '../help-text'
+import { dayOf, publishedNoticesProvider, type Notice } from './notices'
+
+/** Everything the operators have announced; a tap unfolds it. */
+export function NoticeListPage() {
+  const t = useTexts()
+  useMyPageTitle(t.notice)
+  const query = useQuery(publishedNoticesProvider)
+  return <WholeList query={query}>{(notice) => <NoticeCard key={notice.id} notice={notice} />}</WholeList>
+}
+
+function NoticeCard({ notice }: { notice: Notice }) {
+  const t = useTexts()
+  const language = appSettingProvider((setting) => setting.language)
+  const heading = (
+    <>
+      {notice.isPinned && (
+        <span className="mb-8 block w-fit rounded-full bg-primary px-8 py-4 text-12 font-semibold text-on-primary">
+          {t.pinned}
+        </span>
+      )}
+      <b className="block text-16/22">{helpText(notice.title, language)}</b>
+      <time className="mt-4 block text-12 text-grey-700 tabular-nums">{dayOf(notice)}</time>
+    </>
+  )
+  return (
+    <li>
+      <FoldingCard heading={heading} look={notice.isPinned ? 'bg-primary/6 inset-ring-primary/20' : undefined}>
+        <p className="whitespace-pre-line">{helpText(notice.content, language)}</p>
+      </FoldingCard>
+    </li>
+  )
+}

@@ -1,0 +1,42 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { bool, int, json, nullable, record, text, type RecordOf } from '#/core/record'
+
+/** What the operators announce. */
+export const Notice = record('Notice', {
+  id: int,
+  isPinned: nullable(bool),
+  title: nullable(json),
+  content: nullable(json),
+  createdAt: nullable(text),
+})
+export type Notice = RecordOf<typeof Notice>
+
+async function fetchPublishedNotices(): Promise<readonly Notice[]> {
+  const rows = await query((db) =>
+    db
+      .from('notices')
+      .select('*')
+      .eq('status', 'PUBLISHED')
+      .order('created_at', { ascending: false, nullsFirst: false }),
+  )
+  const notices = rows.map(Notice.fromJson)
+  return [...notices.filter(({ isPinned }) => isPinned), ...notices.filter(({ isPinned }) => !isPinned)]
+}
+
+async function fetchNotice(id: number): Promise<Notice | null> {
+  const row = await query((db) => db.from('notices').select('*').eq('id', id).maybeSingle())
+  return row && Notice.fromJson(row)
+}
+
+/** The pinned ones first, then the newest. */
+export const publishedNoticesProvider = queryOptions({
+  queryKey: ['publishedNoticesProvider'],
+  queryFn: fetchPublishedNotices,
+})
+
+export const noticeProvider = (id: number) =>
+  queryOptions({ queryKey: ['noticeProvider', id], queryFn: () => fetchNotice(id) })
+
+export const dayOf = ({ createdAt }: Notice): string => createdAt?.slice(0, 10) ?? ''

@@ -1,0 +1,21 @@
+import { useOverlay } from '#/navigation'
+import { RoundBackButton } from '#/ui/controls/RoundBackButton'
+
+import { PrivacyPage, TermsPage } from './PolicyPage'
+
+/** The texts of the law over the whole screen, where a link leads to them. */
+const screen = (Page: typeof TermsPage) =>
+  function PolicyScreen() {
+    const { close } = useOverlay()
+    return (
+      <div className="relative h-full pt-safe-0">
+        <Page />
+        <div className="absolute top-[calc(env(safe-area-inset-top)+--spacing(8))] left-16">
+          <RoundBackButton onClick={close} />
+        </div>
+      </div>
+    )
+  }
+
+export const TermsScreen = screen(TermsPage)
+export const PrivacyScreen = screen(PrivacyPage)

@@ -1,0 +1,62 @@
+import { useUserId } from '#/backend/session'
+import { logout, useUserInfo } from '#/features/account'
+import { texts, useTexts } from '#/l10n'
+import {
+  privacyPage,
+  pushDrawerPage,
+  resetDrawerNavigationStack,
+  show,
+  termsPage,
+  useMyPageTitle,
+  useOverlay,
+} from '#/navigation'
+import { QuorviListItem } from '#/ui/controls/ListItem'
+import { copyTextWithNotice } from '#/ui/copy'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { CopyIcon } from '#/ui/icons'
+
+import { Avatar } from './Avatar'
+import { NicknameForm } from './NicknameForm'
+import { withdrawalSheet } from './withdrawal'
+
+/** Who the person is to others, and what they can do with their account. */
+export function MyProfilePage() {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const userId = useUserId()
+  const { data: profile } = useUserInfo()
+  useMyPageTitle(t.pageTitleMyprofile)
+
+  const leave = () => {
+    resetDrawerNavigationStack()
+    close()
+  }
+  const signOut = () => {
+    void logout()
+    leave()
+  }
+  const withdraw = async () => {
+    if (!(await show(withdrawalSheet()))) return
+    leave()
+    await showSimpleDialog({ content: texts().withdrawalDone })
+  }
+
+  return (
+    <div className="h-full overflow-y-auto px-16 pb-safe-24">
+      {profile && <Avatar avatarUrl={profile.avatarUrl} />}
+      {profile && <NicknameForm key={profile.id} nickname={profile.nickname ?? ''} />}
+      {userId && (
+        <QuorviListItem
+          title={t.quorviId}
+          detail={<span className="block truncate text-right text-12 text-grey-700">{userId}</span>}
+          trailing={<CopyIcon className="size-20 shrink-0 text-accessible-primary" />}
+          onTap={() => void copyTextWithNotice(userId)}
+        />
+      )}
+      <QuorviListItem title={t.termsOfUse} onTap={() => pushDrawerPage(termsPage())} />
+      <QuorviListItem title={t.privacyPolicy} onTap={() => pushDrawerPage(privacyPage())} />
+      <QuorviListItem title={t.logOut} onTap={signOut} />
+      <QuorviListItem title={t.withdrawal} onTap={() => void withdraw()} />
+    </div>
+  )
+}

@@ -1,0 +1,76 @@
+import { useMutation } from '@tanstack/react-query'
+import { useRef, useState, type FormEvent } from 'react'
+
+import { useTexts } from '#/l10n'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { CancelFillIcon, PencilIcon } from '#/ui/icons'
+import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { isNickname, updateNickname } from './nickname'
+
+/** The name under which others see the person. */
+export function NicknameForm({ nickname }: { nickname: string }) {
+  const t = useTexts()
+  const field = useRef<HTMLInputElement>(null)
+  const [text, setText] = useState(nickname)
+  const { mutate, isPending } = useMutation({
+    mutationFn: updateNickname,
+    onSuccess: (isChanged) =>
+      void showSimpleDialog({ content: isChanged ? t.nicknameChanged : t.changeNicknameFailed }),
+  })
+  const isValid = isNickname(text)
+  const canSave = isValid && text !== nickname
+
+  function save(event: FormEvent) {
+    event.preventDefault()
+    field.current?.blur()
+    if (canSave && !isPending) mutate(text)
+  }
+
+  function clear() {
+    setText('')
+    field.current?.focus()
+  }
+
+  return (
+    <form onSubmit={save} className="mt-24">
+      <div className="flex items-center gap-8">
+        <div
+          className={`flex min-h-48 min-w-0 grow items-center rounded-24 pr-4 inset-ring-1 has-focus-visible:inset-ring-2 ${isValid ? 'inset-ring-accessible-primary' : 'inset-ring-error'}`}
+        >
+          <input
+            ref={field}
+            value={text}
+            onChange={({ target }) => setText(target.value)}
+            aria-label={t.enterNickname}
+            aria-invalid={!isValid}
+            placeholder={t.enterNickname}
+            enterKeyHint="done"
+            autoComplete="off"
+            className="h-48 min-w-0 grow rounded-24 bg-transparent pl-20 text-16 caret-accessible-primary outline-none placeholder:text-grey-600"
+          />
+          <button
+            type="button"
+            aria-label={t.clear}
+            onClick={clear}
+            className={`grid size-44 shrink-0 place-items-center ${text ? 'text-grey-900' : 'text-grey-200'}`}
+          >
+            <CancelFillIcon className="size-20" />
+          </button>
+        </div>
+        <button
+          type="submit"
+          aria-label={t.save}
+          aria-disabled={!canSave}
+          aria-busy={isPending}
+          className={`press grid size-48 shrink-0 place-items-center rounded-full ${canSave ? 'bg-primary text-on-primary' : 'bg-grey-200 text-grey-700'}`}
+        >
+          {isPending ? <SmallPulseLoadingIndicator /> : <PencilIcon className="size-20" />}
+        </button>
+      </div>
+      <p role="alert" className="mt-4 min-h-20 px-20 text-12/20 text-error-text">
+        {!isValid && t.nicknameRule}
+      </p>
+    </form>
+  )
+}

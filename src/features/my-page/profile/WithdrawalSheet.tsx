@@ -1,0 +1,57 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { now } from '#/core/date-time'
+import { WalletSummaryPanel } from '#/features/wallet/panel/WalletSummaryPanel'
+import { useLocale, useTexts } from '#/l10n'
+import { formatLongDateTime } from '#/l10n/local-format'
+import { useOverlay } from '#/navigation'
+import { errorReporter } from '#/platform/error-reporter'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { BottomSheet } from '#/ui/dialogs/BottomSheet'
+
+import { withdrawAccount } from './withdrawal'
+
+const DAYS = 30
+const inSomeDays = () => {
+  const time = now()
+  return { ...time, micros: time.micros + DAYS * 86_400_000_000 }
+}
+
+/** What is lost with the account, and the last question before. Only its buttons close it. */
+export function WithdrawalSheet() {
+  const t = useTexts()
+  const locale = useLocale()
+  const { close } = useOverlay<boolean>()
+  const [rejoin] = useState(inSomeDays)
+  const { mutate, isPending } = useMutation({
+    mutationFn: withdrawAccount,
+    onSuccess: () => close(true),
+    onError(error) {
+      void errorReporter.captureException(error)
+      void showSimpleDialog({ type: 'error', content: t.withdrawalFailed })
+    },
+  })
+  return (
+    <BottomSheet title={t.withdrawal} isFixed>
+      <p>{t.withdrawalWarning}</p>
+      <div className="mt-16">
+        <WalletSummaryPanel />
+      </div>
+      <p className="mt-24 text-center font-semibold text-balance">{t.whenCanIRejoin}</p>
+      <p className="mt-4 text-center text-grey-700">
+        {t.canRejoinOn} <b className="font-bold text-grey-900">{formatLongDateTime(rejoin, locale)}</b>
+      </p>
+      <div className="mt-24 flex gap-8">
+        <QuorviActionButton label={t.withdraw} isLoading={isPending} onPressed={() => mutate()} className="flex-1" />
+        <QuorviActionButton
+          variant="secondary"
+          label={t.cancel}
+          onPressed={isPending ? undefined : () => close(false)}
+          className="flex-1"
+        />
+      </div>
+    </BottomSheet>
+  )
+}

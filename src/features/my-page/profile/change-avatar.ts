@@ -1,0 +1,23 @@
+import { query } from '#/backend'
+import { queryClient } from '#/backend/query-client'
+import { currentUserId } from '#/backend/session'
+import { storeFile } from '#/backend/storage'
+import { now } from '#/core/date-time'
+import { userInfoProvider } from '#/features/account'
+import { pickFiles } from '#/platform/files'
+import { cropPicture } from '#/ui/pictures/crop'
+
+/** Lets the person choose and cut a picture, and shows them by it. False when they changed their mind. */
+export async function changeAvatar(): Promise<boolean> {
+  const userId = currentUserId()
+  const [file] = await pickFiles('image/*')
+  const picture = file && (await cropPicture(file, 1))
+  if (!picture || userId === null || userId !== currentUserId()) return false
+  const name = `${userId}/avatar_${Math.floor(now().micros / 1000)}.jpg`
+  const avatarUrl = await storeFile('avatars', name, picture)
+  await query((db) => db.from('user_profiles').update({ avatar_url: avatarUrl }).eq('id', userId))
+  const { queryKey } = userInfoProvider(userId)
+  void queryClient.cancelQueries({ queryKey })
+  queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, avatarUrl })
+  return true
+}

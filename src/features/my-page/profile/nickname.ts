@@ -1,0 +1,24 @@
+import { invokeFunction } from '#/backend'
+import { queryClient } from '#/backend/query-client'
+import { isJsonObject } from '#/core/json'
+import { logger } from '#/core/logger'
+import { userInfoProvider } from '#/features/account'
+import { UserProfilesModel } from '#/models/user-profiles'
+
+/** Letters, digits and "_" of the scripts that nicknames may be written in. */
+export const isNickname = (text: string): boolean => /^[\w가-힣ぁ-ゔァ-ヴー々〆〤一-龥]{1,20}$/.test(text)
+
+/** Gives the person another name; false when they keep the old one, because it is taken or for any other reason. */
+export async function updateNickname(nickname: string): Promise<boolean> {
+  const { queryKey } = userInfoProvider()
+  try {
+    const answer = await invokeFunction('update-nickname', { body: { nickname } })
+    const { nickname: accepted } = UserProfilesModel.fromJson(isJsonObject(answer) ? answer.data : null)
+    void queryClient.cancelQueries({ queryKey })
+    queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, nickname: accepted })
+    return true
+  } catch (error) {
+    logger.error('The nickname was not changed', error)
+    return false
+  }
+}

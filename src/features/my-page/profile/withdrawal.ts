@@ -1,0 +1,17 @@
+import { invokeFunction } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { logout } from '#/features/account'
+import { overlay } from '#/navigation'
+
+/** Ends the person's account for good, and then their session here. */
+export async function withdrawAccount(): Promise<void> {
+  const userId = currentUserId()
+  if (userId === null) return
+  await invokeFunction('delete-user', { body: { userId } })
+  if (currentUserId() === userId) await logout()
+}
+
+/** Answers whether the account is gone. */
+export const withdrawalSheet = overlay<Record<never, never>, boolean>('WithdrawalSheet', () =>
+  import('./WithdrawalSheet').then((module) => module.WithdrawalSheet),
+)

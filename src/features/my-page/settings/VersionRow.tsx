@@ -1,0 +1,36 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { useTexts } from '#/l10n'
+import { packageInfo } from '#/platform/runtime'
+import { checkUpdateProvider } from '#/settings'
+import { QuorviListItem } from '#/ui/controls/ListItem'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { openStorePage } from '#/ui/store-page'
+
+/** The installed version, and the way to a newer one. */
+export function VersionRow() {
+  const t = useTexts()
+  const { data: info, isPending } = useQuery(checkUpdateProvider)
+  const { data: build = '' } = useQuery({
+    queryKey: ['packageInfo'],
+    queryFn: packageInfo,
+    select: (installed) => installed.build,
+  })
+  if (isPending) return <MediumPulseLoadingIndicator />
+  if (!info) return null
+  const { status, currentVersion, latestVersion, url } = info
+  const hasUpdate = status === 'updateRecommended' || status === 'updateRequired'
+  const state =
+    status === 'upToDate' ? `${t.latestVersion} 빌드: ${build}` : `${t.update} (${latestVersion}) 빌드: ${build}`
+  return (
+    <QuorviListItem
+      title={`${t.currentVersion} ${currentVersion}`}
+      detail={
+        <span className={`block text-right text-12 ${hasUpdate ? 'text-accessible-primary' : 'text-grey-700'}`}>
+          {state}
+        </span>
+      }
+      {...(hasUpdate ? { onTap: () => void openStorePage(url) } : { trailing: <></> })}
+    />
+  )
+}

@@ -1,0 +1,50 @@
+import { useState } from 'react'
+import Cropper, { type Area, type Point } from 'react-easy-crop'
+
+import { logger } from '#/core/logger'
+import { useTexts } from '#/l10n'
+import { useOverlay } from '#/navigation'
+
+import { QuorviActionButton } from '../../controls/ActionButton'
+import { SnackbarUtil } from '../../notices/SnackbarUtil'
+import type { CropProps } from '.'
+import { cutOut } from './cut-out'
+
+/** A picture under a window of the wanted shape: fingers move and size it. */
+export function CropScreen({ picture, aspect }: CropProps) {
+  const t = useTexts()
+  const { close } = useOverlay<Blob>()
+  const [crop, setCrop] = useState<Point>({ x: 0, y: 0 })
+  const [zoom, setZoom] = useState(1)
+  const [area, setArea] = useState<Area>()
+
+  async function finish(chosen: Area) {
+    try {
+      close(await cutOut(picture, chosen))
+    } catch (error) {
+      logger.error('The picture could not be cut', error)
+      SnackbarUtil.showErrorSnackbar(t.saveImageFailed)
+      close()
+    }
+  }
+
+  return (
+    <div role="dialog" aria-modal aria-label={t.picture} className="flex h-full flex-col bg-black">
+      <div className="relative grow">
+        <Cropper
+          image={picture}
+          aspect={aspect}
+          crop={crop}
+          zoom={zoom}
+          onCropChange={setCrop}
+          onZoomChange={setZoom}
+          onCropComplete={(_, pixels) => setArea(pixels)}
+        />
+      </div>
+      <div className="flex shrink-0 gap-8 px-16 pt-16 pb-safe-16">
+        <QuorviActionButton variant="secondary" label={t.cancel} onPressed={() => close()} className="flex-1" />
+        <QuorviActionButton label={t.confirm} onPressed={area && (() => void finish(area))} className="flex-1" />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,39 @@
+import { expect, test, type Page } from './journey'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+test('a person changes name and picture, and leaves for good only when they mean it', async ({ page, openApp }) => {
+  await openApp(page)
+  await button(page, '내 페이지').click()
+  await button(page, '로그인해 주세요').click()
+  await button(page, '로그인').click()
+  await button(page, 'Login with Google').click()
+  await page.getByRole('button', { name: '동전지갑' }).click()
+  await button(page, '동전지갑').click()
+
+  const name = page.getByRole('textbox', { name: '닉네임을 입력해주세요.' })
+  for (const [text, answer] of [
+    ['하루한곡', '닉네임 변경에 실패했습니다.'],
+    ['새벽별빛', '닉네임이 성공적으로 변경되었습니다.'],
+  ] as const) {
+    await name.fill(text)
+    await name.press('Enter')
+    await expect(page.getByText(answer)).toBeVisible()
+    await button(page, '확인').click()
+  }
+
+  const choosing = page.waitForEvent('filechooser')
+  await button(page, '프로필 사진 변경').click()
+  await (await choosing).setFiles('public/app_icon_128.png')
+  await button(page, '확인').click()
+  await expect(page.getByText('프로필 사진이 변경되었습니다.')).toBeVisible()
+
+  await button(page, '회원탈퇴').click()
+  await button(page, '취소').click()
+  await button(page, '회원탈퇴').click()
+  await button(page, '탈퇴하기').click()
+  await expect(page.getByText('회원탈퇴가 성공적으로 처리되었습니다.')).toBeVisible()
+  await button(page, '확인').click()
+  await button(page, '내 페이지').click()
+  await expect(button(page, '로그인해 주세요')).toBeVisible()
+})

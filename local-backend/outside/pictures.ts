@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 
+import type { OutsideWorld } from '../server/outside-service'
 import { banner, groupCover, lightBox, portrait, streetMap, type Drawing } from './drawing/pictures'
 
 const drawings: Readonly<Record<string, (seed: string) => Drawing>> = {
@@ -22,9 +23,9 @@ function asSvg({ width, inner }: Drawing, query: URLSearchParams): string {
 
 /**
  * The picture service: `artist/58.svg` is always the same invented face, and so for every kind above.
- * `missing/…` is never there, and `slow/…` never answers.
+ * `missing/…` is never there, and `slow/…` never answers. `post/…` is what people have uploaded.
  */
-export function routes(): Hono {
+export function routes({ database }: OutsideWorld): Hono {
   const service = new Hono()
   service.get('/slow/*', ({ req }) => {
     const { signal } = req.raw
@@ -33,6 +34,14 @@ export function routes(): Hono {
     })
   })
   service.get('/forget', (context) => context.body(null, 200, { 'clear-site-data': '"cache"' }))
+  service.get('/post/:key{.+}', async (context) => {
+    const [object] = await database.rows<{ content: Buffer<ArrayBuffer>; content_type: string }>(
+      'select content, content_type from outside.objects where key = $1',
+      [`post/${context.req.param('key')}`],
+    )
+    if (!object) return context.text('There is no such picture', 404)
+    return context.body(object.content, 200, { 'content-type': object.content_type })
+  })
   service.get('/:kind/:file', (context) => {
     const { kind, file } = context.req.param()
     const draw = Object.hasOwn(drawings, kind) ? drawings[kind] : undefined

@@ -14,3 +14,6 @@ create table outside.store_purchases (
 );
 create unique index "a phone holds a product once" on outside.store_purchases (phone, product_id)
   where state <> 'cancelled' and not is_consumed;
+
+-- The object store.
+create table outside.objects (key text primary key, content_type text not null, content bytea not null);

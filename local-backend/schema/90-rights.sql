@@ -77,6 +77,9 @@ create policy "people ask for themselves" on qna_threads for insert to authentic
   with check (user_id = (select auth.uid()) and status = 'RECEIVED');
 create policy "people read their own" on qna_messages for select to authenticated
   using (thread_id in (select id from qna_threads));
+create policy "operators answer" on qna_threads to authenticated using ((select is_admin()));
+create policy "operators answer" on qna_messages to authenticated using ((select is_admin()))
+  with check ((select is_admin()) and user_id = (select auth.uid()) and is_admin_message);
 create policy "people write into their own threads" on qna_messages for insert to authenticated
   with check (user_id = (select auth.uid()) and not is_admin_message and thread_id in (select id from qna_threads));
 create policy "people read their own" on qna_attachments for select to authenticated

@@ -21,6 +21,14 @@ create function platform.count_change() returns event_trigger language plpgsql a
   $$ begin perform nextval('platform.schema_changes'); end $$;
 create event trigger "the schema has changed" on ddl_command_end execute function platform.count_change();
 
+-- For tables whose listeners hear of each row that is added or changed; the argument is the column it is known by.
+create function platform.tell_change() returns trigger language plpgsql as $$
+begin
+  perform pg_notify('changes', json_build_object('type', tg_op, 'table', tg_table_name, 'key', tg_argv[0],
+    'value', to_jsonb(new) ->> tg_argv[0], 'at', now())::text);
+  return null;
+end $$;
+
 create schema auth;
 grant usage on schema auth to anon, authenticated, service_role;
 

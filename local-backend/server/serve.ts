@@ -1,4 +1,7 @@
+import type { IncomingMessage } from 'node:http'
+
 import { serve as listen } from '@hono/node-server'
+import { WebSocketServer } from 'ws'
 
 import { prefixHeader } from './address'
 import { startBackend, type World } from './index'
@@ -44,16 +47,33 @@ export async function serve({ port, dist }: ServeOptions): Promise<RunningBacken
     return Response.json({ name: world.name, path: `/w/${world.name}` }, { status: 201 })
   }
 
+  /** Whose request it is, and which part of its path leads there. */
+  function worldAt(pathname: string) {
+    const [prefix = '', name = ''] = /^\/w\/([^/]+)/.exec(pathname) ?? []
+    return { world: prefix ? worlds.get(name) : main, prefix, name }
+  }
+
   async function answer(request: Request): Promise<Response> {
     const { pathname, origin } = new URL(request.url)
     if (pathname === '/worlds' && request.method === 'POST') return makeWorld(request)
-    const [prefix = '', name = ''] = /^\/w\/([^/]+)/.exec(pathname) ?? []
-    const world = prefix ? worlds.get(name) : main
+    const { world, prefix, name } = worldAt(pathname)
     if (!world) return Response.json({ message: `There is no world "${name}"` }, { status: 404 })
     const path = pathname.slice(prefix.length)
     if (application && /^\/app(\/|$)/.test(path)) return application(request, path, origin + prefix)
     return world.fetch(prefix ? insideWorld(request, prefix) : request)
   }
+
+  const sockets = new WebSocketServer({ noServer: true })
+  sockets.on('connection', (socket, request: IncomingMessage) => {
+    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://local')
+    const { world, prefix } = worldAt(pathname)
+    if (!world || pathname.slice(prefix.length) !== '/realtime/v1/websocket') return socket.close()
+    const line = world.connect(searchParams.get('apikey') ?? '', (text) => socket.send(text))
+    socket.on('message', (data: Buffer) => {
+      line.receive(data.toString()).catch(() => socket.close())
+    })
+    socket.on('close', () => line.close())
+  })
 
   return new Promise((resolve, reject) => {
     const server = listen({ fetch: answer, port, hostname: '127.0.0.1' }, (info) =>
@@ -61,11 +81,15 @@ export async function serve({ port, dist }: ServeOptions): Promise<RunningBacken
         address: `http://127.0.0.1:${info.port}`,
         async stop() {
           const closed = new Promise((done) => server.close(done))
+          for (const socket of sockets.clients) socket.terminate()
           if ('closeAllConnections' in server) server.closeAllConnections()
           await closed
           await backend.stop()
         },
       }),
+    )
+    server.on('upgrade', (request: IncomingMessage, socket, head) =>
+      sockets.handleUpgrade(request, socket, head, (client) => sockets.emit('connection', client, request)),
     )
     server.once('error', (error) => {
       void backend.stop().then(() => reject(error))

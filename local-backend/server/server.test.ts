@@ -3,13 +3,16 @@ import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
-import { describe, expect, it, vi } from 'vitest'
+import { createClient, type SupabaseClient } from '@supabase/supabase-js'
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
 
 import configuration from '../../config/local.json'
+import { people } from '../seed/people'
 import { clientOf, openTestWorld } from '../testing'
 import { edgeFunctionRoutes } from './edge-functions'
 import { startPostgres } from './postgres'
-import { serve } from './serve'
+import { serve, type RunningBackend } from './serve'
 
 const world = await openTestWorld()
 await world.database.rows(`
@@ -143,13 +146,22 @@ it('takes a body that makes no sense for the caller’s mistake', async () => {
   }
 })
 
-it('serves worlds and the built application over HTTP', async () => {
-  const dist = await mkdtemp(join(tmpdir(), 'dist-'))
-  await mkdir(join(dist, 'assets'))
-  await writeFile(join(dist, 'index.html'), `<script>"${configuration.supabase.url}/cdn"</script>`)
-  await writeFile(join(dist, 'assets/a.js'), 'let a = 1')
-  const backend = await serve({ port: 0, dist })
-  try {
+describe('over HTTP', () => {
+  let dist: string
+  let backend: RunningBackend
+  beforeAll(async () => {
+    dist = await mkdtemp(join(tmpdir(), 'dist-'))
+    await mkdir(join(dist, 'assets'))
+    await writeFile(join(dist, 'index.html'), `<script>"${configuration.supabase.url}/cdn"</script>`)
+    await writeFile(join(dist, 'assets/a.js'), 'let a = 1')
+    backend = await serve({ port: 0, dist })
+  }, 60_000)
+  afterAll(async () => {
+    await backend.stop()
+    await rm(dist, { recursive: true })
+  })
+
+  it('serves worlds and the built application', async () => {
     const { path } = await (await fetch(`${backend.address}/worlds`, { method: 'POST' })).json()
     const base = backend.address + path
     const page = await fetch(`${base}/app`)
@@ -169,10 +181,33 @@ it('serves worlds and the built application over HTTP', async () => {
     expect(preflight.headers.get('access-control-allow-headers')).toContain('x-device-id')
     expect(preflight.headers.get('access-control-allow-methods')).toContain('PATCH')
     expect((await fetch(`${backend.address}/health`)).status).toBe(200)
-  } finally {
-    await backend.stop()
-    await rm(dist, { recursive: true })
-  }
+  })
+
+  it('tells people of changed rows that they may read and have asked for', async () => {
+    const transport = WebSocket as unknown as typeof globalThis.WebSocket
+    const connect = async (name: string) => {
+      const client = createClient(backend.address, 'public-key', { realtime: { transport } })
+      await client.auth.signInWithPassword({ email: `${name}@fans.test`, password: 'fan' })
+      return client
+    }
+    const [rich, poor, admin] = await Promise.all([connect('rich'), connect('poor'), connect('admin')])
+    const threads = [1, 2].map((at) => ({ user_id: people.rich.id, title: `question ${at}` }))
+    const { data } = await rich.from('qna_threads').insert(threads).select('id')
+    const [other, wanted] = data!.map(({ id }) => Number(id))
+    const heard: string[] = []
+    const listen = (client: SupabaseClient, name: string) =>
+      new Promise((ready) => {
+        const wish = { event: 'UPDATE', schema: 'public', table: 'qna_threads', filter: `id=eq.${wanted}` } as const
+        client
+          .channel(name)
+          .on('postgres_changes', wish, ({ new: row }) => void heard.push(`${name} ${row.id} ${row.status}`))
+          .subscribe((state) => state === 'SUBSCRIBED' && ready(state))
+      })
+    await Promise.all([listen(rich, 'rich'), listen(poor, 'poor')])
+    for (const id of [other, wanted]) await admin.from('qna_threads').update({ status: 'RESOLVED' }).eq('id', id)
+    await vi.waitFor(() => expect(heard).toEqual([`rich ${wanted} RESOLVED`]))
+    await Promise.all([rich.removeAllChannels(), poor.removeAllChannels()])
+  })
 })
 
 it('leaves nothing behind', async () => {

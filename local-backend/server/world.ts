@@ -4,6 +4,8 @@ import pg from 'pg'
 
 import { application } from './application'
 import { databaseOf, openPool, type Database } from './database'
+import { realtime, type Line } from './realtime'
+import { changedRows, hearChanges } from './realtime/changes'
 import { makeTemplate, template } from './template'
 
 /** A whole backend of its own: schema, seed and everything that happens to them. */
@@ -11,6 +13,8 @@ export interface World {
   readonly name: string
   /** Answers as the hosted backend would, without a port. */
   fetch(request: Request): Promise<Response>
+  /** The server's end of a WebSocket of the realtime client. */
+  connect(apikey: string, send: (text: string) => void): Line
   /** With the owner's rights. */
   readonly database: Database
   /** How many seconds the access tokens given from now on live. */
@@ -38,12 +42,20 @@ export async function openWorld(folder: string): Promise<World> {
   await onServer(folder, `create database ${name} template ${template} strategy file_copy`)
   const pool = openPool(folder, name)
   const database = databaseOf(pool)
+  let stopHearing = async () => {}
   const world: World = {
     name,
     database,
     tokenLife: year,
     fetch: async (request) => app.fetch(request),
+    connect: realtime({
+      read: changedRows(database),
+      async hear(tell) {
+        stopHearing = await hearChanges({ host: folder, user: 'postgres', database: name }, tell)
+      },
+    }),
     async close() {
+      await stopHearing()
       await pool.end()
       await onServer(folder, `drop database ${name} with (force)`)
     },

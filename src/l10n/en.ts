@@ -245,7 +245,7 @@ export const en = translation({
   partnerBenefits: '{0} partnership benefits',
   voteInDoubt:
     'It is not known yet whether your vote counted.\nIf you try again with the same number, your candy is not spent twice.',
-  votedBefore: 'Your vote of {0} had already counted.\nNo candy was spent this time.',
+  votedBefore: 'Your {0} votes had already counted on {1}.\nNo candy was spent this time.',
   picVoteInDoubt:
     'It is not known yet whether your vote counted.\nLook at your balance and the votes before you try again.',
 

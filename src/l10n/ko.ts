@@ -245,7 +245,7 @@ export const ko = {
   recharge: '충전',
   partnerBenefits: '{0} 파트너십 혜택',
   voteInDoubt: '투표가 반영되었는지 아직 알 수 없습니다.\n같은 수로 다시 투표해도 별사탕은 두 번 차감되지 않습니다.',
-  votedBefore: '{0}에 보낸 투표는 이미 반영되었습니다.\n이번에는 별사탕이 차감되지 않았습니다.',
+  votedBefore: '{0}표는 {1}에 이미 반영되었습니다.\n이번에는 별사탕이 차감되지 않았습니다.',
   picVoteInDoubt: '투표가 반영되었는지 아직 알 수 없습니다.\n잔액과 득표수를 확인한 뒤 다시 투표해 주세요.',
 
   // The states of a vote

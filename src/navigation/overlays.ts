@@ -1,5 +1,7 @@
 import { create } from 'zustand'
 
+import { currentUserId, onSessionChange } from '#/backend/session'
+
 import { onDemand, type OnDemand } from './on-demand'
 
 /** A dialog or sheet lies over the page and brings its own look; the others fill the screen. */
@@ -13,10 +15,12 @@ export interface OverlayEntry {
   readonly shape: OverlayShape
   /** False while it plays its way out. */
   readonly open: boolean
+  /** Who was signed in when it opened. */
+  readonly openedBy: string | null
   readonly component: OnDemand
 }
 
-export interface OverlayRequest<Answer> extends Omit<OverlayEntry, 'id' | 'open'> {
+export interface OverlayRequest<Answer> extends Omit<OverlayEntry, 'id' | 'open' | 'openedBy'> {
   /** Never there: it carries the type of the answer. */
   readonly answer?: Answer
 }
@@ -67,7 +71,7 @@ export function show<Answer>(request: OverlayRequest<Answer>): Promise<Answer | 
   const top = topOverlay()
   // A double tap asks twice for the same thing.
   if (top && isSame(top, request)) return waiting.get(top.id) as Promise<Answer | undefined>
-  const entry: OverlayEntry = { ...request, id: ++lastId, open: true }
+  const entry: OverlayEntry = { ...request, id: ++lastId, open: true, openedBy: currentUserId() }
   overlaysProvider.setState(({ entries }) => ({ entries: [...entries, entry] }))
   const answer = new Promise((resolve) => answers.set(entry.id, resolve))
   waiting.set(entry.id, answer)
@@ -96,6 +100,14 @@ export function closeOverlays(...kinds: readonly string[]): void {
     if (kinds.length === 0 || kinds.includes(entry.kind)) closeOverlay(entry.id)
   }
 }
+
+// What one person has opened is not for the next, who may have signed in in another tab.
+onSessionChange((session) => {
+  if (!session) return
+  for (const { id, openedBy } of overlaysProvider.getState().entries) {
+    if (openedBy !== null && openedBy !== session.user.id) closeOverlay(id)
+  }
+})
 
 /** While set, "back" runs this in place of closing the overlay. */
 export function setBackHandler(id: number, handler: (() => void) | undefined): void {

@@ -10,12 +10,16 @@ const amount = (page: Page) => dialog(page).getByRole('textbox', { name: '투표
 const balance = (page: Page) => dialog(page).getByRole('status')
 const candidate = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name }).getByRole('button')
 
-/** The application as somebody left it who is signed in. */
-async function stayedSignedIn(page: Page, address: string, person = 'rich'): Promise<void> {
+async function sessionOf(page: Page, address: string, person: string): Promise<string> {
   const data = { email: `${person}@fans.test`, password: 'fan' }
-  const session = await page.request.post(`${address}/auth/v1/token?grant_type=password`, { data })
-  await page.addInitScript((text) => localStorage.setItem('secure.session', text), await session.text())
+  return (await page.request.post(`${address}/auth/v1/token?grant_type=password`, { data })).text()
 }
+
+const keepSession = (session: string) => localStorage.setItem('secure.session', session)
+
+/** The application as somebody left it who is signed in. */
+const stayedSignedIn = async (page: Page, address: string, person = 'rich') =>
+  page.addInitScript(keepSession, await sessionOf(page, address, person))
 
 async function giveCandy(page: Page, candy: string): Promise<void> {
   await amount(page).fill(candy)
@@ -153,9 +157,40 @@ for (const [when, isCounted] of [
     await page.getByText(duet).first().click()
     await candidate(page, '도윤재').click()
     await giveCandy(page, '1000')
-    await expect(page.getByRole('dialog', { name: '투표 완료' })).toBeVisible()
+    const word = isCounted
+      ? page.getByText(/^1,000표는 .* 이미 반영되었습니다/)
+      : page.getByRole('dialog', { name: '투표 완료' })
+    await expect(word).toBeVisible()
     await page.keyboard.press('Escape')
     await candidate(page, '도윤재').click()
     await expect(balance(page)).toHaveText('130,755')
   })
 }
+
+test('a phone whose clock is hours off votes while the vote runs, whatever hangs', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address)
+  await page.clock.install({ time: Date.now() + 3 * 60 * 60 * 1000 })
+  await page.route('**/rest/v1/user_profiles?*', () => {})
+  await openApp(page)
+  await page.getByText(duet).first().click()
+  await candidate(page, '도윤재').click()
+  await expect(balance(page)).toHaveText('131,755')
+})
+
+test('what one person opened closes when another signs in in a second tab', async ({
+  page,
+  world,
+  openApp,
+  context,
+}) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'vote/detail/1' })
+  await candidate(page, '서하린').click()
+  await expect(balance(page)).toHaveText('131,755')
+  const tab = await context.newPage()
+  await tab.goto(`${world.address}/health`)
+  await tab.evaluate(keepSession, await sessionOf(page, world.address, 'poor'))
+  await expect(dialog(page)).toBeHidden()
+  await candidate(page, '서하린').click()
+  await expect(balance(page)).toHaveText('3')
+})

@@ -4,26 +4,21 @@ import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog, userInfoProvide
 import { texts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteItemModel } from '#/models/vote'
-import { navigationInfoProvider } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 
 import { isPartnerVote } from '../partner-vote'
 import { showVotingDialog } from '../voting/show-voting-dialog'
-import { asyncVoteDetailProvider, voteStateOf } from './vote-detail'
-
-const pageOnTop = () => navigationInfoProvider.getState().voteNavigationStack.at(-1)
+import { asyncVoteDetailProvider, voteStateOf, withPresentState } from './vote-detail'
 
 async function vote(voteId: number, portal: VotePortal, voteItem: VoteItemModel): Promise<void> {
   if (!isLoggedIn()) return showRequireLoginDialog()
-  const page = pageOnTop()
-  const profile = () => queryClient.getQueryData(userInfoProvider().queryKey)
-  const isKnown = profile()?.deletedAt === null
-  // Whoever is known need not wait for the network: the dialog asks again while they type.
-  if (!isKnown && (await guardWithdrawnUser())) return
+  // Nobody waits for their profile: the dialog asks for it while they type, and goes when they have withdrawn.
+  const profile = queryClient.getQueryData(userInfoProvider().queryKey)
+  if (profile?.deletedAt && (await guardWithdrawnUser())) return
   const vote = queryClient.getQueryData(asyncVoteDetailProvider(voteId, portal).queryKey)
-  if (!vote || pageOnTop() !== page) return
-  const state = voteStateOf(vote)
-  if (state === 'active' || (profile()?.isAdmin && isPartnerVote(vote)))
+  if (!vote) return
+  const state = voteStateOf(withPresentState(vote))
+  if (state === 'active' || (profile?.isAdmin && isPartnerVote(vote)))
     return showVotingDialog({ vote, voteItem, portal })
   await showSimpleDialog({ content: state === 'end' ? texts().voteClosed : texts().voteIsUpcoming })
 }

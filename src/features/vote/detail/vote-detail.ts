@@ -14,7 +14,7 @@ const columns = (items: string) =>
   `id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,${items}(*,artist(*,artist_group(*)),artist_group(*)),reward(*)`
 
 /** Whether the vote is over or still to come, at this moment. */
-function withPresentState(vote: VoteModel): VoteModel {
+export function withPresentState(vote: VoteModel): VoteModel {
   if (!vote.startAt || !vote.stopAt) throw new TypeError(`Vote ${vote.id} has no start or no end`)
   const { micros } = serverNow()
   return { ...vote, isEnded: micros > vote.stopAt.micros, isUpcoming: micros < vote.startAt.micros }

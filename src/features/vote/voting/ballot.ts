@@ -13,8 +13,6 @@ export interface Ballot {
 export interface VoteReceipt {
   readonly addedVoteTotal: number
   readonly updatedAt: DateTime
-  /** The server had counted it before and has spent nothing now. */
-  readonly replayed?: boolean
 }
 
 /** What the server has counted, why it has not, or what else the person has to know. */

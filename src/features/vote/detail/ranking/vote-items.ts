@@ -33,8 +33,19 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
     structuralSharing: keepRows(VoteItemModel.equals, (item) => item.id),
   })
 
-/** Votes in which somebody on this phone is voting: their total has risen here, but not yet on the server. */
-export const votesUnderWay = new Set<number>()
+const heldTotals = new Set<{ readonly voteId: number }>()
+
+/**
+ * Keeps new totals of a vote off the screen while somebody here is voting in it: theirs has risen already, but not yet
+ * on the server. Answers how to let them in again.
+ */
+export function holdTotals(voteId: number): () => void {
+  const hold = { voteId }
+  heldTotals.add(hold)
+  return () => void heldTotals.delete(hold)
+}
+
+const areTotalsHeld = (voteId: number) => [...heldTotals].some((hold) => hold.voteId === voteId)
 
 /**
  * Reads the totals alone. Rows that stayed the same keep their identity, so they are not drawn again. Candidates who
@@ -43,7 +54,7 @@ export const votesUnderWay = new Set<number>()
 export async function refreshTotals(voteId: number, portal: VotePortal = 'vote'): Promise<void> {
   const { queryKey } = asyncVoteItemListProvider(voteId, portal)
   const before = queryClient.getQueryState(queryKey)
-  if (!before?.data || votesUnderWay.has(voteId)) return
+  if (!before?.data || areTotalsHeld(voteId)) return
   try {
     const rows = await query((db) =>
       db.from(tableOf(portal)).select('id,vote_total').eq('vote_id', voteId).is('deleted_at', null),

@@ -3,9 +3,10 @@ import { readFileSync } from 'node:fs'
 import { QueryObserver } from '@tanstack/react-query'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 
-import { callProcedure, initializeSupabase } from '#/backend'
+import { callProcedure, initializeSupabase, invokeFunction } from '#/backend'
 import { queryClient } from '#/backend/query-client'
-import { signInWithIdToken, signOut } from '#/backend/session'
+import { currentUserId, signInWithIdToken, signOut } from '#/backend/session'
+import { userInfoProvider } from '#/features/account'
 import { walletSummaryProvider } from '#/features/wallet'
 import { setLanguage, texts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
@@ -97,6 +98,7 @@ beforeAll(async () => {
     removeItem: (key: string) => void stored.delete(key),
   })
   vi.stubGlobal('fetch', fetchFromWorld)
+  vi.stubGlobal('navigator', { onLine: true })
   loadEnvironment(readFileSync('config/local.json', 'utf8'))
   await setLanguage('ko')
   await initializeSupabase()
@@ -109,6 +111,7 @@ beforeEach(async () => {
 })
 
 test('a vote shows at once, and its answer sets total and balance', async () => {
+  localStorage.setItem('unanswered_votes', 'null')
   await watch(1)
   const [total = 0, candy = 0] = shown(105)
   let meanwhile: unknown
@@ -151,26 +154,20 @@ test('a vote whose answer is lost stays in doubt until another try, and is paid 
   expect(await onServer(106)).toEqual([total + 60, candy - 60])
 })
 
-test('whoever votes again long after a doubt hears that the first vote counted, and may give once more', async () => {
+test('a vote that counted while the application was closed is told in words; whoever wants gives once more', async () => {
   await watch(1)
   const [total = 0, candy = 0] = shown(104)
-  network = loseAnswer
-  await castVote(ballotFor(104), 40n, noWait)
-  // Meanwhile another tab has a doubt of its own, and is rid of it.
-  const other = { userId: 'someone', voteItemId: 104, amount: '1', requestId: crypto.randomUUID() }
-  const doubts = JSON.parse(localStorage.getItem('unanswered_votes')!) as object[]
-  localStorage.setItem('unanswered_votes', JSON.stringify([...doubts, other]))
-  await world.database.rows(
-    `update candy_operations set answer = answer || '{"updatedAt":"2026-12-01T01:00:00Z"}' where request_id = $1`,
-    [sent[0]],
-  )
+  const closedUpon = { vote_item_id: 104, amount: '40', request_id: crypto.randomUUID() }
+  const another = { user_id: 'someone', vote_item_id: 104, amount: '1', request_id: crypto.randomUUID() }
+  const unanswered = [null, { user_id: currentUserId(), ...closedUpon }, another]
+  localStorage.setItem('unanswered_votes', JSON.stringify(unanswered))
+  await invokeFunction('voting-v2', { body: { vote_id: 1, ...closedUpon } })
 
-  network = reach
-  expect(await castVote(ballotFor(104), 40n)).toEqual({ notice: expect.stringContaining('2026.12.01') as string })
+  expect(await castVote(ballotFor(104), 40n)).toEqual({ notice: expect.stringContaining('40표') as string })
   expect(await onServer(104)).toEqual([total + 40, candy - 40])
   expect(await castVote(ballotFor(104), 40n)).toMatchObject({ receipt: { addedVoteTotal: 40 } })
   expect(await onServer(104)).toEqual([total + 80, candy - 80])
-  expect(JSON.parse(localStorage.getItem('unanswered_votes')!)).toEqual([other])
+  expect(JSON.parse(localStorage.getItem('unanswered_votes')!)).toEqual([another])
 })
 
 test('whatever keeps a vote from counting is told, and the screen goes back to what is true', async () => {
@@ -248,17 +245,33 @@ test('nobody pays for the vote of somebody else who was here before', async () =
 })
 
 test('in the picture portal a vote in doubt is looked at before another one is sent', async () => {
-  await watch(3, 'pic')
+  /** As the dialog does when it opens. */
+  const readProfile = () => queryClient.fetchQuery({ ...userInfoProvider(), gcTime: Infinity, staleTime: 0 })
+  await Promise.all([watch(3, 'pic'), readProfile()])
   const ballot = ballotFor(301, 'pic')
   const [total = 0] = shown(301, 'pic')
+  const isSettled = () =>
+    vi.waitFor(() => expect(localStorage.getItem('unsettled_votes')).toBe('[]'), { timeout: 5_000 })
   network = loseAnswer
   expect(await castVote(ballot, 20n, noWait)).toEqual({ message: texts().picVoteInDoubt })
   expect(sent).toHaveLength(1)
-  await vi.waitFor(() => expect(shown(301, 'pic')[0]).toBe(total + 20))
-
+  await isSettled()
+  expect(shown(301, 'pic')[0]).toBe(total + 20)
   network = reach
   expect(await castVote(ballot, 20n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 20 } })
   expect(shown(301, 'pic')[0]).toBe(total + 40)
+
+  await readProfile()
+  // It never arrives; but as far as the phone knows, the server may still be at it.
+  network = cut
+  await castVote(ballot, 20n, noWait)
+  network = reach
+  expect(await castVote(ballot, 20n, noWait)).toEqual({ message: texts().picVoteInDoubt })
+  expect(sent).toHaveLength(3)
+  const [vote] = JSON.parse(localStorage.getItem('unsettled_votes')!) as [object]
+  localStorage.setItem('unsettled_votes', JSON.stringify([{ ...vote, sent_at: 0 }]))
+  await isSettled()
+  expect(await castVote(ballot, 20n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 20 } })
 })
 
 test('the picture portal spends bonus candy first', () => {

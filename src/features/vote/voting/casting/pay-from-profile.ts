@@ -4,8 +4,9 @@ import { queryClient } from '#/backend/query-client'
 import { dateTime, int, nullable, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 
-import type { Ballot, VoteReceipt } from '../ballot'
-import { keepReadingAgain, readAgain, unsettled } from './read-again'
+import type { Ballot, VoteOutcome } from '../ballot'
+import { keepReadingAgain, readAgain } from './read-again'
+import { closeVote, isUnsettled, openVote } from './unsettled-votes'
 import { VoteInDoubt } from './vote-in-doubt'
 import { stopUnlessPresent } from './vote-session'
 import { raiseTotal, showCountedTotal } from './vote-totals'
@@ -46,11 +47,13 @@ export async function payFromProfile(
   amount: bigint,
   userId: string,
   wait: Wait,
-): Promise<() => VoteReceipt> {
-  if (unsettled.has(userId)) {
+): Promise<() => VoteOutcome> {
+  if (await isUnsettled(userId)) {
     await readAgain(ballot).catch(() => {})
     throw new VoteInDoubt(undefined)
   }
+  // Nothing leaves the phone, so nothing is in doubt.
+  if (navigator.onLine === false) throw new BackendError('NetworkError', { status: 0, body: 'There is no network' })
   const usage = picVoteUsage(amount, queryClient.getQueryData(userInfoProvider(userId).queryKey)?.starCandyBonus)
   const body = {
     vote_id: ballot.vote.id,
@@ -65,20 +68,22 @@ export async function payFromProfile(
     return invokeFunction('pic-voting-v2', { body, timeout: timeLimit })
   }
 
+  await openVote(userId)
   const takeBack = raiseTotal(ballot, amount)
   try {
     const answer = await patiently(call, wait)
+    await closeVote(userId)
     return () => {
       void keepReadingAgain(ballot)
       logVote(ballot.vote, ballot.voteItem, usage)
       const { updatedVoteTotal, ...receipt } = PicVoteAnswer.fromJson(answer)
       if (updatedVoteTotal !== null) showCountedTotal(ballot, updatedVoteTotal)
-      return receipt
+      return { receipt }
     }
   } catch (error) {
     takeBack()
-    if (!isWithoutAnswer(error)) throw error
-    unsettled.add(userId)
-    throw new VoteInDoubt(error)
+    if (isWithoutAnswer(error)) throw new VoteInDoubt(error)
+    await closeVote(userId)
+    throw error
   }
 }

@@ -1,9 +1,12 @@
 import { logVote } from '#/analytics/vote-analytics'
 import { BackendError, invokeFunction } from '#/backend'
 import { walletApplier } from '#/features/wallet'
+import { now } from '#/core/date-time'
+import { formatCount, texts } from '#/l10n'
+import { formatVoteDateTime } from '#/l10n/vote-period'
 import { VoteTransactionResultModel } from '#/models/vote-transaction'
 
-import type { Ballot, VoteReceipt } from '../ballot'
+import type { Ballot, VoteOutcome } from '../ballot'
 import { closeRequest, openRequest } from './unanswered-votes'
 import { VoteInDoubt } from './vote-in-doubt'
 import { stopUnlessPresent } from './vote-session'
@@ -20,6 +23,14 @@ const isRefusal = (error: unknown): boolean =>
   !undecided.has(error.status) &&
   !isRetryableVoteConflict(error)
 
+/** In microseconds. Whoever was told of a doubt so recently tries again to be sure, not to give once more. */
+const JUST_NOW = 300_000_000
+
+/** When the person was told that a vote is in doubt, by its request id. */
+const toldAt = new Map<string, number>()
+
+const wasJustTold = (requestId: string) => now().micros - (toldAt.get(requestId) ?? 0) < JUST_NOW
+
 /**
  * Sends a vote of the vote portal and answers how to take in what the server said. It may be tried again at any time:
  * the same vote carries the same request id until the server has answered, and is paid once.
@@ -29,7 +40,7 @@ export async function payFromWallet(
   amount: bigint,
   userId: string,
   wait: Wait,
-): Promise<() => VoteReceipt> {
+): Promise<() => VoteOutcome> {
   const { vote, voteItem } = ballot
   const applyWallet = walletApplier()
   const { requestId, isRepeat } = await openRequest({ userId, voteItemId: voteItem.id, amount: String(amount) })
@@ -56,11 +67,16 @@ export async function payFromWallet(
       applyWallet(result.wallet)
       showCountedTotal(ballot, result.updatedVoteTotal)
       logVote(vote, voteItem, result.usage)
-      return result
+      if (!isRepeat || !result.replayed || wasJustTold(requestId)) return { receipt: result }
+      // Nothing has come to it now. It had counted without a word, because the application was closed meanwhile.
+      return { notice: texts().votedBefore(formatCount(amount), formatVoteDateTime(result.updatedAt)) }
     }
   } catch (error) {
     takeBack()
-    if (isInDoubt && !isRefusal(error)) throw new VoteInDoubt(error)
+    if (isInDoubt && !isRefusal(error)) {
+      toldAt.set(requestId, now().micros)
+      throw new VoteInDoubt(error)
+    }
     await closeRequest(requestId)
     throw error
   }

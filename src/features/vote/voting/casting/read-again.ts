@@ -1,6 +1,7 @@
 import type { FetchQueryOptions, QueryKey } from '@tanstack/react-query'
 
 import { queryClient } from '#/backend/query-client'
+import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { userInfoProvider } from '#/features/account'
@@ -8,10 +9,8 @@ import { walletSummaryProvider } from '#/features/wallet'
 
 import { asyncVoteItemListProvider } from '../../detail/ranking/vote-items'
 import type { Ballot } from '../ballot'
+import { settleVote } from './unsettled-votes'
 import { pause } from './vote-transaction'
-
-/** People whose last vote got no answer, until their balance and the totals have been read again. */
-export const unsettled = new Set<string>()
 
 /** As it is on the server now: an answer that is on its way may be from before the vote. */
 async function readNow<Value, Key extends QueryKey>(provider: FetchQueryOptions<Value, Error, Value, Key>) {
@@ -19,25 +18,26 @@ async function readNow<Value, Key extends QueryKey>(provider: FetchQueryOptions<
   await queryClient.fetchQuery({ ...provider, staleTime: 0 })
 }
 
-/** Reads what a vote changes, and fails when any of it cannot be had. */
-export async function readAgain({ vote, portal }: Ballot): Promise<void> {
+/** Reads what a vote changes, and fails when any of it cannot be had. Answers whether nothing is in doubt any more. */
+export async function readAgain({ vote, portal }: Ballot): Promise<boolean> {
   const userId = currentUserId()
+  const readAt = serverNow().micros
   await Promise.all([
     portal === 'pic' ? readNow(userInfoProvider()) : readNow(walletSummaryProvider()),
     readNow(asyncVoteItemListProvider(vote.id, portal)),
   ])
-  if (userId) unsettled.delete(userId)
+  return userId === null || settleVote(userId, readAt)
 }
 
-/** The same behind the person's back, until it succeeds: without a network an old balance would stay on screen. */
+/** The same behind the person's back, until all is settled: without a network an old balance would stay on screen. */
 export async function keepReadingAgain(ballot: Ballot): Promise<void> {
   const userId = currentUserId()
   for (let wait = 1_000; currentUserId() === userId; wait = Math.min(2 * wait, 60_000)) {
     try {
-      return await readAgain(ballot)
+      if (await readAgain(ballot)) return
     } catch (error) {
       logger.warning('Balance and totals could not be read yet', error)
-      await pause(wait)
     }
+    await pause(wait)
   }
 }

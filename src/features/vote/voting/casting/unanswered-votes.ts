@@ -1,39 +1,12 @@
-import { logger } from '#/core/logger'
-import { globalStorage } from '#/platform/preferences'
+import { record, text, int, type RecordOf } from '#/core/record'
+
+import { votesOnPhone } from './votes-on-phone'
 
 /** A vote of which it is not known yet whether the server has counted it. */
-interface UnansweredVote {
-  readonly userId: string
-  readonly voteItemId: number
-  readonly amount: string
-  readonly requestId: string
-}
+const UnansweredVote = record('UnansweredVote', { userId: text, voteItemId: int, amount: text, requestId: text })
+type UnansweredVote = RecordOf<typeof UnansweredVote>
 
-const key = 'unanswered_votes'
-
-/** What could not be written down: at least this run knows it. */
-let unsaved: readonly UnansweredVote[] | undefined
-
-/** Read every time, because another tab may have written too. */
-async function read(): Promise<readonly UnansweredVote[]> {
-  if (unsaved) return unsaved
-  try {
-    return JSON.parse((await globalStorage.loadData(key)) ?? '[]') as readonly UnansweredVote[]
-  } catch (error) {
-    logger.error('The unanswered votes could not be read', error)
-    return []
-  }
-}
-
-async function keep(votes: readonly UnansweredVote[]): Promise<void> {
-  try {
-    await globalStorage.saveData(key, JSON.stringify(votes))
-    unsaved = undefined
-  } catch (error) {
-    logger.error('The unanswered votes could not be kept', error)
-    unsaved = votes
-  }
-}
+const { read, keep } = votesOnPhone('unanswered_votes', UnansweredVote)
 
 /**
  * The request id of a vote that is about to be sent. It is written down first: whatever happens to the answer, the

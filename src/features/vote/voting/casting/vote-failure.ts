@@ -17,11 +17,11 @@ export function voteErrorMessage(error: unknown, portal: VotePortal): string {
   const t = texts()
   if (error instanceof VoteInDoubt) return portal === 'pic' ? t.picVoteInDoubt : t.voteInDoubt
   if (!(error instanceof BackendError)) return t.errorOccurred
-  const { kind, status, body } = error
+  const { status, body } = error
   const { reason, message } = isJsonObject(body) ? body : {}
   if (status === 401) return t.logInAgain
   // The vote was never sent: the session is over, or could not be renewed without a network.
-  if (kind === 'AuthSessionMissingException') return currentUserId() === null ? t.logInAgain : t.checkNetwork
+  if (status === 0) return currentUserId() === null ? t.logInAgain : t.checkNetwork
   if (status === 403 && reason === 'ended') return t.voteClosed
   if (status === 403 && reason === 'not_started') return t.voteIsUpcoming
   if (status === 403 && reason === 'ACCOUNT_DELETED') return t.withdrawnMember

@@ -16,6 +16,7 @@ export function useSending(ballot: Ballot) {
   const { portal } = ballot
   const { close } = useOverlay()
   const [isSending, setSending] = useState(false)
+  const [voter] = useState(currentUserId)
   const isBusy = useRef(false)
   const withdrawn = useRef<Promise<boolean>>(undefined)
 
@@ -39,7 +40,6 @@ export function useSending(ballot: Ballot) {
     if (isBusy.current) return
     isBusy.current = true
     setSending(true)
-    const voter = currentUserId()
     // Nobody else pays or hears of it; whose session has ended meanwhile has to know.
     const isVotersMatter = () => [voter, null].includes(currentUserId())
     try {

@@ -1,0 +1,44 @@
+import { queryClient } from '#/backend/query-client'
+import { serverNow } from '#/backend/server-clock'
+import { int, record, text } from '#/core/record'
+import { userInfoProvider } from '#/features/account'
+
+import { votesOnPhone } from './votes-on-phone'
+
+/** A vote that nothing protects from being paid twice, and how much candy there was before it. */
+const UnsettledVote = record('UnsettledVote', { userId: text, candy: int, sentAt: int })
+
+const { read, keep } = votesOnPhone('unsettled_votes', UnsettledVote)
+
+/** In microseconds. What the server has not finished by then, its gateway has ended. */
+const LONGEST_CALL = 150_000_000
+
+function candyOf(userId: string): number {
+  const { starCandy, starCandyBonus } = queryClient.getQueryData(userInfoProvider(userId).queryKey) ?? {}
+  return (starCandy ?? 0) + (starCandyBonus ?? 0)
+}
+
+export const isUnsettled = async (userId: string): Promise<boolean> =>
+  (await read()).some((vote) => vote.userId === userId)
+
+/** Written down before a vote is sent: whatever happens to its answer, the next one waits until this one is settled. */
+export const openVote = async (userId: string): Promise<void> =>
+  keep([...(await read()), { userId, candy: candyOf(userId), sentAt: serverNow().micros }])
+
+/** The server has said what became of it. */
+export const closeVote = async (userId: string): Promise<void> =>
+  keep((await read()).filter((vote) => vote.userId !== userId))
+
+/**
+ * Balance and totals are on screen as they were at `readAt`. Answers whether they stay so: the vote has been paid, or
+ * the server will not count it any more.
+ */
+export async function settleVote(userId: string, readAt: number): Promise<boolean> {
+  const candy = candyOf(userId)
+  const isSettled = ({ sentAt, ...vote }: { candy: number; sentAt: number }) =>
+    candy < vote.candy || Math.abs(readAt - sentAt) > LONGEST_CALL
+  const votes = await read()
+  const open = votes.filter((vote) => vote.userId !== userId || !isSettled(vote))
+  if (open.length < votes.length) await keep(open)
+  return !open.some((vote) => vote.userId === userId)
+}

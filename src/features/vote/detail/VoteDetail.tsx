@@ -12,10 +12,10 @@ import { preloadVotingDialog } from '../voting/show-voting-dialog'
 import { useVotePicture } from '../use-vote-picture'
 import { Ranking } from './ranking/Ranking'
 import { TopThree } from './ranking/TopThree'
-import { useTotalsRefresh } from './ranking/use-totals-refresh'
+import { useTotalsRefresh } from './use-totals-refresh'
 import { reloadVote, turnVote, voteStateOf } from './vote-detail'
-import { ArtistRequestButton, WeeklyInfoLink } from './VoteActions'
-import { VoteHeader } from './VoteHeader'
+import { ArtistRequestButton, WeeklyInfoLink } from './header/VoteActions'
+import { VoteHeader } from './header/VoteHeader'
 
 const LONGEST_REFRESH = 8000
 /** By then the page stands, and a cheap phone has time for what comes next. */

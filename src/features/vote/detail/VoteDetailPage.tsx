@@ -6,7 +6,7 @@ import { usePageChrome } from '#/navigation'
 import { FailedView } from '#/ui/lists/FailedView'
 
 import { asyncVoteDetailProvider, reloadVote } from './vote-detail'
-import { asyncVoteItemListProvider } from './ranking/vote-items'
+import { asyncVoteItemListProvider } from './vote-items'
 import { VoteDetailSkeleton } from './VoteDetailSkeleton'
 import { VoteDetail } from './VoteDetail'
 

@@ -6,7 +6,7 @@ import { serverNow } from '#/backend/server-clock'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteModel } from '#/models/vote'
 
-import { asyncVoteItemListProvider } from './ranking/vote-items'
+import { asyncVoteItemListProvider } from './vote-items'
 
 export type VoteState = 'active' | 'upcoming' | 'end'
 

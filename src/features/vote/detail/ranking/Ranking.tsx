@@ -8,7 +8,7 @@ import { FailedView } from '#/ui/lists/FailedView'
 import { RankingCard } from './RankingCard'
 import { startVoting } from '../start-voting'
 import type { VoteState } from '../vote-detail'
-import { asyncVoteItemListProvider } from './vote-items'
+import { asyncVoteItemListProvider } from '../vote-items'
 import { VoteDetailListSkeleton } from '../VoteDetailSkeleton'
 
 interface RankingProps {

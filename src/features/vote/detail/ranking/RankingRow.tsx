@@ -6,8 +6,8 @@ import { CROWNS } from '#/ui/art/crowns'
 import starCandy from '#/ui/art/star-candy.svg'
 
 import { candidateImage, totalOf } from '../../candidate/candidate'
-import { CandidateName } from './CandidateName'
-import { Portrait } from './Portrait'
+import { CandidateName } from '../../candidate/CandidateName'
+import { Portrait } from '../../candidate/Portrait'
 import { useRowMotion, type SeenRows } from './row-motion'
 import { VoteGapTooltip } from './VoteGapTooltip'
 

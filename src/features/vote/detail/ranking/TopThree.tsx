@@ -8,7 +8,7 @@ import { RankingRow } from './RankingRow'
 import { SeenRows } from './row-motion'
 import { useScores } from './use-scores'
 import type { VoteState } from '../vote-detail'
-import { asyncVoteItemListProvider } from './vote-items'
+import { asyncVoteItemListProvider } from '../vote-items'
 
 interface TopThreeProps {
   readonly voteId: number

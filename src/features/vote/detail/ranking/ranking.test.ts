@@ -3,12 +3,10 @@ import { expect, it } from 'vitest'
 import { VoteItemModel } from '#/models/vote'
 
 import { compareVoteItems } from '../../candidate/candidate'
-import { findGapTooltipTarget, formatVotePercent, matchesVoteItemQuery, rankVoteItems } from './ranking'
-import { withTotals } from './vote-items'
+import { findGapTooltipTarget, formatVotePercent, rankVoteItems } from './ranking'
+import { withTotals } from '../vote-items'
 
-const group = { id: 5, name: { ko: '새벽정원', en: 'Dawn Garden' } }
-const candidate = (id: number, total: number | null, rest: object = {}) =>
-  VoteItemModel.fromJson({ id, vote_id: 1, vote_total: total, ...rest })
+const candidate = (id: number, total: number | null) => VoteItemModel.fromJson({ id, vote_id: 1, vote_total: total })
 
 it.each([
   [[500, 300, 300, 100], [1, 2, 2, 4], undefined],
@@ -60,17 +58,4 @@ it('puts new totals into order and leaves every other row as it is', () => {
       ]),
     ),
   ).toBeUndefined()
-})
-
-it('finds a candidate by artist, group and initials, but not by the name behind the artist 0', () => {
-  const artist = { id: 8, name: { ko: '한이솔', en: 'Han Isol' }, artist_group: group }
-  const singer = candidate(1, 1, { artist })
-  const team = candidate(2, 1, { artist: { id: 0, name: { ko: '없음' } }, artist_group: group })
-  const found = (query: string) =>
-    [singer, team].filter((item) => matchesVoteItemQuery(item, query)).map(({ id }) => id)
-  expect(found('ㅎㅇㅅ')).toEqual([1])
-  expect(found('isol')).toEqual([1])
-  expect(found('ㅅㅂ')).toEqual([1, 2])
-  expect(found('garden')).toEqual([1, 2])
-  expect(found('없음')).toEqual([])
 })

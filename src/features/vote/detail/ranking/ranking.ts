@@ -1,8 +1,6 @@
-import type { JsonObject } from '#/core/json'
-import { matchesSearchQuery } from '#/core/text-search'
 import type { VoteItemModel } from '#/models/vote'
 
-import { artistOf, totalOf } from '../../candidate/candidate'
+import { totalOf } from '../../candidate/candidate'
 
 type VoteItems = readonly VoteItemModel[]
 
@@ -38,20 +36,4 @@ export function findGapTooltipTarget(items: VoteItems): GapTooltipTarget | undef
   if (!first || !second || totalOf(first) === totalOf(second)) return undefined
   if (third && totalOf(third) === totalOf(second)) return undefined
   return { voteItemId: second.id, gap: totalOf(first) - totalOf(second) }
-}
-
-const textIn = (name: JsonObject, language: string) => (typeof name[language] === 'string' ? name[language] : '')
-
-/** The name in which a query is found: the Korean one by parts or initials, the English one by parts. */
-export function findMatchingName(name: JsonObject, query: string): string | undefined {
-  const korean = textIn(name, 'ko')
-  if (matchesSearchQuery(korean, query)) return korean
-  const english = textIn(name, 'en')
-  return english.toLowerCase().includes(query.toLowerCase()) && english !== '' ? english : undefined
-}
-
-export function matchesVoteItemQuery(item: VoteItemModel, query: string): boolean {
-  const artist = artistOf(item)
-  const names = [artist?.name, artist?.artistGroup?.name, item.artistGroup?.name]
-  return names.some((name) => name && findMatchingName(name, query) !== undefined)
 }

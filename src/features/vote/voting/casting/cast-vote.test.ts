@@ -15,7 +15,7 @@ import { WalletSummaryModel } from '#/models/wallet-summary'
 import { loadEnvironment } from '#/platform/environment'
 
 import { openTestWorld } from '../../../../../local-backend/testing'
-import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../../detail/ranking/vote-items'
+import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../../detail/vote-items'
 import { castVote } from './cast-vote'
 import { picVoteUsage } from './pay-from-profile'
 

@@ -1,7 +1,7 @@
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 
-import { holdTotals } from '../../detail/ranking/vote-items'
+import { holdTotals } from '../../detail/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { payFromProfile } from './pay-from-profile'
 import { payFromWallet } from './pay-from-wallet'

@@ -7,7 +7,7 @@ import { logger } from '#/core/logger'
 import { userInfoProvider } from '#/features/account'
 import { walletSummaryProvider } from '#/features/wallet'
 
-import { asyncVoteItemListProvider } from '../../detail/ranking/vote-items'
+import { asyncVoteItemListProvider } from '../../detail/vote-items'
 import type { Ballot } from '../ballot'
 import { settleVote } from './unsettled-votes'
 import { pause } from './vote-transaction'

@@ -1,6 +1,6 @@
 import { queryClient } from '#/backend/query-client'
 
-import { asyncVoteItemListProvider, shownVoteTotal, updateVoteTotal } from '../../detail/ranking/vote-items'
+import { asyncVoteItemListProvider, shownVoteTotal, updateVoteTotal } from '../../detail/vote-items'
 import type { Ballot } from '../ballot'
 
 /**

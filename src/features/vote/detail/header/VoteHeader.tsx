@@ -3,10 +3,10 @@ import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-import { CountdownTimer } from '../countdown/CountdownTimer'
+import { CountdownTimer } from '../../countdown/CountdownTimer'
 import { formatVotePeriod } from '#/l10n/vote-period'
 import { VoteCommonTitle, VotePeriodLabel } from '#/ui/controls/VoteCommonTitle'
-import type { VoteState } from './vote-detail'
+import type { VoteState } from '../vote-detail'
 import { VoteRewards } from './VoteRewards'
 
 interface VoteHeaderProps {

@@ -3,8 +3,8 @@ import { findMatches } from '#/core/text-search'
 import { getLocaleTextFromJson, useLocale } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 
-import { artistOf } from '../../candidate/candidate'
-import { findMatchingName } from './ranking'
+import { artistOf } from './candidate'
+import { findMatchingName } from './find-candidate'
 
 interface CandidateNameProps {
   readonly item: VoteItemModel

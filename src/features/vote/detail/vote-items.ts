@@ -7,7 +7,7 @@ import { logger } from '#/core/logger'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteItemModel } from '#/models/vote'
 
-import { compareVoteItems, totalOf } from '../../candidate/candidate'
+import { compareVoteItems, totalOf } from '../candidate/candidate'
 
 type VoteItems = readonly VoteItemModel[]
 

@@ -5,7 +5,7 @@ import type { RewardModel } from '#/models/reward'
 import { UnderlinedText } from '#/ui/controls/UnderlinedText'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-import { showRewardDialog } from '../rewards/reward-dialog'
+import { showRewardDialog } from '../../rewards/reward-dialog'
 
 /** What the winner of a vote gets; a tap tells more. */
 export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) => (

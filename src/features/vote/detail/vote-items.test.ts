@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { queryClient } from '#/backend/query-client'
 import { openTestBackend } from '#/backend/testing'
 
-import { asyncVoteDetailProvider, reloadVote } from '../vote-detail'
+import { asyncVoteDetailProvider, reloadVote } from './vote-detail'
 import { asyncVoteItemListProvider, refreshTotals, updateVoteTotal } from './vote-items'
 
 const { world, network } = await openTestBackend()

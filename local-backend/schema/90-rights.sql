@@ -24,7 +24,8 @@ begin
   end loop;
 
   foreach name in array array[
-    'devices', 'artist_user_bookmark', 'post_scraps', 'celeb_bookmark_user', 'library'
+    'devices', 'artist_user_bookmark', 'post_scraps', 'post_reports', 'user_blocks', 'comment_likes', 'comment_reports',
+    'celeb_bookmark_user', 'library'
   ] loop
     execute format('create policy "people keep their own" on %I to authenticated
       using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()))', name);
@@ -52,21 +53,27 @@ create policy "everyone reads open boards" on boards for select
   using (status = 'approved' or creator_id = (select auth.uid()));
 create policy "people ask for boards" on boards for insert to authenticated
   with check (creator_id = (select auth.uid()) and status = 'pending' and not is_official);
+-- Deleted posts stay, so that whoever comes by a link reads that they are gone.
 create policy "everyone reads what is public" on posts for select
-  using ((deleted_at is null and not is_hidden) or user_id = (select auth.uid()));
+  using (not (is_hidden or is_temporary) or user_id = (select auth.uid()));
 create policy "people write as themselves" on posts for insert to authenticated
   with check (user_id = (select auth.uid()));
 create policy "people change their own" on posts for update to authenticated using (user_id = (select auth.uid()));
+create policy "people delete their own" on posts for delete to authenticated using (user_id = (select auth.uid()));
+create policy "everyone reads them with the post" on post_attachments for select
+  using (post_id in (select post_id from posts));
+create policy "authors attach files" on post_attachments for insert to authenticated
+  with check (post_id in (select post_id from posts where user_id = (select auth.uid())));
 create policy "everyone reads" on comments for select using (true);
 create policy "people write as themselves" on comments for insert to authenticated
   with check (user_id = (select auth.uid()));
-create policy "people change their own" on comments for update to authenticated using (user_id = (select auth.uid()));
+create policy "readers add translations" on comments for update to authenticated using (true);
 -- Counters, and what an administrator has hidden, are the server's business.
 revoke insert, update on posts, comments from anon, authenticated;
-grant insert (post_id, board_id, user_id, title, content, is_anonymous),
-  update (title, content, is_anonymous, updated_at, deleted_at) on posts to authenticated;
+grant insert (post_id, board_id, user_id, title, content, is_anonymous, is_temporary),
+  update (title, content, is_anonymous, is_temporary, updated_at, deleted_at) on posts to authenticated;
 grant insert (comment_id, post_id, parent_comment_id, user_id, locale, content),
-  update (locale, content, updated_at, deleted_at) on comments to authenticated;
+  update (content, updated_at, deleted_at) on comments to authenticated;
 
 create policy "people ask for themselves" on goonghap_results for insert to authenticated
   with check (user_id = (select auth.uid()) and status = 'pending' and not is_paid);

@@ -9,6 +9,7 @@ import { seedPeople } from './people'
 import { seedReadings } from './readings'
 import { seedRewards } from './rewards'
 import { seedStore } from './store'
+import { seedSupport } from './support'
 import { seedVotes } from './votes'
 
 export { seedLargeVote } from './votes'
@@ -24,6 +25,7 @@ export async function seed(database: Database): Promise<void> {
   await seedOperation(database)
   await seedHelp(database)
   await seedCommunity(database)
+  await seedSupport(database)
   await seedReadings(database)
   await seedGalleries(database)
   // What people add gets numbers far from those above.

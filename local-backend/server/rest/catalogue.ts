@@ -33,6 +33,8 @@ export interface Procedure {
   /** The table whose rows it returns, if any. */
   readonly table: string | null
   readonly returnsSet: boolean
+  /** A set that never has a second row. */
+  readonly returnsOne: boolean
 }
 
 const tablesQuery = `
@@ -59,7 +61,7 @@ const foreignKeysQuery = `
   order by conname`
 
 const proceduresQuery = `
-  select proname as name, format_type(prorettype, null) as returns, proretset as "returnsSet",
+  select proname as name, format_type(prorettype, null) as returns, proretset as "returnsSet", prorows = 1 as "returnsOne",
     (select relname from pg_class where reltype = prorettype and relnamespace = 'public'::regnamespace) as table,
     coalesce((select json_agg(json_build_object('name', proargnames[i], 'type', format_type(proargtypes[i - 1], null),
       'optional', i > pronargs - pronargdefaults)) from generate_series(1, pronargs) i), '[]') as takes

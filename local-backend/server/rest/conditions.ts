@@ -110,7 +110,7 @@ function conditionSql(statement: Statement, table: Table, name: string, level: L
 function existsSql(statement: Statement, relation: Relation, name: string, level: Level): string {
   const inner = statement.name()
   const where = whereSql(statement, relation.table, inner, level, relation.on(name, inner))
-  return `exists (select from ${quoted(relation.table.name)} ${inner}${where})`
+  return `exists (select from ${relation.from(name)} ${inner}${where})`
 }
 
 /** Everything that decides whether a row belongs to the answer, its `!inner` embeds included. */

@@ -5,6 +5,8 @@ import type { Catalogue, ForeignKey, Table } from './catalogue'
 export interface Relation {
   readonly table: Table
   readonly toOne: boolean
+  /** Where the rows come from, given the name that the row here bears in the statement. */
+  from(here: string): string
   /** The condition between the two, given the names that they bear in the statement. */
   on(here: string, there: string): string
 }
@@ -28,7 +30,19 @@ function acrossTables({ tables, foreignKeys }: Catalogue, here: Table, target: s
   })
 }
 
-/** A foreign key from here, else one to here, else a table between the two. */
+const fromTable = (table: Table) => ({ table, from: () => quoted(table.name) })
+
+/** A function that takes a row from here and returns rows of a table; it goes before any key of that name. */
+function computed({ tables, procedures }: Catalogue, here: Table, target: string): Relation | undefined {
+  const found = procedures.find(
+    ({ name, takes, table }) => name === target && table && takes.length === 1 && takes[0]!.type === here.name,
+  )
+  if (!found) return undefined
+  const from = (row: string) => `${quoted(found.name)}(row(${row}.*)::${quoted(here.name)})`
+  return { table: tables.get(found.table!)!, toOne: found.returnsOne, from, on: () => 'true' }
+}
+
+/** A function of that name, a foreign key from here, else one to here, else a table between the two. */
 export function findRelation(
   catalogue: Catalogue,
   here: Table,
@@ -47,6 +61,8 @@ export function findRelation(
     throw new Failure(300, { code: 'PGRST201', message, details: null, hint })
   }
 
+  const own = computed(catalogue, here, target)
+  if (own) return own
   // A view stands beside its table with the same key; the table itself is meant unless the view is named.
   const isMeant = (table: string) => table === target || !tables.get(table)?.reads.length
   const from = only(
@@ -55,7 +71,7 @@ export function findRelation(
   )
   if (from) {
     const on = (near: string, far: string) => equal(far, from.targets, near, from.columns)
-    return { table: tables.get(from.to)!, toOne: true, on }
+    return { ...fromTable(tables.get(from.to)!), toOne: true, on }
   }
   const to = only(
     foreignKeys.filter((key) => key.to === here.name && fits(key, key.from) && isMeant(key.from)),
@@ -64,7 +80,7 @@ export function findRelation(
   if (to) {
     const table = tables.get(to.from)!
     const on = (near: string, far: string) => equal(far, to.columns, near, to.targets)
-    return { table, toOne: table.unique.some((columns) => holds(to.columns, columns)), on }
+    return { ...fromTable(table), toOne: table.unique.some((columns) => holds(to.columns, columns)), on }
   }
   const across = only(acrossTables(catalogue, here, target, hints), ({ middle }) => middle.name)
   if (!across) return undefined
@@ -72,5 +88,5 @@ export function findRelation(
   const on = (left: string, right: string) =>
     `exists (select from ${quoted(middle.name)} middle where ${equal('middle', near.columns, left, near.targets)}` +
     ` and ${equal('middle', far.columns, right, far.targets)})`
-  return { table: tables.get(target)!, toOne: false, on }
+  return { ...fromTable(tables.get(target)!), toOne: false, on }
 }

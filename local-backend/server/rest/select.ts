@@ -15,7 +15,7 @@ function spreadPairs(statement: Statement, table: Table, name: string, embed: Em
   }
   const inner = statement.name()
   const where = whereSql(statement, relation.table, inner, embed.level, relation.on(name, inner))
-  const from = ` from ${quoted(relation.table.name)} ${inner}${where}`
+  const from = ` from ${relation.from(name)} ${inner}${where}`
   return pairsOf(statement, relation.table, inner, embed.level).map(([key, sql]) => [key, `(select ${sql}${from})`])
 }
 
@@ -28,8 +28,8 @@ function pairsOf(statement: Statement, table: Table, name: string, level: Level)
     if (embed.spread) return spreadPairs(statement, table, name, embed)
     const relation = relationOf(statement, table, embed)
     const inner = statement.name()
-    const from = quoted(relation.table.name)
-    const rows = selectSql(statement, relation.table, inner, from, embed.level, relation.on(name, inner))
+    const joined = relation.on(name, inner)
+    const rows = selectSql(statement, relation.table, inner, relation.from(name), embed.level, joined)
     return [[embed.key, relation.toOne ? `(${rows})` : `(select coalesce(json_agg(row), '[]') from (${rows}) rows)`]]
   })
   return [...fields, ...embeds]
@@ -42,7 +42,7 @@ function orderSql(statement: Statement, table: Table, name: string, level: Level
   const relation = relationOf(statement, table, embed)
   const inner = statement.name()
   const { sql } = fieldSql(statement, relation.table, inner, order.field)
-  return `(select ${sql} from ${quoted(relation.table.name)} ${inner} where ${relation.on(name, inner)} limit 1)${marks}`
+  return `(select ${sql} from ${relation.from(name)} ${inner} where ${relation.on(name, inner)} limit 1)${marks}`
 }
 
 /** One column `row`: each row as the JSON object that was asked for. `from` is where rows of the table come from. */

@@ -5,7 +5,7 @@ import type { Database } from './database'
 export interface OutsideWorld {
   readonly database: Database
   /** The address under which this world is reached, without a slash at its end. */
-  baseUrl(request: Request): string
+  readonly baseUrl: (request: Request) => string
   /** Calls our own backend, as the company's server would. */
   readonly call: (path: string, body: object) => Promise<Response>
 }

@@ -1,0 +1,32 @@
+import { refuse, type EdgeFunction } from '../server/edge-function'
+
+const categories = [
+  'sexual',
+  'hate',
+  'harassment',
+  'self-harm',
+  'sexual/minors',
+  'hate/threatening',
+  'violence/graphic',
+  'self-harm/intent',
+  'self-harm/instructions',
+  'harassment/threatening',
+  'violence',
+]
+
+/** Whether a text may be published. On one machine only the words "금칙어" and "forbidden" offend. */
+export const handle: EdgeFunction = async ({ body, userId }) => {
+  if (!userId) return refuse(401, 'Nobody is signed in')
+  const { text } = (body ?? {}) as { text?: unknown }
+  if (typeof text !== 'string') return refuse(400, 'There is no text')
+  const flagged = /금칙어|forbidden/i.test(text)
+  const each = <T>(value: (category: string) => T) => Object.fromEntries(categories.map((name) => [name, value(name)]))
+  return Response.json({
+    data: {
+      flagged,
+      categories: each((name) => flagged && name === 'harassment'),
+      category_scores: each((name) => (flagged && name === 'harassment' ? 0.98 : 0.01)),
+    },
+    source: 'provider',
+  })
+}

@@ -123,8 +123,9 @@ $$;
 
 -- Takes candy out of the wallet, currency after currency, what expires first before the rest.
 -- Answers what each gave. The wallet must be locked.
-create function server.spend_candy(p_user uuid, p_amount bigint, p_currencies text[], p_operation uuid) returns jsonb
-  language plpgsql as $$
+create function server.spend_candy(
+  p_user uuid, p_amount bigint, p_currencies text[], p_operation uuid, p_purpose text
+) returns jsonb language plpgsql as $$
 declare
   missing bigint := p_amount;
   taken bigint;
@@ -144,7 +145,7 @@ begin
     missing := missing - taken;
     usage := jsonb_set(usage, array[source.currency], to_jsonb((usage ->> source.currency)::bigint + taken));
     insert into candy_ledger (user_id, currency, event_type, origin, delta, grant_id, operation_id)
-    values (p_user, source.currency, 'VOTE', 'VOTE', -taken, source.grant_id, p_operation);
+    values (p_user, source.currency, p_purpose, p_purpose, -taken, source.grant_id, p_operation);
   end loop;
   if missing > 0 then raise 'WALLET_INSUFFICIENT_BALANCE'; end if;           -- takes back what was taken so far
   return usage;

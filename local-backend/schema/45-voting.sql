@@ -33,7 +33,7 @@ begin
 
   insert into candy_operations (user_id, request_id, request) values (p_user, p_request_id, asked)
     returning id into operation;
-  usage := server.spend_candy(p_user, p_amount, p_currencies, operation);
+  usage := server.spend_candy(p_user, p_amount, p_currencies, operation, 'VOTE');
 
   -- Many people meet at this row, so it comes late.
   update vote_item set

@@ -4,8 +4,8 @@ create table goonghap_results (
   id text primary key default gen_random_uuid()::text,
   user_id uuid not null references user_profiles,
   artist_id bigint not null references artist,
-  idol_birth_date timestamptz,
-  user_birth_date timestamptz not null,
+  idol_birth_date timestamp,                                                 -- days, in no zone
+  user_birth_date timestamp not null,
   user_birth_time text,                                                      -- slot 1 to 12; null: not known
   gender text,
   status text not null default 'pending',                                    -- pending, completed, error, input
@@ -31,6 +31,35 @@ create table goonghap_results_i18n (
   tips text[],
   primary key (goonghap_id, language)
 );
+
+create function get_goonghap_i18n(p_goonghap_id text) returns setof goonghap_results_i18n language sql stable as
+  $$ select * from goonghap_results_i18n where goonghap_id = p_goonghap_id $$;
+
+-- All that a phone may say of a reading's progress is that it has given up on one that still waits.
+create function keep_progress() returns trigger language plpgsql as $$
+begin
+  if auth.uid() is null or (old.status = 'pending' and new.status = 'error') then return new; end if;
+  raise 'Only a pending reading can be marked as failed' using errcode = '42501';
+end $$;
+create trigger "readings are finished by the server" before update of status on goonghap_results
+  for each row when (old.status <> new.status) execute function keep_progress();
+
+-- Unlocks a reading; answers whether it was paid for before.
+create function server.open_reading(p_user uuid, p_reading text) returns boolean language plpgsql as $$
+declare
+  reading goonghap_results;
+  operation uuid;
+begin
+  perform server.lock_wallet(p_user);                                        -- a second tap waits here for the first
+  perform server.ensure_member(p_user);
+  select * into reading from goonghap_results where id = p_reading and user_id = p_user;
+  if not found then raise 'no_reading'; end if;
+  if reading.is_paid then return true; end if;
+  insert into candy_operations (user_id, request_id) values (p_user, 'reading:' || p_reading) returning id into operation;
+  perform server.spend_candy(p_user, 100, array['STAR_CANDY'], operation, 'READING');
+  update goonghap_results set is_paid = true where id = p_reading;
+  return false;
+end $$;
 
 create table fortune_telling (                                               -- in Korean
   id text primary key default gen_random_uuid()::text,

@@ -80,3 +80,11 @@ create table broadcast_notifications (
   type text not null default 'default',
   created_at timestamptz not null default now()
 );
+
+create table push_tokens (
+  token text primary key,
+  user_id uuid not null references user_profiles,
+  platform text not null,
+  device_locale text,
+  updated_at timestamptz not null default now()
+);

@@ -77,6 +77,12 @@ grant insert (comment_id, post_id, parent_comment_id, user_id, locale, content),
 
 create policy "people ask for themselves" on goonghap_results for insert to authenticated
   with check (user_id = (select auth.uid()) and status = 'pending' and not is_paid);
+create policy "people go on with their own" on goonghap_results for update to authenticated
+  using (user_id = (select auth.uid()));
+-- Score and payment are the server's business.
+revoke insert, update on goonghap_results from anon, authenticated;
+grant insert (id, user_id, artist_id, idol_birth_date, user_birth_date, user_birth_time, gender, status, is_paid),
+  update (id, is_ads, status, error_message) on goonghap_results to authenticated;
 create policy "people read their own" on goonghap_results_i18n for select to authenticated
   using (goonghap_id in (select id from goonghap_results));
 

@@ -1,3 +1,4 @@
+import { storeReading } from '../functions/readings/store'
 import type { Database } from '../server/database'
 import { people } from './people'
 import { insertRows } from './rows'
@@ -37,19 +38,33 @@ const fortune = (korean: boolean) => ({
   advice: korean ? ['고마운 사람에게 먼저 연락하세요.'] : ['Call the person you are thankful to.'],
 })
 
-const reading = (korean: boolean) => ({
-  score: 87,
-  goonghap_summary: korean ? '말이 없어도 박자가 맞는 사이' : 'In time with each other, even without words',
-  details: {
-    style: korean
-      ? { idol_style: '조용히 챙기는 사람', user_style: '먼저 웃는 사람', couple_style: '산책이 길어지는 둘' }
-      : { idol_style: 'Cares quietly', user_style: 'Smiles first', couple_style: 'Two whose walks get longer' },
-    activities: korean
-      ? { recommended: ['밤 산책', '노래 한 곡 나눠 듣기'], description: '말보다 같이 듣는 시간이 좋습니다.' }
-      : { recommended: ['A night walk', 'One song, two earphones'], description: 'Listening together says more.' },
-  },
-  tips: korean ? ['약속은 저녁으로 잡으세요.'] : ['Meet in the evening.'],
+const asked = (person: { id: string }, id: string, artist_id: number, changes: object = {}) => ({
+  id,
+  user_id: person.id,
+  artist_id,
+  user_birth_date: '2001-05-04',
+  user_birth_time: '4' as string | null,
+  gender: 'female',
+  status: 'completed',
+  error_message: null as string | null,
+  score: 87 as number | null,
+  is_ads: true,
+  is_paid: false,
+  created_at: inDays(-5),
+  completed_at: inDays(-5) as string | null,
+  ...changes,
 })
+const unfinished = { score: null, is_ads: false, completed_at: null }
+
+const readings = [
+  asked(people.rich, 'reading-1', 1, { is_paid: true }),
+  asked(people.rich, 'reading-2', 2, { ...unfinished, status: 'pending', created_at: inDays(-0.1) }),
+  asked(people.rich, 'reading-3', 3, { ...unfinished, status: 'error', error_message: 'Failed after 3 attempts' }),
+  asked(people.rich, 'reading-4', 4, { score: 100, user_birth_time: null, created_at: inDays(-9) }),
+  ...Array.from({ length: 25 }, (_, at) =>
+    asked(people.longtime, `reading-${10 + at}`, 1 + (at % 12), { score: 50 + at * 2, created_at: inDays(-10 - at) }),
+  ),
+]
 
 export async function seedReadings(database: Database): Promise<void> {
   const years = [new Date().getFullYear(), new Date().getFullYear() + 1]
@@ -65,18 +80,10 @@ export async function seedReadings(database: Database): Promise<void> {
     base.map((row) => ({ ...row, language: 'en', ...fortune(false) })),
   )
 
-  const asked = { user_id: people.rich.id, user_birth_date: '2001-05-04', user_birth_time: '4', gender: 'female' }
-  const done = { artist_id: 1, status: 'completed', is_ads: true, created_at: inDays(-5), completed_at: inDays(-5) }
-  await insertRows(database, 'goonghap_results', [
-    { id: 'reading-1', is_paid: true, ...asked, ...done, ...reading(true) },
-  ])
-  const results = [
-    { language: 'ko', score_title: '천생연분', ...reading(true) },
-    { language: 'en', score_title: 'Made for each other', ...reading(false) },
-  ]
-  await insertRows(
-    database,
-    'goonghap_results_i18n',
-    results.map((result) => ({ goonghap_id: 'reading-1', ...result })),
-  )
+  await insertRows(database, 'goonghap_results', readings)
+  for (const { id, score } of readings) {
+    // The last one was finished without a word.
+    if (score === null || id === 'reading-34') continue
+    for (const language of ['ko', 'en']) await storeReading(database, id, language, score)
+  }
 }

@@ -14,6 +14,15 @@ const titles = [
   ['비 오는 날의 산책', 'A walk in the rain'],
 ] as const
 
+const article = (id: number, gallery_id: number, title_ko: string, title_en: string) => ({
+  id,
+  gallery_id,
+  title_ko,
+  title_en,
+  content: '카메라가 꺼진 뒤에 더 많이 웃었던 하루.',
+  created_at: inDays(-id),
+})
+
 export async function seedGalleries(database: Database): Promise<void> {
   const galleries = [9, 1].flatMap((celeb_id, at) =>
     titles.map(([title_ko, title_en], number) => {
@@ -21,14 +30,11 @@ export async function seedGalleries(database: Database): Promise<void> {
       return { id, celeb_id, title_ko, title_en, cover: `banner/${id + 20}.svg` }
     }),
   )
-  const articles = galleries.map(({ id, title_ko, title_en }) => ({
-    id,
-    gallery_id: id,
-    title_ko,
-    title_en,
-    content: '카메라가 꺼진 뒤에 더 많이 웃었던 하루.',
-    created_at: inDays(-id * 4),
-  }))
+  const articles = [
+    ...galleries.map(({ id, title_ko, title_en }) => article(id, id, title_ko, title_en)),
+    // The first gallery goes on for several pages.
+    ...Array.from({ length: 24 }, (_, at) => article(100 + at, 1, `촬영 ${at + 2}일째`, `Day ${at + 2} of the shoot`)),
+  ]
   const images = articles.flatMap(({ id, title_ko, title_en }) =>
     [1, 2, 3].map((number) => ({
       id: id * 10 + number,

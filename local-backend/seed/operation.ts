@@ -3,7 +3,7 @@ import type { Database } from '../server/database'
 import { policies } from './policies'
 import { insertRows } from './rows'
 import { boost } from './store'
-import { texts, type Texts } from './texts'
+import { inEachLanguage, texts, type Texts } from './texts'
 import { inDays } from './times'
 
 const config = {
@@ -51,13 +51,15 @@ const boostDay = texts(
 )
 const talk = texts('오늘의 이야기를 남겨 보세요', 'Share today’s story', '今日のできごとを話そう', '分享今天的故事')
 
+const pictureInEachLanguage = (picture: number) => inEachLanguage(() => `banner/${picture}.svg`)
+
 const banner = (location: string, order: number, picture: number, title: Texts, link: string | null = null) => ({
   location,
   order,
   title,
   link,
   thumbnail: `banner/${picture}.svg`,
-  image: texts(...(Array.from({ length: 4 }, () => `banner/${picture}.svg`) as [string, string, string, string])),
+  image: pictureInEachLanguage(picture),
   duration: order === 2 ? 4_500 : null,
   promotion_campaign_id: null as string | null,
   start_at: null as string | null,
@@ -169,6 +171,20 @@ export async function seedOperation(database: Database): Promise<void> {
       platform: 'all',
       start_at: inDays(-1),
       stop_at: inDays(9),
+    },
+    {
+      title: boostDay,
+      content: texts(
+        '캔디 부스트 데이 동안 모든 상품에 보너스가 붙어요.',
+        'During Candy Boost Day every pack brings more.',
+        'キャンディブーストデーは全商品にボーナスがつきます。',
+        '糖果加倍日期间，所有礼包都有额外奖励。',
+        '糖果加倍日期間，所有禮包都有額外獎勵。',
+      ),
+      image: pictureInEachLanguage(13),
+      platform: 'android',
+      start_at: inDays(-0.5),
+      stop_at: null,
     },
   ])
 }

@@ -8,11 +8,6 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (user_id !== userId) return refuse(403, 'A vote is cast by the signed-in person')
   if (!isId(vote_id) || !isId(vote_item_id)) return refuse(400, 'vote_id and vote_item_id must be ids')
   if (!isId(amount)) return refuse(400, 'amount must be a positive whole number')
-  return castVote(database, {
-    userId,
-    voteId: vote_id,
-    voteItemId: vote_item_id,
-    amount: String(amount),
-    currencies: ['BONUS_STAR_CANDY', 'STAR_CANDY'],
-  })
+  const currencies = ['BONUS_STAR_CANDY', 'STAR_CANDY']
+  return castVote(database, 'cast_vote($1, $2, $3, $4, $5)', [userId, vote_id, vote_item_id, amount, currencies])
 }

@@ -12,12 +12,7 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
     return refuse(400, 'amount must be the text of a positive whole number')
   }
   if (typeof request_id !== 'string' || !uuid.test(request_id)) return refuse(400, 'request_id must be a UUID')
-  return castVote(database, {
-    userId,
-    voteId: vote_id,
-    voteItemId: vote_item_id,
-    amount,
-    currencies: ['COTTON_CANDY', 'BONUS_STAR_CANDY', 'STAR_CANDY'],
-    requestId: request_id.toLowerCase(),
-  })
+  const currencies = ['COTTON_CANDY', 'BONUS_STAR_CANDY', 'STAR_CANDY']
+  const values = [userId, vote_id, vote_item_id, amount, currencies, request_id.toLowerCase()]
+  return castVote(database, 'cast_vote($1, $2, $3, $4, $5, $6)', values)
 }

@@ -40,7 +40,8 @@ async function expectBooksToBalance() {
       from candy_ledger where user_id = user_profiles.id)
     union all
     select user_id, amount, null from vote_pick
-    where amount <> -(select sum(delta) from candy_ledger where operation_id = vote_pick.operation_id)`)
+    where star_candy_usage + star_candy_bonus_usage + cotton_candy_usage
+      <> -(select sum(delta) from candy_ledger where operation_id = vote_pick.operation_id)`)
   expect(wrong).toEqual([])
 }
 
@@ -143,6 +144,32 @@ it('writes off candy that has expired before anything else happens', async () =>
   )
   expect(await vote(client, '51')).toMatchObject({ status: 409, body: { reason: 'WALLET_INSUFFICIENT_BALANCE' } })
   expect(await walletOf(client)).toEqual([50, 0, 0])
+  await expectBooksToBalance()
+})
+
+it('takes bonus candy for five votes of a partner a day, on however many phones', async () => {
+  const client = await clientOf(world, 'haneul@fans.test')
+  const before = await totalOf(501)
+  const cast = (amount: number, star_candy_usage: number, star_candy_bonus_usage: number, changes: object = {}) => {
+    const ballot = { vote_id: 5, vote_item_id: 501, user_id: people.haneul.id }
+    return invoke(client, 'orza-voting-v2', { ...ballot, amount, star_candy_usage, star_candy_bonus_usage, ...changes })
+  }
+  const usedToday = async () =>
+    (await invoke(client, `orza-voting-usage?user_id=${people.haneul.id}&vote_id=5`, {})).body.dailyVoteCount
+
+  const answers = await Promise.all([cast(8, 90, 5), cast(8, 90, 5)])
+  expect(answers.toSorted((a, b) => a.status! - b.status!)).toMatchObject([
+    { status: 200, body: { existingVoteTotal: before, addedVoteTotal: 8, updatedVoteTotal: before + 8 } },
+    { status: 429, body: { reason: 'daily_limit' } },
+  ])
+  expect([await usedToday(), ...(await walletOf(client))]).toEqual([5, 0, 5, 10])
+  await database.rows("update vote_pick set created_at = created_at - interval '1 day' where vote_id = 5")
+  expect(await usedToday()).toBe(0)
+  expect(await cast(5, 0, 5)).toMatchObject({ status: 200 })
+
+  expect(await cast(2, 30, 0)).toMatchObject({ status: 400, body: { reason: 'wrong_price' } })
+  expect(await cast(1, 30, 0, { user_id: people.rich.id })).toMatchObject({ status: 403 })
+  expect(await cast(1, 30, 0, { vote_id: 1, vote_item_id: 101 })).toMatchObject({ status: 403 })
   await expectBooksToBalance()
 })
 

@@ -1,5 +1,59 @@
 -- A vote is one transaction: either everything below has happened or nothing has.
 -- A refusal is raised under its reason; functions/voting tells the caller.
+
+-- A vote that takes votes at this moment, and has this candidate. Operators may try one before it opens.
+create function server.open_poll(p_vote bigint, p_item bigint, p_is_operator boolean default false) returns vote
+  language plpgsql as $$
+declare
+  poll vote;
+begin
+  select * into poll from vote where id = p_vote and deleted_at is null and visible_at <= clock_timestamp();
+  if not found then raise 'no_vote'; end if;
+  if poll.start_at > clock_timestamp() and not p_is_operator then raise 'not_started'; end if;
+  if poll.stop_at <= clock_timestamp() and not p_is_operator then raise 'ended'; end if;
+  if not exists (select from vote_item where id = p_item and vote_id = p_vote and deleted_at is null) then
+    raise 'no_candidate';
+  end if;
+  return poll;
+end $$;
+
+-- Adds votes that have been paid, whatever they cost.
+create function server.count_votes(
+  p_user uuid, p_vote bigint, p_item bigint, p_amount bigint, p_usage jsonb, p_operation uuid
+) returns jsonb language plpgsql as $$
+declare
+  pick vote_pick;
+  total bigint;
+begin
+  -- Many people meet at this row, so it comes late.
+  update vote_item set
+    vote_total = coalesce(vote_total, 0) + p_amount,
+    star_candy_total = coalesce(star_candy_total, 0) + (p_usage ->> 'STAR_CANDY')::bigint,
+    star_candy_bonus_total = coalesce(star_candy_bonus_total, 0) + (p_usage ->> 'BONUS_STAR_CANDY')::bigint
+  where id = p_item and deleted_at is null returning vote_total into total;
+  if not found then raise 'no_candidate'; end if;
+
+  insert into vote_pick (
+    user_id, vote_id, vote_item_id, operation_id, amount, star_candy_usage, star_candy_bonus_usage, cotton_candy_usage
+  ) values (
+    p_user, p_vote, p_item, p_operation, p_amount,
+    (p_usage ->> 'STAR_CANDY')::bigint, (p_usage ->> 'BONUS_STAR_CANDY')::bigint, (p_usage ->> 'COTTON_CANDY')::bigint
+  ) returning * into pick;
+  return jsonb_build_object(
+    'votePickId', pick.id, 'updatedVoteTotal', total, 'addedVoteTotal', p_amount, 'updatedAt', pick.updated_at);
+end $$;
+
+-- Locks the wallet of a person who still has an account.
+create function server.lock_voter(p_user uuid) returns user_profiles language plpgsql as $$
+declare
+  voter user_profiles;
+begin
+  perform server.lock_wallet(p_user);
+  select * into voter from user_profiles where id = p_user and deleted_at is null;
+  if not found then raise 'ACCOUNT_DELETED'; end if;
+  return voter;
+end $$;
+
 create function server.cast_vote(
   p_user uuid, p_vote bigint, p_item bigint, p_amount bigint, p_currencies text[], p_request_id text default null
 ) returns jsonb language plpgsql as $$
@@ -9,12 +63,9 @@ declare
   poll vote;
   operation uuid;
   usage jsonb;
-  pick vote_pick;
-  total bigint;
   result jsonb;
 begin
-  perform server.lock_wallet(p_user);                                        -- a repeated request waits here for the first
-  perform server.ensure_member(p_user);
+  perform server.lock_voter(p_user);                                         -- a repeated request waits here for the first
 
   select * into known from candy_operations where user_id = p_user and request_id = p_request_id;
   if found then
@@ -22,41 +73,48 @@ begin
     return known.answer || jsonb_build_object('replayed', true, 'wallet', server.wallet_snapshot(p_user));
   end if;
 
-  select * into poll from vote where id = p_vote and deleted_at is null and visible_at <= clock_timestamp();
-  if not found then raise 'no_vote'; end if;
-  if poll.start_at > clock_timestamp() then raise 'not_started'; end if;
-  if poll.stop_at <= clock_timestamp() then raise 'ended'; end if;
+  poll := server.open_poll(p_vote, p_item);
   if lower(trim(poll.partner)) = 'orza' then raise 'partner_vote'; end if;   -- its votes have a price of their own
-  if not exists (select from vote_item where id = p_item and vote_id = p_vote and deleted_at is null) then
-    raise 'no_candidate';
-  end if;
 
   insert into candy_operations (user_id, request_id, request) values (p_user, p_request_id, asked)
     returning id into operation;
   usage := server.spend_candy(p_user, p_amount, p_currencies, operation, 'VOTE');
-
-  -- Many people meet at this row, so it comes late.
-  update vote_item set
-    vote_total = coalesce(vote_total, 0) + p_amount,
-    star_candy_total = coalesce(star_candy_total, 0) + (usage ->> 'STAR_CANDY')::bigint,
-    star_candy_bonus_total = coalesce(star_candy_bonus_total, 0) + (usage ->> 'BONUS_STAR_CANDY')::bigint
-  where id = p_item and deleted_at is null returning vote_total into total;
-  if not found then raise 'no_candidate'; end if;
-
-  insert into vote_pick (
-    user_id, vote_id, vote_item_id, operation_id, amount, star_candy_usage, star_candy_bonus_usage, cotton_candy_usage
-  ) values (
-    p_user, p_vote, p_item, operation, p_amount,
-    (usage ->> 'STAR_CANDY')::bigint, (usage ->> 'BONUS_STAR_CANDY')::bigint, (usage ->> 'COTTON_CANDY')::bigint
-  ) returning * into pick;
-
-  result := jsonb_build_object(
-    'operation_id', operation, 'replayed', false, 'votePickId', pick.id,
-    'updatedVoteTotal', total, 'addedVoteTotal', p_amount, 'updatedAt', pick.updated_at,
+  result := server.count_votes(p_user, p_vote, p_item, p_amount, usage, operation) || jsonb_build_object(
+    'operation_id', operation, 'replayed', false,
     'usage', jsonb_build_object(
       'cotton_candy_usage', usage ->> 'COTTON_CANDY',
       'star_candy_bonus_usage', usage ->> 'BONUS_STAR_CANDY',
       'star_candy_usage', usage ->> 'STAR_CANDY'));
   update candy_operations set answer = result where id = operation;
   return result || jsonb_build_object('wallet', server.wallet_snapshot(p_user));
+end $$;
+
+-- The bonus votes that somebody has cast in a partner's vote since midnight in Korea.
+create function server.bonus_votes_today(p_user uuid, p_vote bigint) returns bigint language sql as $$
+  select coalesce(sum(star_candy_bonus_usage), 0)::bigint from vote_pick
+  where user_id = p_user and vote_id = p_vote
+    and created_at >= date_trunc('day', clock_timestamp(), 'Asia/Seoul')
+$$;
+
+-- A vote for the partner's award costs 30 star candy, or one bonus star candy for the first five of a day.
+create function server.cast_partner_vote(
+  p_user uuid, p_vote bigint, p_item bigint, p_amount bigint, p_star bigint, p_bonus bigint
+) returns jsonb language plpgsql as $$
+declare
+  voter user_profiles := server.lock_voter(p_user);                          -- two phones of one person come one by one
+  poll vote := server.open_poll(p_vote, p_item, voter.is_admin);
+  operation uuid;
+  usage jsonb;
+  result jsonb;
+begin
+  if lower(trim(poll.partner)) is distinct from 'orza' then raise 'no_partner_vote'; end if;
+  if p_bonus > 0 and server.bonus_votes_today(p_user, p_vote) + p_bonus > 5 then raise 'daily_limit'; end if;
+  if p_star <> 30 * (p_amount - p_bonus) then raise 'wrong_price'; end if;
+
+  insert into candy_operations (user_id) values (p_user) returning id into operation;
+  usage := server.spend_candy(p_user, p_star, '{STAR_CANDY}', operation, 'VOTE')
+    || jsonb_build_object('BONUS_STAR_CANDY',
+      server.spend_candy(p_user, p_bonus, '{BONUS_STAR_CANDY}', operation, 'VOTE') -> 'BONUS_STAR_CANDY');
+  result := server.count_votes(p_user, p_vote, p_item, p_amount, usage, operation);
+  return result || jsonb_build_object('existingVoteTotal', (result ->> 'updatedVoteTotal')::bigint - p_amount);
 end $$;

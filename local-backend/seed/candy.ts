@@ -84,6 +84,8 @@ const ledger = [
   entry(people.poor.id, 'STAR_CANDY', 3, now),
   entry(people.withdrawn.id, 'STAR_CANDY', 250, inDays(-30)),
   entry(people.admin.id, 'STAR_CANDY', 1_000, now),
+  entry(people.haneul.id, 'STAR_CANDY', 100, now),
+  entry(people.haneul.id, 'BONUS_STAR_CANDY', 10, now),
 ].sort((one, other) => one.created_at.localeCompare(other.created_at))
 
 const purchases = ledger

@@ -1,5 +1,4 @@
 import type { Database } from '../../server/database'
-import { refuse } from '../../server/edge-function'
 
 /** What the database refuses a vote for, and how the caller hears of it. */
 const refusals: Readonly<Record<string, readonly [status: number, message: string]>> = {
@@ -10,39 +9,34 @@ const refusals: Readonly<Record<string, readonly [status: number, message: strin
   not_started: [403, 'This vote has not started yet'],
   ended: [403, 'This vote has ended'],
   partner_vote: [403, 'This vote is cast with candy of its partner'],
+  no_partner_vote: [403, 'This vote has no partner'],
+  daily_limit: [429, 'There are not so many bonus votes left today'],
+  wrong_price: [400, 'The votes have another price'],
   no_candidate: [404, 'This candidate does not take part in the vote'],
 }
 
 // Two transactions stood in each other's way; neither did anything wrong.
 const conflicts = new Set(['40001', '40P01'])
 
-export interface Vote {
-  readonly userId: string
-  readonly voteId: number
-  readonly voteItemId: number
-  readonly amount: string
-  /** What may be spent, in this order. */
-  readonly currencies: readonly string[]
-  readonly requestId?: string
-}
+const conflict = () => Response.json({ domain_code: 'TX_CONFLICT_RETRYABLE', retryable: true }, { status: 409 })
 
-export async function castVote(database: Database, vote: Vote): Promise<Response> {
-  const { userId, voteId, voteItemId, amount, currencies, requestId = null } = vote
+/** Counts a vote by a function of the database, and tells what became of it. */
+export async function castVote(
+  database: Database,
+  call: string,
+  values: unknown[],
+  answerConflict = conflict,
+): Promise<Response> {
   try {
-    const [row] = await database.rows<{ answer: unknown }>(
-      'select server.cast_vote($1, $2, $3, $4, $5, $6) as answer',
-      [userId, voteId, voteItemId, amount, currencies, requestId],
-    )
+    const [row] = await database.rows<{ answer: unknown }>(`select server.${call} as answer`, values)
     return Response.json(row?.answer)
   } catch (error) {
     const { message: reason, code = '' } = error as Error & { code?: string }
-    if (conflicts.has(code)) {
-      return Response.json({ domain_code: 'TX_CONFLICT_RETRYABLE', retryable: true }, { status: 409 })
-    }
+    if (conflicts.has(code)) return answerConflict()
     const refusal = refusals[reason]
     if (!refusal) throw error
     const [status, message] = refusal
-    return refuse(status, message, { reason })
+    return Response.json({ reason, message }, { status })
   }
 }
 

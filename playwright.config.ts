@@ -12,6 +12,7 @@ export default defineConfig({
   workers: '100%',
   reporter: 'list',
   // For machines that are busy with other things.
+  timeout: 90_000,
   expect: { timeout: 10_000 },
   use: {
     ...devices['Pixel 7'],

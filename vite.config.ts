@@ -76,6 +76,11 @@ export default defineConfig(({ mode }) => ({
     __APP_VERSION__: JSON.stringify(version),
     'import.meta.env.VITE_ENVIRONMENT': JSON.stringify(environmentOf(mode)),
   },
-  build: { target: 'es2022', chunkSizeWarningLimit: 400 },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 400,
+    // The page table fetches every page on demand; the home is already there, as part of the entry.
+    rolldownOptions: { checks: { ineffectiveDynamicImport: false } },
+  },
   server: { host: '127.0.0.1' },
 }))

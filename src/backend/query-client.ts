@@ -3,10 +3,12 @@ import { QueryCache, QueryClient, type Query } from '@tanstack/react-query'
 import { logger } from '#/core/logger'
 import { errorReporter } from '#/platform/error-reporter'
 
+import { currentUserId, onSessionChange } from './session'
+
 /** Who comes back soon finds what they left: how long it outlives its last watcher. */
 export const KEPT_FOR_A_VISIT = 120_000
 
-/** What is at hand as long as somebody stays signed in; whoever signs out takes it with them. */
+/** What is at hand as long as somebody stays signed in. */
 export const KEPT_FOR_THE_SESSION = Infinity
 
 /**
@@ -32,6 +34,14 @@ export const queryClient = new QueryClient({
     },
     mutations: { networkMode: 'always' },
   },
+})
+
+let present = currentUserId()
+onSessionChange(() => {
+  const before = present
+  present = currentUserId()
+  if (before === present || before === null) return
+  queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey.includes(before) })
 })
 
 /** Texts and flags change all the time and say little in a log. */

@@ -1,5 +1,5 @@
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { TimeoutError, withTimeLimit } from '#/core/time-limit'
 import { Environment } from '#/platform/environment'
 
 import { BackendError } from './backend-error'
@@ -89,9 +89,9 @@ export async function retryingFetch(url: string, init: RequestInit = {}): Promis
     } catch (cause) {
       if (init.signal?.aborted) throw cause
       logger.warning(`Attempt ${attempt} to reach ${url} failed`, cause)
-      if (attempt === attempts || !isRepeatable(init.method, url)) {
-        throw cause instanceof BackendError ? cause : networkError(String(cause), cause)
-      }
+      // Whoever has waited that long is not made to wait again.
+      const isOver = attempt === attempts || cause instanceof TimeoutError || !isRepeatable(init.method, url)
+      if (isOver) throw cause instanceof BackendError ? cause : networkError(String(cause), cause)
       await pause(200 * attempt ** 2 + Math.random() * 50)
     }
   }

@@ -157,6 +157,21 @@ test('a start without a network keeps a session whose token has expired', async 
   expect((await restarted.freshSession())?.user.id).toBe(id)
 })
 
+test('a phone that is slow to hand out its session does not hold up the start', async () => {
+  const id = await signInAs('rich@fans.test')
+  const restarted = await openAgain()
+  const { secureStorage } = await import('#/platform/secure-storage')
+  let answer: (session: string | null) => void = () => {}
+  vi.spyOn(secureStorage, 'get').mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  vi.useFakeTimers()
+  const start = restarted.initializeSupabase()
+  await vi.advanceTimersByTimeAsync(3_000)
+  await start
+  vi.useRealTimers()
+  answer(localStorage.getItem('secure.session'))
+  await vi.waitFor(() => expect(restarted.currentUserId()).toBe(id))
+})
+
 test('a damaged session counts as none, and the next one is kept', async () => {
   const good = JSON.parse(JSON.stringify((await signInAs('rich@fans.test')) && currentSession())) as object
   const damaged = ['', 'null', '{"access_token":', '[]', JSON.stringify({ ...good, user: null })]

@@ -84,9 +84,6 @@ export const agreementPrivacyPage = page('AgreementPrivacyPage', () =>
 export const signUpScreen = fullScreenPage('SignUpScreen', () =>
   import('#/features/account/sign-in/SignUpScreen').then((module) => module.SignUpScreen),
 )
-export const oAuthCallbackPage = fullScreenPage<{ address: string }>('OAuthCallbackPage', () =>
-  import('#/features/account/sign-in/OAuthCallbackPage').then((module) => module.OAuthCallbackPage),
-)
 export const picCameraScreen = fullScreenPage('PicCameraScreen', emptyScreen('navGallery'))
 export const termsScreen = fullScreenPage('TermsScreen', () =>
   import('#/features/my-page/policy/PolicyScreen').then((module) => module.TermsScreen),

@@ -72,12 +72,16 @@ test('a new person accepts both texts, once', async ({ page, openApp }) => {
   await held[0]?.continue()
   await page.unroute('**/auth/v1/token**')
   await expect(page.getByRole('heading', { name: '이용약관 동의' })).toBeVisible()
+  // Nor does closing the application.
+  await page.reload()
+  await expect(page.getByRole('heading', { name: '이용약관 동의' })).toBeVisible()
   await button(page, '동의').click()
   await expect(page.getByRole('heading', { name: '개인정보 수집 및 이용 동의' })).toBeVisible()
   await button(page, '동의').click()
   await expect(page.getByText('약관 동의가 완료되었습니다.')).toBeVisible()
   await button(page, '확인').click()
 
+  await button(page, '내 페이지').click()
   await signOut(page, '새로온별')
   await openLoginPage(page)
   await signInAs(page, '새로온별')
@@ -163,20 +167,45 @@ test('a slow answer for one person does not reach the next', async ({ page, open
   await expect(candy(page, '첫줄예매')).toBeVisible()
 })
 
-test('a second tab is whoever the first one is', async ({ page, openApp, context }) => {
+test('a tab is whoever another one has become', async ({ page, openApp, context }) => {
   await openApp(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')
   await expect(button(page, '하루한곡')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await openVotes(page)
+  await expect(candy(page, '하루한곡')).toBeVisible()
   const other = await context.newPage()
   await other.goto(page.url())
-  await openVotes(other)
-  await expect(candy(other, '하루한곡')).toBeVisible()
-  await signOut(page, '하루한곡')
-  await expect(candy(other, '하루한곡')).toBeHidden()
+  await button(other, '내 페이지').click()
+  await signOut(other, '하루한곡')
+  await expect(candy(page, '하루한곡')).toBeHidden()
+  await openLoginPage(other)
+  await signInAs(other, '첫줄예매')
+  await expect(candy(page, '첫줄예매')).toBeVisible()
+})
+
+test('a sign-in server that never answers holds up nothing, and nobody is signed out by it', async ({
+  page,
+  openApp,
+}) => {
+  await openApp(page, { device: 'android' })
   await openLoginPage(page)
-  await signInAs(page, '첫줄예매')
-  await expect(candy(other, '첫줄예매')).toBeVisible()
+  await signInAs(page, '하루한곡')
+  await expect(button(page, '하루한곡')).toBeVisible()
+  await page.evaluate(() => {
+    const session = JSON.parse(localStorage['secure.session'] as string) as object
+    localStorage['secure.session'] = JSON.stringify({ ...session, expires_at: 0 })
+  })
+  await page.route('**/auth/v1/**', () => {})
+  await page.reload()
+  await expect(page.getByRole('region', { name: '현재 진행중인 투표' }).getByRole('listitem').first()).toBeVisible()
+  await button(page, '내 페이지').click()
+  // Who cannot even read their profile can still leave.
+  await button(page, '내 프로필').click()
+  await button(page, '로그아웃').click()
+  await button(page, '내 페이지').click()
+  await expect(button(page, '로그인해 주세요')).toBeVisible()
 })
 
 test('signing out without network ends the session on this phone', async ({ page, openApp }) => {

@@ -1,5 +1,6 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { lazy, Suspense, useEffect, useLayoutEffect, useState } from 'react'
 
+import { welcomeBack } from '#/features/account'
 import { useLocale } from '#/l10n'
 import { Boundary, navigationInfoProvider, OverlayHost, StandInsContext, type Navigation } from '#/navigation'
 import type { UpdateInfo } from '#/settings'
@@ -20,7 +21,8 @@ import { UpdateNotice } from './UpdateNotice'
 function useStartup() {
   const [phase, show] = useState<StartupPhase>({ isReady: false })
   const [startup] = useState(() => rootStartup(startupChecks, show))
-  useEffect(() => {
+  // Before the splash is painted, which takes a while.
+  useLayoutEffect(() => {
     startup.start()
     return startup.stop
   }, [startup])
@@ -32,6 +34,7 @@ const BanScreen = lazy(async () => ({ default: (await import('#/features/account
 /** The application itself. Only here links have somewhere to lead. */
 function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null; navigation: Navigation }) {
   useEffect(followOpenedLink, [])
+  useEffect(() => void welcomeBack(), [])
   return (
     <>
       <Portal navigation={navigation} />

@@ -39,7 +39,6 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
   const stages: readonly (readonly [string, () => unknown])[] = [
     ['quorvi-reward-lifecycle', notYet],
     ['quorvi-purchase-reconciliation-launch', notYet],
-    ['quorvi-ip-hash-prefetch-launch', notYet],
     ['quorvi-system-ui', notYet],
     ['app-required-mobile-checks', () => isMobile() && check()],
     ['app-auth-listener', notYet],

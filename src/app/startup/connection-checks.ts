@@ -26,8 +26,11 @@ export function connectionChecks(
   let running: Promise<void> | undefined
 
   async function check(): Promise<ConnectionResult> {
+    // Asked at once, so that a phone with a network waits once; without one the answers do not count.
+    const answers = Promise.all([checkUpdate(), checkBan()])
+    answers.catch(() => undefined)
     if (!(await checkOnline())) return { hasNetwork: false, updateInfo: null, isBanned: false }
-    const [updateInfo, isBanned] = await Promise.all([checkUpdate(), checkBan()])
+    const [updateInfo, isBanned] = await answers
     return { hasNetwork: true, updateInfo, isBanned }
   }
 

@@ -1,12 +1,12 @@
+import { prefetchHome } from '#/features/vote/home/HomePage'
+
 /** Longer than a good connection needs, shorter than anybody notices. */
 const PATIENCE = 300
 
-/** The code of the home. When it cannot be had, the page itself says so. */
-const code = import('#/features/vote/home/HomePage').catch(() => undefined)
 let reading: Promise<unknown> | undefined
 
 /** Asks for what the home shows as soon as it is known who asks, before the splash is drawn. */
-export const readHome = (): Promise<unknown> => (reading ??= code.then((home) => home?.prefetchHome()))
+export const readHome = (): Promise<unknown> => (reading ??= prefetchHome())
 
 /** A home that has its content from the start is drawn once in place of once for every part that arrives. */
 export const waitForHome = (): Promise<unknown> =>

@@ -2,6 +2,7 @@ import { initializeSupabase } from '#/backend'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { launchSessionReports } from '#/features/account'
+import { refreshWalletOnResume } from '#/features/wallet'
 import { isMobile } from '#/platform/runtime'
 
 import { retryableStages, runStartupStage } from './stage'
@@ -39,6 +40,7 @@ async function startServices(): Promise<void> {
     (error: unknown) => logger.error('A service did not start', error),
   )
   await stage('auth', launchSessionReports)
+  await once('wallet-refresh', refreshWalletOnResume)
   void watch(others)
   void runStartupStage('analytics-user-properties', notYet)
 }

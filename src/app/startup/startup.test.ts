@@ -25,6 +25,14 @@ test('a stage runs once, is joined while it runs, and runs again only after a fa
   expect(calls).toEqual(['good', 'bad', 'bad'])
 })
 
+test('without a network the other checks do not count', async () => {
+  const shown: unknown[] = []
+  const fail = () => Promise.reject(new Error('no network'))
+  const operations = { checkOnline: async () => false, checkUpdate: fail, checkBan: async () => true }
+  await connectionChecks(operations, (result) => shown.push(result))()
+  expect(shown).toEqual([{ hasNetwork: false, updateInfo: null, isBanned: false }])
+})
+
 test('what the connection checks find is shown once, and never after they took too long', async () => {
   const updateInfo = {
     status: 'upToDate',

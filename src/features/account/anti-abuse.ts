@@ -6,20 +6,8 @@ import { overlay, show } from '#/navigation'
 export class AntiAbuseException extends Error {
   override readonly name = 'AntiAbuseException'
 
-  constructor(
-    readonly channel: string,
-    readonly code: 'P0001' | 'RATE_LIMITED',
-  ) {
-    super(`AntiAbuseException(channel: ${channel}, code: ${code})`)
-  }
-}
-
-/** The person lacks a permission; `requiredKey` names it when the backend did. */
-export class AntiAbusePermissionException extends Error {
-  override readonly name = 'AntiAbusePermissionException'
-
-  constructor(readonly requiredKey: string | null) {
-    super(`AntiAbusePermissionException(requiredKey: ${requiredKey})`)
+  constructor(readonly channel: string) {
+    super(`Too often: ${channel}`)
   }
 }
 
@@ -37,18 +25,13 @@ function rateLimitReason(body: unknown): string | null {
 
 const limitMark = 'RATE_LIMITED:'
 
-/** What a failure says about limits and permissions; `null` when it is another kind of failure. */
-export function mapAntiAbuseError(error: unknown): AntiAbuseException | AntiAbusePermissionException | null {
+/** The limit that a failure tells of; `null` when it is another kind of failure. */
+export function mapAntiAbuseError(error: unknown): AntiAbuseException | null {
   if (!(error instanceof BackendError)) return null
   const { code, message, status, body } = error
-  if (code === 'P0001' && message.startsWith(limitMark)) {
-    return new AntiAbuseException(message.slice(limitMark.length), 'P0001')
-  }
-  if (code === '42501') {
-    return new AntiAbusePermissionException(/permission denied:\s*([\w.]+)/.exec(message)?.[1] ?? null)
-  }
+  if (code === 'P0001' && message.startsWith(limitMark)) return new AntiAbuseException(message.slice(limitMark.length))
   const reason = status === 429 ? rateLimitReason(body) : null
-  return reason === null ? null : new AntiAbuseException(reason.replaceAll('_ip_quota', ''), 'RATE_LIMITED')
+  return reason === null ? null : new AntiAbuseException(reason.replaceAll('_ip_quota', ''))
 }
 
 const rateLimitedDialog = overlay<{ channel: string }>('RateLimitedDialog', () =>

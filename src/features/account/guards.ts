@@ -1,5 +1,5 @@
 import { texts } from '#/l10n'
-import { show, signUpScreen } from '#/navigation'
+import { agreementTermsPage, pushSignUpPage, show, signUpScreen } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 
 import { logout } from './logout'
@@ -8,6 +8,12 @@ import { refreshUserInfo } from './user-info'
 /** For a tap that needs an account: asks the person to sign in, and takes them there. */
 export async function showRequireLoginDialog(): Promise<void> {
   if (await showSimpleDialog({ content: texts().loginRequired, cancel: true })) await show(signUpScreen())
+}
+
+/** The two texts that everybody accepts once. */
+export async function askForAgreement(): Promise<void> {
+  pushSignUpPage(agreementTermsPage())
+  await show(signUpScreen())
 }
 
 export async function showWithdrawnDialog(): Promise<void> {

@@ -1,4 +1,4 @@
-export { checkDeviceBan, launchSessionReports } from './startup'
+export { checkDeviceBan, launchSessionReports, welcomeBack } from './startup'
 export { guardWithdrawnUser, showRequireLoginDialog } from './guards'
 export { logout } from './logout'
 export { languageSheet } from './sheets'

@@ -1,11 +1,10 @@
 import { onSessionChange, type Session } from '#/backend/session'
 
-import { getIpHash, trackCountry } from './address-hash'
+import { trackCountry } from './country'
 import { updateLastSeen } from './device/devices'
 
 /** Tells the backend that this phone is in use again, and from which country each renewed session comes. */
 export function reportSessions(): void {
-  void getIpHash()
   let before: Session | null | undefined
   onSessionChange((session) => {
     if (session && before === undefined) void updateLastSeen()

@@ -1,4 +1,9 @@
+import { queryClient } from '#/backend'
+import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+
+import { askForAgreement, showWithdrawnDialog } from './guards'
+import { userInfoProvider } from './user-info'
 
 // What the start of the application asks of the account. The code for it does not weigh on the first screen.
 
@@ -8,9 +13,26 @@ export async function checkDeviceBan(): Promise<boolean> {
   return findDeviceBan()
 }
 
+/** The first screen needs the phone and the network for itself. */
+const REPORTS_WAIT = 3_000
+
 /** From now on the backend hears of the phone and its sessions; nobody waits for that. */
 export function launchSessionReports(): void {
-  import('./session-reports')
-    .then(({ reportSessions }) => reportSessions())
-    .catch((error: unknown) => logger.warning('The backend will not hear of this session', error))
+  setTimeout(() => {
+    import('./session-reports')
+      .then(({ reportSessions }) => reportSessions())
+      .catch((error: unknown) => logger.warning('The backend will not hear of this session', error))
+  }, REPORTS_WAIT)
+}
+
+/** Whoever stayed signed in goes on where they stood, be it with the texts that they have not accepted yet. */
+export async function welcomeBack(): Promise<void> {
+  if (currentUserId() === null) return
+  try {
+    const profile = await queryClient.fetchQuery(userInfoProvider())
+    if (profile?.deletedAt) await showWithdrawnDialog()
+    else if (!profile?.userAgreement) await askForAgreement()
+  } catch (error) {
+    logger.warning('It is not known yet whether the person has accepted the terms', error)
+  }
 }

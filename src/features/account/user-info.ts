@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { queryClient } from '#/backend/query-client'
+import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { UserProfilesModel } from '#/models/user-profiles'
@@ -21,6 +21,7 @@ export const userInfoProvider = (userId = currentUserId()) =>
   queryOptions({
     queryKey: ['userInfoProvider', userId],
     queryFn: () => (userId === null ? null : fetchProfile(userId)),
+    gcTime: KEPT_FOR_THE_SESSION,
     ...(userId === null && { initialData: null }),
   })
 

@@ -1,3 +1,4 @@
+import { useUserId } from '#/backend/session'
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { myProfilePage, pushDrawerPage, show, signUpScreen } from '#/navigation'
@@ -11,6 +12,7 @@ const place = 'my-16 flex min-h-80 w-full items-center gap-16'
 /** Who is signed in, or the way to sign in. */
 export function ProfileHeader() {
   const t = useTexts()
+  const isSignedIn = useUserId() !== null
   const { data: profile, isPending, refetch } = useUserInfo()
   if (isPending) {
     return (
@@ -20,7 +22,7 @@ export function ProfileHeader() {
       </div>
     )
   }
-  if (profile === undefined) {
+  if (isSignedIn && !profile) {
     return (
       <div className={place}>
         <QuorviFeedback
@@ -30,6 +32,14 @@ export function ProfileHeader() {
           actionLabel={t.retry}
           onAction={() => void refetch()}
         />
+        <button
+          type="button"
+          aria-label={t.pageTitleMyprofile}
+          onClick={() => pushDrawerPage(myProfilePage())}
+          className="press tap-44 shrink-0"
+        >
+          <SettingIcon className="size-24 text-grey-600" />
+        </button>
       </div>
     )
   }

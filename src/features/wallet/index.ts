@@ -1,3 +1,9 @@
 export { CommonMyPoint } from './CommonMyPoint'
 export { openStore } from './open-store'
-export { refreshWallet, useWalletSummary, walletApplier, walletSummaryProvider } from './wallet-summary'
+export {
+  refreshWallet,
+  refreshWalletOnResume,
+  useWalletSummary,
+  walletApplier,
+  walletSummaryProvider,
+} from './wallet-summary'

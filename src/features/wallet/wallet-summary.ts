@@ -1,11 +1,12 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { BackendError, callProcedure } from '#/backend'
-import { queryClient } from '#/backend/query-client'
+import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { WalletSummaryModel } from '#/models/wallet-summary'
+import { onResume } from '#/platform/runtime'
 
 const timeLimit = 6_000
 
@@ -46,6 +47,7 @@ export const walletSummaryProvider = (userId = currentUserId()) =>
     structuralSharing: keepNewest,
     retry: 1,
     retryDelay: 400,
+    gcTime: KEPT_FOR_THE_SESSION,
     ...(userId === null && { initialData: emptyWallet }),
   })
 
@@ -61,6 +63,15 @@ export function walletApplier(): (snapshot: WalletSummaryModel) => void {
     if (userId === null || userId !== currentUserId()) logger.info('A wallet arrived after its owner had left')
     else queryClient.setQueryData(walletSummaryProvider(userId).queryKey, snapshot)
   }
+}
+
+/** Candy also moves elsewhere: on another phone, by an advert's company, by the calendar. Once a minute is enough. */
+export function refreshWalletOnResume(): void {
+  onResume(() => {
+    const wallet = walletSummaryProvider()
+    if (currentUserId() === null || !queryClient.getQueryData(wallet.queryKey)) return
+    void queryClient.prefetchQuery({ ...wallet, staleTime: 60_000 })
+  })
 }
 
 /** Asks the server anew. What is shown stays when that fails. */

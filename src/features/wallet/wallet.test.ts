@@ -52,9 +52,11 @@ test('the latest snapshot stays, whatever comes after it', async () => {
 })
 
 test('an answer for someone who has left reaches nobody', async () => {
-  await signInAs('rich@fans.test')
+  const rich = await signInAs('rich@fans.test')
   const apply = walletApplier()
+  await refreshWallet()
   await signOut()
+  expect(queryClient.getQueryData(walletSummaryProvider(rich).queryKey)).toBeUndefined()
   const nobody = await showWallet()
   apply(snapshot('7', '2099-01-01T00:00:00Z'))
   expect(nobody()).toBe(0n)

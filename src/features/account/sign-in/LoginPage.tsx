@@ -1,21 +1,14 @@
 import { useMutation } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
-import {
-  agreementTermsPage,
-  pushSignUpPage,
-  resetDrawerNavigationStack,
-  show,
-  signUpScreen,
-  useOverlay,
-} from '#/navigation'
+import { resetDrawerNavigationStack, show, useOverlay } from '#/navigation'
 import { appSettingProvider, languageDisplayName, setLanguage } from '#/settings'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { GlobalIcon, PlayFillIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { LargePulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
-import { showWithdrawnDialog } from '../guards'
+import { askForAgreement, showWithdrawnDialog } from '../guards'
 import { LoginCarousel } from './LoginCarousel'
 import { languageSheet, providerSheet } from '../sheets'
 import { signIn, type SignedIn } from './sign-in'
@@ -43,15 +36,13 @@ function LanguageSelector() {
 /** The first page of the sign-up screen. Whoever signs in here comes back to where they were. */
 export function LoginPage() {
   const t = useTexts()
-  const { close, open } = useOverlay()
+  const { close } = useOverlay()
 
   function goOn(person: SignedIn) {
     if (person === 'hasWithdrawn') void showWithdrawnDialog()
-    else if (person === 'hasToAgree') {
-      pushSignUpPage(agreementTermsPage())
-      // Whoever went back while they were being signed in is signed in all the same, and has to be asked.
-      if (!open) void show(signUpScreen())
-    } else {
+    // Also whoever went back meanwhile: they are signed in all the same.
+    else if (person === 'hasToAgree') void askForAgreement()
+    else {
       resetDrawerNavigationStack()
       close()
     }

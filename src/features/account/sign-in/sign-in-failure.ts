@@ -5,7 +5,7 @@ import { errorReporter } from '#/platform/error-reporter'
 import { QuorviAuthException } from '#/platform/sign-in'
 import { showSimpleDialog } from '#/ui/dialogs'
 
-import { AntiAbuseException, mapAntiAbuseError, showRateLimitedDialog } from '../anti-abuse'
+import { mapAntiAbuseError, showRateLimitedDialog } from '../anti-abuse'
 
 /** In words for the person; `undefined` when nobody foresaw it. */
 function reasonOf(error: Error): string | undefined {
@@ -22,7 +22,7 @@ function reasonOf(error: Error): string | undefined {
 export async function showSignInFailure(error: Error): Promise<void> {
   if (error instanceof QuorviAuthException && error.code === 'canceled') return
   const limit = mapAntiAbuseError(error)
-  if (limit instanceof AntiAbuseException) return showRateLimitedDialog(limit.channel)
+  if (limit) return showRateLimitedDialog(limit.channel)
   const t = texts()
   const reason = reasonOf(error)
   if (!reason) {

@@ -4,7 +4,7 @@ import { logger } from '#/core/logger'
 import { checkOnlineStatus } from '#/platform/connectivity'
 import { QuorviAuthException, signInAt, type SignInProvider } from '#/platform/sign-in'
 
-import { trackCountry } from '../address-hash'
+import { trackCountry } from '../country'
 import { isDeviceBanned, registerDevice } from '../device/devices'
 import { rememberProvider } from './last-provider'
 import { refreshUserInfo } from '../user-info'

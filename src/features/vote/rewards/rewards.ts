@@ -1,11 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { query } from '#/backend'
+import { publicQuery } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { RewardModel } from '#/models/reward'
 
 async function fetchRewards(): Promise<readonly RewardModel[]> {
-  const rows = await query((db) =>
+  const rows = await publicQuery((db) =>
     db.from('reward').select('id,title,thumbnail,overview_images,location,size_guide,size_guide_images').order('order'),
   )
   return rows.map(RewardModel.fromJson)

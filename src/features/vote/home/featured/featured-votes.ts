@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { query } from '#/backend'
+import { publicQuery } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { serverNow } from '#/backend/server-clock'
 import { VoteModel } from '#/models/vote'
@@ -18,7 +18,7 @@ const columns =
 
 /** The ten running votes that end first. Who no longer takes part neither leads nor counts. */
 export async function fetchActiveFeaturedVotes(): Promise<readonly FeaturedVoteEntry[]> {
-  const rows = await query((db) =>
+  const rows = await publicQuery((db) =>
     db
       .from('vote')
       .select(columns)

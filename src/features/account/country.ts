@@ -1,0 +1,13 @@
+import { invokeFunction } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
+
+/** Lets the backend note from which country the person uses the application. */
+export async function trackCountry(source: 'login' | 'token_refresh'): Promise<void> {
+  if (currentUserId() === null) return
+  try {
+    await invokeFunction('track-country', { body: { source } })
+  } catch (error) {
+    logger.warning('track-country invoke failed: ', error)
+  }
+}

@@ -19,6 +19,19 @@ export function matchesSearchQuery(text: string, query: string): boolean {
   return isKoreanInitialsQuery(query) && extractKoreanInitials(text).includes(query)
 }
 
+/** Whether a query says enough to ask for; signs alone do not. */
+export const isSearchableQuery = (query: string): boolean => /[^\s,():*]/.test(query)
+
+/** The first of a name's texts, in the order of the languages, in which the query is found. */
+export const findMatchingName = (
+  name: Readonly<Record<string, unknown>> | null | undefined,
+  query: string,
+  languages: readonly string[],
+): string | undefined =>
+  languages
+    .map((language) => name?.[language])
+    .find((text) => typeof text === 'string' && matchesSearchQuery(text, query)) as string | undefined
+
 export interface TextRun {
   readonly text: string
   readonly isMatch: boolean

@@ -5,6 +5,7 @@ export {
   getLocalizedTextOrDefault,
   normalizeLanguageKey,
 } from './language-maps'
+export { findMatchingLocalizedName } from './matching-name'
 export { currentLocale, loadLanguage, setLanguage, texts, useLocale, useTexts } from './texts'
 export { gmtOffsetLabel, timezoneAbbreviation } from './time-zone'
 export type { TextKey, Texts } from './translation'

@@ -1,0 +1,72 @@
+import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query'
+
+import { queryClient } from '#/backend'
+import { currentUserId, useUserId } from '#/backend/session'
+import { findMatchingName, isKoreanInitialsQuery, isSearchableQuery } from '#/core/text-search'
+import { currentLocale, useLocale } from '#/l10n'
+import type { ArtistModel } from '#/models/artist'
+import type { ArtistSearchScope } from '#/models/enumerations'
+
+import { KEPT_FOR_A_SEARCH, sortingLanguage, withoutRepeats } from './pages'
+import { allArtists, fetchArtists, fetchBookmarkedArtists, PAGE_SIZE } from './read-artists'
+
+export interface ArtistSearch {
+  /** As it was typed; without one all artists are listed. */
+  readonly query: string
+  readonly scope: ArtistSearchScope
+  /** Tells whom the person has bookmarked, and lists those first while nothing is sought. */
+  readonly includeBookmarks?: boolean
+}
+
+/** The artists of whom a name, or a name of their group, matches the query. */
+export const filterArtistsByQuery = (artists: readonly ArtistModel[], query: string, languages: readonly string[]) =>
+  artists.filter(({ name, artistGroup }) =>
+    [name, artistGroup?.name].some((names) => findMatchingName(names, query, languages) !== undefined),
+  )
+
+/** One person's search in one language: the artists by name, page after page. */
+export function searchArtists(
+  { query, scope, includeBookmarks = false }: ArtistSearch,
+  userId = currentUserId(),
+  locale = currentLocale(),
+) {
+  const text = query.trim()
+  const hasBookmarks = includeBookmarks && userId !== null
+  const listing = { scope, language: sortingLanguage(locale), hasBookmarks }
+
+  async function fetchPage(after: ArtistModel | null): Promise<readonly ArtistModel[]> {
+    if (text === '') {
+      const bookmarked = hasBookmarks && !after ? fetchBookmarkedArtists() : []
+      return (await Promise.all([bookmarked, fetchArtists({ ...listing, hasBookmarks: false }, after)])).flat()
+    }
+    if (!isKoreanInitialsQuery(text)) return isSearchableQuery(text) ? fetchArtists({ ...listing, text }, after) : []
+    const artists = filterArtistsByQuery(await queryClient.fetchQuery(allArtists(listing, userId)), text, ['ko', 'en'])
+    const start = artists.findIndex(({ id }) => id === after?.id) + 1
+    return artists.slice(start, start + PAGE_SIZE)
+  }
+
+  return infiniteQueryOptions({
+    queryKey: ['searchArtists', userId, listing, text],
+    queryFn: ({ pageParam }) => fetchPage(pageParam),
+    initialPageParam: null as ArtistModel | null,
+    getNextPageParam: (page) => (page.length < PAGE_SIZE ? undefined : page.at(-1)),
+    // Whoever is bookmarked comes again at their place among the names.
+    select: withoutArtistsShown,
+    staleTime: KEPT_FOR_A_SEARCH,
+    gcTime: KEPT_FOR_A_SEARCH,
+  })
+}
+
+const withoutArtistsShown = withoutRepeats((artist: ArtistModel) => artist.id)
+
+/** For a `PagedList`; it follows the person and the language. */
+export const useArtistSearch = (search: ArtistSearch) =>
+  useInfiniteQuery(searchArtists(search, useUserId(), useLocale()))
+
+/** After a change of bookmarks: the next search asks anew, while a list on screen stays as it is. */
+export function clearArtistSearchCache(): void {
+  for (const queryKey of [['searchArtists'], ['allArtists']]) {
+    queryClient.removeQueries({ queryKey, type: 'inactive' })
+    void queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
+  }
+}

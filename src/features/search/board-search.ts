@@ -1,0 +1,53 @@
+import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { containing } from '#/backend/filter-text'
+import { currentUserId, useUserId } from '#/backend/session'
+import { isSearchableQuery } from '#/core/text-search'
+import { currentLocale, useLocale } from '#/l10n'
+import { BoardModel } from '#/models/board'
+
+import { KEPT_FOR_A_SEARCH, sortingLanguage, withoutRepeats } from './pages'
+
+const PAGE_SIZE = 20
+
+const columns = 'name,board_id,artist_id,description,is_official,features,artist!inner(*,artist_group(*))'
+const languages = ['ko', 'en', 'ja', 'zh_CN']
+
+async function fetchBoards(text: string, language: string, start: number): Promise<readonly BoardModel[]> {
+  if (!isSearchableQuery(text)) return []
+  const last = { nullsFirst: false }
+  const rows = await query((db) =>
+    db
+      .from('boards')
+      .select(columns)
+      .or(languages.map((code) => `name->>${code}.ilike.${containing(text)}`).join(','))
+      .neq('artist_id', 0)
+      .eq('status', 'approved')
+      .order(`name->>${language}`, last)
+      .order('is_official', { ascending: false, ...last })
+      .order('order', last)
+      .order('board_id')
+      .range(start, start + PAGE_SIZE - 1),
+  )
+  return rows.map(BoardModel.fromJson)
+}
+
+const withoutBoardsShown = withoutRepeats((board: BoardModel) => board.boardId)
+
+/** The approved boards whose name contains the query, page after page. */
+export function searchBoards(typed: string, userId = currentUserId(), locale = currentLocale()) {
+  const [text, language] = [typed.trim(), sortingLanguage(locale)]
+  return infiniteQueryOptions({
+    queryKey: ['searchBoards', userId, language, text],
+    queryFn: ({ pageParam }) => fetchBoards(text, language, pageParam),
+    initialPageParam: 0,
+    getNextPageParam: (page, _, start) => (page.length < PAGE_SIZE ? undefined : start + PAGE_SIZE),
+    select: withoutBoardsShown,
+    staleTime: KEPT_FOR_A_SEARCH,
+    gcTime: KEPT_FOR_A_SEARCH,
+  })
+}
+
+/** For a `PagedList`; it follows the person and the language. */
+export const useBoardSearch = (query: string) => useInfiniteQuery(searchBoards(query, useUserId(), useLocale()))

@@ -1,0 +1,8 @@
+export {
+  clearArtistSearchCache,
+  filterArtistsByQuery,
+  searchArtists,
+  useArtistSearch,
+  type ArtistSearch,
+} from './artist-search'
+export { searchBoards, useBoardSearch } from './board-search'

@@ -1,0 +1,90 @@
+import { InfiniteQueryObserver } from '@tanstack/react-query'
+import { beforeEach, expect, test } from 'vitest'
+
+import { queryClient } from '#/backend'
+import { signOut } from '#/backend/session'
+import { openTestBackend, signInAs } from '#/backend/testing'
+
+import { clearArtistSearchCache, searchArtists, searchBoards, type ArtistSearch } from '.'
+
+const { world, network } = await openTestBackend()
+
+/** Scrolls to the end, as somebody with the list on screen; `between` happens after the first page. */
+async function listed(search: Partial<ArtistSearch>, between = async () => {}) {
+  const observer = new InfiniteQueryObserver(
+    queryClient,
+    searchArtists({ query: '', scope: 'kpopAndMusical', ...search }),
+  )
+  const leave = observer.subscribe(() => {})
+  await expect.poll(() => observer.getCurrentResult().isSuccess).toBe(true)
+  await between()
+  while (observer.getCurrentResult().hasNextPage) await observer.fetchNextPage()
+  leave()
+  return observer.getCurrentResult().data!.pages.flat()
+}
+const ids = async (search: Partial<ArtistSearch>) => (await listed(search)).map(({ id }) => id)
+
+beforeEach(async () => {
+  await signOut()
+  queryClient.clear()
+})
+
+test('every artist is listed once, whoever comes or goes while the list is read', async () => {
+  await world.database.rows(`
+    insert into artist (id, name, is_kpop) select 900 + n, '{"ko": "같은, \\"이름\\""}', true from generate_series(1, 45) n;
+    insert into artist (id, name, is_musical) select 960 + n, '{"en": "Without"}', true from generate_series(1, 25) n`)
+  const there = await world.database.rows<{ id: string }>(
+    `select id from artist where id <> 0 and deleted_at is null order by name->>'ko' nulls last, id`,
+  )
+  const shown = await listed({}, async () => {
+    await world.database.rows(`insert into artist (id, name, is_kpop) values (990, '{"ko": "가가"}', true)`)
+  })
+  expect(shown.map(({ id }) => id)).toEqual(there.map(({ id }) => Number(id)))
+  await world.database.rows('delete from artist where id > 900')
+})
+
+test('a query finds names as they were typed, or by Korean initials those of the group as well', async () => {
+  await world.database.rows(
+    `insert into artist (id, name, is_kpop) values (901, '{"ko": "(여자)100%, \\"별\\""}', true)`,
+  )
+  expect(await ids({ query: ' HARIN ' })).toEqual([1])
+  expect(await ids({ query: 'ㅅㅎㄹ' })).toEqual([1])
+  expect(await ids({ query: 'ㄹㅁㄴ' })).toEqual([1, 8, 7])
+  for (const query of ['(여자)', '100%,', '"별"']) expect([query, await ids({ query })]).toEqual([query, [901]])
+  expect(await ids({ query: '0_%' })).toEqual([])
+  network.requests.length = 0
+  expect(await ids({ query: ' (,*) ' })).toEqual([])
+  expect(network.requests).toEqual([])
+})
+
+test('bookmarks come first and are known in what is found; the next person has their own', async () => {
+  await signInAs('rich@fans.test')
+  const marked = (artists: Awaited<ReturnType<typeof listed>>) =>
+    artists.filter(({ isBookmarked }) => isBookmarked).map(({ id }) => id)
+  const artists = await listed({ includeBookmarks: true })
+  expect(artists.slice(0, 5).map(({ id }) => id)).toEqual([1, 3, 6, 14, 26])
+  expect(marked(artists)).toEqual([1, 3, 6, 14, 26])
+  expect(new Set(artists.map(({ id }) => id)).size).toBe(artists.length)
+  for (const query of ['서하린', 'ㅅㅎㄹ']) expect(marked(await listed({ query, includeBookmarks: true }))).toEqual([1])
+
+  network.requests.length = 0
+  await listed({ query: '서하린', includeBookmarks: true })
+  expect(network.requests).toEqual([])
+  await world.database.rows('delete from artist_user_bookmark where artist_id = 1')
+  clearArtistSearchCache()
+  expect(marked(await listed({ query: '서하린', includeBookmarks: true }))).toEqual([])
+
+  await signInAs('rich2@fans.test')
+  expect(marked(await listed({ includeBookmarks: true }))).toEqual([4])
+})
+
+test('boards are found by their name in any language once they are approved', async () => {
+  const found = async (query: string) =>
+    (await queryClient.fetchInfiniteQuery(searchBoards(query))).pages.flat().map(({ boardId }) => boardId)
+  await world.database.rows(`
+    insert into boards (board_id, artist_id, name, status) values
+      ('open', 1, '{"ja": "星, (月)"}', 'approved'), ('asked', 1, '{"ja": "星, (月)"}', 'pending'),
+      ('nobody', 0, '{"ja": "星, (月)"}', 'approved')`)
+  expect(await found('星, (月')).toEqual(['open'])
+  expect(await found('()')).toEqual([])
+})

@@ -15,16 +15,25 @@ function memoryStorage() {
   }
 }
 
+interface Network {
+  isCut: boolean
+  /** Requests whose address contains this reach the backend, and their answers are lost. */
+  losesAnswerOf?: string
+  readonly requests: string[]
+}
+
 /** Lets the calls of this test file reach a backend of its own; `network` can be cut and tells what went through it. */
 export async function openTestBackend() {
   const world = await openTestWorld()
-  const network = { isCut: false, requests: [] as string[] }
+  const network: Network = { isCut: false, requests: [] }
   vi.stubGlobal('localStorage', memoryStorage())
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
     const request = new Request(input, init)
     network.requests.push(`${request.method} ${request.url.replace(configuration.supabase.url, '')}`)
     if (network.isCut) throw new TypeError('fetch failed')
-    return world.fetch(request)
+    const answer = await world.fetch(request)
+    if (network.losesAnswerOf && request.url.includes(network.losesAnswerOf)) throw new TypeError('fetch failed')
+    return answer
   })
   loadEnvironment(JSON.stringify(configuration))
   await initializeSupabase()

@@ -529,6 +529,7 @@ export const en = translation({
   leavingStopsAnalysis: "If you leave the screen, you'll need to do the analysis again.",
   analysisStarts: 'Start analyzing Goong-Hap.',
   selectGender: 'Please select a gender.',
+  viewGoonghapResult: 'See the Goong-Hap result',
   use100StarCandy: 'Use 100 Star Candy to check Goong-Hap results.',
   goonghap: 'Goong-Hap',
   goonghapExists: 'Goong-Hap data that already exists',

@@ -525,6 +525,7 @@ export const ko = {
   leavingStopsAnalysis: '화면을 나가시면 분석을 다시 해야 합니다.',
   analysisStarts: '궁합 분석을 시작합니다.',
   selectGender: '성별을 선택해주세요.',
+  viewGoonghapResult: '궁합 결과 보기',
   use100StarCandy: '별사탕 100개를 사용하여 궁합 결과를 확인합니다.',
   goonghap: '궁합',
   goonghapExists: '이미 존재하는 궁합 데이터',

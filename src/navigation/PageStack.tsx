@@ -1,7 +1,13 @@
 import { createContext, use, useEffect, useLayoutEffect, useRef } from 'react'
 
 import { Loaded } from './Loaded'
-import { navigationInfoProvider, setMyPageTitle, setNavigationVisibility, type PageChrome } from './navigation-info'
+import {
+  navigationInfoProvider,
+  replacePage,
+  setMyPageTitle,
+  setNavigationVisibility,
+  type PageChrome,
+} from './navigation-info'
 import { useIsUncovered } from './OverlayHost'
 import type { PageEntry } from './page'
 
@@ -33,6 +39,14 @@ export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
       <Loaded component={page.component} args={page.args} />
     </div>
   )
+}
+
+/** Lets a page give its place to another one. */
+export function useReplacePage(): (page: PageEntry) => void {
+  const key = use(PageContext)
+  return (page) => {
+    if (key !== null) replacePage(key, page)
+  }
 }
 
 /** Whether this page is the one on top of its stack, with nothing that fills the screen over it: only then it polls. */

@@ -104,6 +104,13 @@ export function pushKeepScreen(page: PageEntry): void {
   publish((state) => ({ voteNavigationStack: [...state.voteNavigationStack, page] }))
 }
 
+/** Puts another page in the place of one, whatever lies over it; a page that has been left is replaced by nothing. */
+export function replacePage(key: string, page: PageEntry): void {
+  publish(({ voteNavigationStack }) => ({
+    voteNavigationStack: voteNavigationStack.map((entry) => (entry.key === key ? page : entry)),
+  }))
+}
+
 /** The community never lays a page on another of the same kind. */
 export function pushCommunityPage(page: PageEntry): void {
   if (navigation().voteNavigationStack.at(-1)?.kind !== page.kind) push(page)

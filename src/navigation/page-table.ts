@@ -1,4 +1,6 @@
 import type { TextKey } from '#/l10n'
+import type { ArtistModel } from '#/models/artist'
+import type { GoonghapModel } from '#/models/goonghap'
 
 import { drawer, fullScreenPage } from './overlays'
 import { page } from './page'
@@ -23,7 +25,24 @@ export const voteDetailAchievePage = page<{ voteId: number }>('VoteDetailAchieve
 
 // Store, goong-hap, pictures, community
 export const storePage = page('StorePage', empty('navStore'))
-export const goonghapListPage = page('GoonghapListPage', empty('goonghapPageTitle'))
+export const goonghapListPage = page<{ artistId?: number }>('GoonghapListPage', () =>
+  import('#/features/readings/list/GoonghapListPage').then((module) => module.GoonghapListPage),
+)
+export const goonghapArtistSelectPage = page('GoonghapArtistSelectPage', () =>
+  import('#/features/readings/input/GoonghapArtistSelectPage').then((module) => module.GoonghapArtistSelectPage),
+)
+export const goonghapInputPage = page<{ artist: ArtistModel }>('GoonghapInputPage', () =>
+  import('#/features/readings/input/GoonghapInputPage').then((module) => module.GoonghapInputPage),
+)
+export const goonghapLoadingPage = page<{ goonghap: GoonghapModel }>('GoonghapLoadingPage', () =>
+  import('#/features/readings/wait/GoonghapLoadingPage').then((module) => module.GoonghapLoadingPage),
+)
+export const goonghapResultPage = page<{ goonghap: GoonghapModel }>('GoonghapResultPage', () =>
+  import('#/features/readings/result/GoonghapResultPage').then((module) => module.GoonghapResultPage),
+)
+export const fortunePage = fullScreenPage<{ artistId: number; year: number }>('FortunePage', () =>
+  import('#/features/readings/fortune/FortunePage').then((module) => module.FortunePage),
+)
 export const picHomePage = page('PicHomePage', empty('navHome'))
 export const galleryPage = page('GalleryPage', empty('navGallery'))
 export const communityHomePage = page('CommunityHomePage', empty('navHome'))

@@ -47,7 +47,7 @@ export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
   },
   goongHap: {
     ...violet,
-    bottomNavigationItems: [{ title: 'goonghapPageTitle', icon: 'media', page: goonghapListPage }],
+    bottomNavigationItems: [{ title: 'goonghapPageTitle', icon: 'media', page: () => goonghapListPage({}) }],
   },
   pic: {
     ...violet,

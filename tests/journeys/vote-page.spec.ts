@@ -65,15 +65,10 @@ test('a page that cannot be read can be tried again, and a failed reload keeps w
   await expect(row(page, '서하린')).toBeVisible()
 })
 
-test('a vote that opens while somebody waits on its page counts down to its end', async ({ page, openApp }) => {
-  await page.clock.install()
-  const start_at = new Date(Date.now() + 30_000).toISOString()
-  await page.route(/rest\/v1\/vote\?.*id=eq\.21/, async (route) => {
-    const answer = await route.fetch()
-    const vote = (await answer.json()) as object | object[]
-    const soon = Array.isArray(vote) ? vote.map((one) => ({ ...one, start_at })) : { ...vote, start_at }
-    await route.fulfill({ response: answer, json: soon })
-  })
+test('a vote that opens while somebody waits on its page counts down to its end', async ({ page, world, openApp }) => {
+  const answer = await fetch(`${world.address}/rest/v1/vote?id=eq.21&select=start_at`)
+  const [{ start_at: start }] = (await answer.json()) as [{ start_at: string }]
+  await page.clock.install({ time: new Date(start).getTime() - 30_000 })
   await openApp(page, { link: 'vote/detail/21' })
   await expect(page.getByText('투표 시작까지')).toBeVisible()
   await expect(page.getByRole('timer')).toHaveText(/^00D00:00:[12]\d$/)
@@ -81,5 +76,5 @@ test('a vote that opens while somebody waits on its page counts down to its end'
   await page.route('**/rest/v1/**', (route) => route.abort())
   await page.clock.fastForward(35_000)
   await expect(page.getByText('투표 시작까지')).toBeHidden()
-  await expect(page.getByRole('timer')).toHaveText(/^1\dD/)
+  await expect(page.getByRole('timer')).toHaveText(/^14D11:58:/)
 })

@@ -1,18 +1,29 @@
-import type { ReactNode } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 
 import { ArrowDownIcon } from '../icons'
 
 interface FoldingCardProps {
   /** What stands there folded. */
   readonly heading: ReactNode
+  readonly startsOpen?: boolean
+  /** A tap on what it shows folds it too. */
+  readonly foldsOnTap?: boolean
   /** The colour of its ground and outline, as classes. */
   readonly look?: string
   readonly children: ReactNode
 }
 
+const fold = ({ currentTarget }: MouseEvent) => currentTarget.closest('details')?.removeAttribute('open')
+
 /** A card that a tap unfolds and folds again. */
-export const FoldingCard = ({ heading, look = 'inset-ring-grey-200', children }: FoldingCardProps) => (
-  <details className={`group rounded-12 px-16 inset-ring-1 ${look}`}>
+export const FoldingCard = ({
+  heading,
+  startsOpen,
+  foldsOnTap = false,
+  look = 'inset-ring-grey-200',
+  children,
+}: FoldingCardProps) => (
+  <details open={startsOpen} className={`group rounded-12 px-16 inset-ring-1 ${look}`}>
     <summary className="flex min-h-48 cursor-pointer list-none items-center gap-12 py-14 [&::-webkit-details-marker]:hidden">
       <span className="min-w-0 grow wrap-anywhere">{heading}</span>
       <ArrowDownIcon
@@ -20,6 +31,17 @@ export const FoldingCard = ({ heading, look = 'inset-ring-grey-200', children }:
         className="size-20 shrink-0 text-grey-600 transition-[rotate] duration-200 group-open:rotate-180 group-open:text-accessible-primary"
       />
     </summary>
-    <div className="border-t border-grey-200 py-14 text-14/22 wrap-anywhere">{children}</div>
+    <div onClick={foldsOnTap ? fold : undefined} className="border-t border-grey-200 py-14 text-14/22 wrap-anywhere">
+      {children}
+    </div>
   </details>
 )
+
+/** Unfolds every card in a part of the page, for a picture of it; answers how to leave them as they were. */
+export function unfoldCards(part: HTMLElement | null): () => void {
+  const folded = [...(part?.querySelectorAll<HTMLDetailsElement>('details:not([open])') ?? [])]
+  for (const card of folded) card.open = true
+  return () => {
+    for (const card of folded) card.open = false
+  }
+}

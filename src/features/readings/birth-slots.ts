@@ -1,0 +1,33 @@
+import type { Texts } from '#/l10n'
+
+export interface BirthSlot {
+  /** "1" to "12". */
+  readonly value: string
+  readonly name: string
+  readonly range: string
+  readonly animal: string
+}
+
+/** The twelve parts of a day, from the hour of the rat on. */
+export const birthSlots = (t: Texts): readonly BirthSlot[] =>
+  [
+    t.hourOfRat,
+    t.hourOfOx,
+    t.hourOfTiger,
+    t.hourOfRabbit,
+    t.hourOfDragon,
+    t.hourOfSnake,
+    t.hourOfHorse,
+    t.hourOfSheep,
+    t.hourOfMonkey,
+    t.hourOfRooster,
+    t.hourOfDog,
+    t.hourOfBoar,
+  ].map((text, index) => {
+    const [name = '', range = '', animal = ''] = text.split('|')
+    return { value: String(index + 1), name, range, animal }
+  })
+
+const animals = ['🐀', '🐂', '🐅', '🐇', '🐉', '🐍', '🐎', '🐑', '🐒', '🐓', '🐕', '🐖']
+
+export const zodiacEmojiForSlot = (slot: string): string => animals[Number(slot) - 1] ?? ''

@@ -1,0 +1,99 @@
+import { useQuery } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+
+import { getLocaleTextFromJson, useLocale, useTexts } from '#/l10n'
+import type { FortuneModel } from '#/models/fortune'
+import { Environment } from '#/platform/environment'
+import quoteClose from '#/ui/art/quote-close.svg'
+import quoteOpen from '#/ui/art/quote-open.svg'
+import { unfoldCards } from '#/ui/controls/FoldingCard'
+import { FullScreenDialog } from '#/ui/dialogs/FullScreenDialog'
+import { FailedView } from '#/ui/lists/FailedView'
+import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
+import { LoadingView } from '#/ui/loading/LoadingView'
+import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
+import { ShareSection } from '#/ui/pictures/share/ShareSection'
+
+import { getFortuneProvider } from './fortune'
+import { FortuneHeader } from './FortuneHeader'
+import { MonthlyFortunes, OverallFortune } from './FortuneTexts'
+
+/** What a year brings to an artist. */
+export function FortunePage({ artistId, year }: { artistId: number; year: number }) {
+  const t = useTexts()
+  const language = useLocale().replace(/_.*/, '')
+  const { data: fortune, isFetching, refetch } = useQuery(getFortuneProvider(artistId, year, language))
+  return (
+    <FullScreenDialog label={t.myArtistFortune}>
+      {fortune && <Fortune fortune={fortune} />}
+      {!fortune && (isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />)}
+    </FullScreenDialog>
+  )
+}
+
+function Fortune({ fortune }: { fortune: FortuneModel }) {
+  const t = useTexts()
+  const [content, header] = [useRef<HTMLDivElement>(null), useRef<HTMLDivElement>(null)]
+  const foldAgain = useRef<() => void>(undefined)
+  const [isCapturing, setCapturing] = useState(false)
+  const [showsMonths, showMonths] = useState(false)
+  const { artist, artistId, overallLuck } = fortune
+  const name = getLocaleTextFromJson(artist.name)
+  const capture = {
+    onStart() {
+      setCapturing(true)
+      saveLoading.show()
+      foldAgain.current = unfoldCards(content.current)
+    },
+    onEnd() {
+      foldAgain.current?.()
+      saveLoading.hide()
+      setCapturing(false)
+    },
+  }
+  const share = () =>
+    void shareCapturedImage({
+      ...capture,
+      boundary: header,
+      title: t.wantToKnowScore(name),
+      hashtags: t.goonghapHashtags,
+      link: `${Environment.appLinkPrefix}/community/fortune/${artistId}`,
+    })
+  return (
+    <div className="h-full overflow-y-auto">
+      <div ref={content} className="bg-white pb-safe-32">
+        <FortuneHeader ref={header} name={name} image={artist.image} />
+        <blockquote className="relative px-56 py-24 text-center">
+          <img src={quoteOpen} alt="" className="absolute top-16 left-16 w-24" />
+          {overallLuck}
+          <img src={quoteClose} alt="" className="absolute right-16 bottom-16 w-24" />
+        </blockquote>
+        <div role="tablist" className="flex border-b border-grey-200">
+          {[t.overallFortune, t.monthlyFortune].map((label, index) => (
+            <button
+              key={label}
+              type="button"
+              role="tab"
+              aria-selected={showsMonths === (index === 1)}
+              onClick={() => showMonths(index === 1)}
+              className="-mb-px min-h-48 min-w-0 flex-1 border-b-2 border-transparent px-8 text-16 font-semibold text-grey-600 aria-selected:border-accessible-primary aria-selected:text-accessible-primary"
+            >
+              {label}
+            </button>
+          ))}
+        </div>
+        <div className="grid gap-12 p-16">
+          {showsMonths ? <MonthlyFortunes fortune={fortune} /> : <OverallFortune fortune={fortune} />}
+        </div>
+        {!isCapturing && (
+          <ShareSection
+            saveLabel={t.save}
+            shareLabel={t.share}
+            onSave={() => void saveCapturedImageToGallery({ ...capture, boundary: content })}
+            onShare={share}
+          />
+        )}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react'
+
+import { useTexts, type Texts } from '#/l10n'
+import type { FortuneModel } from '#/models/fortune'
+import { FoldingCard } from '#/ui/controls/FoldingCard'
+
+const monthTitles = (t: Texts) => [
+  t.fortuneOfJanuary,
+  t.fortuneOfFebruary,
+  t.fortuneOfMarch,
+  t.fortuneOfApril,
+  t.fortuneOfMay,
+  t.fortuneOfJune,
+  t.fortuneOfJuly,
+  t.fortuneOfAugust,
+  t.fortuneOfSeptember,
+  t.fortuneOfOctober,
+  t.fortuneOfNovember,
+  t.fortuneOfDecember,
+]
+
+const Card = ({ title, isOpen, children }: { title: string; isOpen?: boolean; children: ReactNode }) => (
+  <FoldingCard startsOpen={isOpen} foldsOnTap heading={<b className="font-bold">{title}</b>}>
+    {children}
+  </FoldingCard>
+)
+
+/** The year as a whole: its sides, its signs and what to mind. */
+export function OverallFortune({ fortune: { aspects, lucky, advice } }: { fortune: FortuneModel }) {
+  const t = useTexts()
+  const sides = [
+    [`💝 ${t.honorFortune}`, aspects.honor],
+    [`💼 ${t.businessFortune}`, aspects.career],
+    [`💪 ${t.healthFortune}`, aspects.health],
+    [`💰 ${t.moneyFortune}`, aspects.finances],
+    [`👥 ${t.relationshipFortune}`, aspects.relationships],
+  ] as const
+  const signs = [
+    [t.luckyDays, lucky.days],
+    [t.luckyColors, lucky.colors],
+    [t.luckyNumbers, lucky.numbers],
+    [t.luckyDirection, lucky.directions],
+  ] as const
+  return (
+    <>
+      <Card title={`🔮 ${t.overallFortune}`} isOpen>
+        {sides.map(([name, text]) => (
+          <section key={name} className="not-first:mt-12">
+            <h4 className="text-12 font-semibold text-primary">{name}</h4>
+            <p className="mt-4">{text}</p>
+          </section>
+        ))}
+      </Card>
+      <Card title={`✨ ${t.luckyKeywords}`}>
+        {signs.map(([name, values]) => (
+          <p key={name} className="flex flex-wrap justify-between gap-x-16 py-6">
+            <span className="text-grey-700">{name}</span>
+            <b className="ml-auto font-bold">{values.join(', ')}</b>
+          </p>
+        ))}
+      </Card>
+      <Card title={`💡 ${t.advice}`}>
+        {advice.map((line, index) => (
+          <p key={index}>• {line}</p>
+        ))}
+      </Card>
+    </>
+  )
+}
+
+export function MonthlyFortunes({ fortune: { monthlyFortunes } }: { fortune: FortuneModel }) {
+  const titles = monthTitles(useTexts())
+  return [...monthlyFortunes]
+    .sort((a, b) => a.month - b.month)
+    .map(({ month, summary, honor, career, health }) => (
+      <Card key={month} title={titles[month - 1] ?? ''}>
+        <p className="mb-8">{summary}</p>
+        <p>💝 {honor}</p>
+        <p>💼 {career}</p>
+        <p>💪 {health}</p>
+      </Card>
+    ))
+}

@@ -1,0 +1,159 @@
+import { useMutation } from '@tanstack/react-query'
+import { Calendar, Clock, Heart, type LucideIcon } from 'lucide-react'
+import { useRef, useState, type FormEvent, type ReactNode } from 'react'
+
+import { now } from '#/core/date-time'
+import { logger } from '#/core/logger'
+import { useUserInfo } from '#/features/account'
+import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
+import type { ArtistModel } from '#/models/artist'
+import type { UserProfilesModel } from '#/models/user-profiles'
+import { goonghapLoadingPage, push } from '#/navigation'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { StrokedText } from '#/ui/controls/StrokedText'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+
+import { birthSlots } from '../birth-slots'
+import { EveningSky } from '../EveningSky'
+import { FortuneDivider } from '../FortuneDivider'
+import { GoonghapCard } from '../pair/GoonghapCard'
+import { dayOf } from '../readings'
+import { useReadingChrome } from '../use-reading-chrome'
+import { askForReading } from './ask-for-reading'
+
+/** What a reading needs to know of the person, filled from their profile. */
+export function GoonghapInputPage({ artist }: { artist: ArtistModel }) {
+  useReadingChrome(getLocalizedTextOrDefault(artist.name))
+  const { data: profile } = useUserInfo()
+  return <BirthForm key={profile?.id} artist={artist} profile={profile} />
+}
+
+interface BirthFormProps {
+  readonly artist: ArtistModel
+  readonly profile: UserProfilesModel | null | undefined
+}
+
+function BirthForm({ artist, profile }: BirthFormProps) {
+  const t = useTexts()
+  const end = useRef<HTMLDivElement>(null)
+  const [gender, setGender] = useState(profile?.gender ?? '')
+  const [day, setDay] = useState(profile?.birthDate ? dayOf(profile.birthDate) : '')
+  const [slot, setSlot] = useState(profile?.birthTime ?? '')
+  const [agreed, setAgreed] = useState(false)
+  const { mutate, isPending } = useMutation({
+    mutationFn: () => askForReading(artist, { day, gender, slot: slot || null }),
+    onSuccess: (goonghap) => goonghap && push(goonghapLoadingPage({ goonghap })),
+    onError(error) {
+      logger.error('The reading was not asked for', error)
+      SnackbarUtil.showErrorSnackbar(t.noGoodMatch)
+    },
+  })
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    const missing = (!day && t.enterBirthDate) || (!gender && t.selectGender) || (!agreed && t.agreeToSaveProfile)
+    if (missing) SnackbarUtil.showErrorSnackbar(missing)
+    else if (!isPending) mutate()
+  }
+
+  function agree(isAgreed: boolean) {
+    setAgreed(isAgreed)
+    if (isAgreed) end.current?.scrollIntoView({ behavior: 'smooth' })
+  }
+
+  return (
+    <EveningSky>
+      <Heading text={t.myArtists} />
+      <GoonghapCard artist={artist} />
+      <FortuneDivider />
+      <form onSubmit={submit} className="grid gap-8">
+        <Heading text={t.myInformation} />
+        <Row icon={Heart} label={t.gender}>
+          {(['female', 'male'] as const).map((value) => (
+            <button
+              key={value}
+              type="button"
+              aria-pressed={gender === value}
+              onClick={() => setGender(value)}
+              className="press min-h-44 min-w-72 rounded-full bg-grey-200 px-16 font-semibold text-grey-700 aria-pressed:bg-primary aria-pressed:text-on-primary"
+            >
+              {t[value]}
+            </button>
+          ))}
+        </Row>
+        <Row icon={Calendar} label={t.birthDate}>
+          <input
+            type="date"
+            aria-label={t.birthDate}
+            min="1900-01-01"
+            max={dayOf(now())}
+            value={day}
+            onChange={({ target }) => setDay(target.value)}
+            className={FIELD}
+          />
+        </Row>
+        <Row icon={Clock} label={t.birthTime} hint={t.optional}>
+          <select
+            aria-label={t.birthTime}
+            value={slot}
+            onChange={({ target }) => setSlot(target.value)}
+            className={`min-w-0 grow truncate ${FIELD}`}
+          >
+            <option value="">{t.unknownBirthTime}</option>
+            {birthSlots(t).map(({ value, name, range, animal }) => (
+              <option key={value} value={value}>
+                {[animal, name, range].filter(Boolean).join(' ')}
+              </option>
+            ))}
+          </select>
+        </Row>
+        <FortuneDivider />
+        <label className={`cursor-pointer ${CARD}`}>
+          <input
+            type="checkbox"
+            checked={agreed}
+            onChange={({ target }) => agree(target.checked)}
+            className="size-24 shrink-0 accent-primary"
+          />
+          <span className="min-w-0">{t.agreeToSaveBirthData}</span>
+        </label>
+        <div ref={end}>
+          <QuorviActionButton
+            type="submit"
+            label={t.startGoonghapAnalysis}
+            icon={<Heart aria-hidden />}
+            isLoading={isPending}
+            className={`mt-8 w-full ${agreed ? '' : 'bg-grey-200! text-grey-700!'}`}
+          />
+        </div>
+      </form>
+    </EveningSky>
+  )
+}
+
+const CARD = 'flex min-h-64 flex-wrap items-center gap-x-12 gap-y-8 rounded-20 bg-white px-16 py-10 shadow-card'
+const FIELD = 'h-44 rounded-12 bg-white px-12 text-14 font-medium tabular-nums inset-ring-1 inset-ring-grey-300'
+
+const Heading = ({ text }: { text: string }) => (
+  <h2 className="mb-4 text-18 font-bold">
+    <StrokedText text={text} strokeWidth={3} className="text-white" />
+  </h2>
+)
+
+interface RowProps {
+  readonly icon: LucideIcon
+  readonly label: string
+  readonly hint?: string
+  readonly children: ReactNode
+}
+
+/** A field that does not fit beside its label goes under it. */
+const Row = ({ icon: Icon, label, hint, children }: RowProps) => (
+  <div className={CARD}>
+    <Icon aria-hidden className="size-20 shrink-0 text-primary" />
+    <span className="font-medium">
+      {label} {hint && <span className="text-grey-700">{hint}</span>}
+    </span>
+    <span className="ml-auto flex max-w-full min-w-0 gap-8">{children}</span>
+  </div>
+)

@@ -1,0 +1,46 @@
+import { Dialog } from '@base-ui/react/dialog'
+
+import { useTexts } from '#/l10n'
+import { useOverlay } from '#/navigation'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+
+import { birthSlots } from '../birth-slots'
+import type { SameReadingProps } from './ask-for-reading'
+
+const stay = () => {}
+
+/** The person has asked the same before: says with what, and whether they want it again. */
+export function SameReadingDialog({ title, message, birth }: SameReadingProps) {
+  const t = useTexts()
+  const { close } = useOverlay<boolean>()
+  const slot = birthSlots(t).find(({ value }) => value === birth.slot)
+  const facts = [
+    [t.birthDate, birth.day.replaceAll('-', '.')],
+    [t.birthTime, slot?.name],
+    [t.gender, birth.gender === 'male' ? t.male : t.female],
+  ].filter(([, value]) => value)
+  return (
+    <ModalDialog
+      onDismiss={stay}
+      className="grid w-[calc(100vw---spacing(80))] max-w-[520px] gap-12 rounded-12 bg-white px-20 pt-28 pb-20"
+    >
+      <Dialog.Title className="text-center text-18 font-bold text-balance">{title}</Dialog.Title>
+      <Dialog.Description className="text-center text-grey-700">{message}</Dialog.Description>
+      <ul className="grid gap-6 rounded-12 bg-grey-100 p-16">
+        {facts.map(([name, value]) => (
+          <li key={name}>
+            • {name}: {value}
+          </li>
+        ))}
+      </ul>
+      <p className="mt-4 text-center font-semibold">{t.wantNewGoonghap}</p>
+      <div className="mt-4 flex gap-8">
+        <button type="button" onClick={() => close(false)} className="press min-h-48 flex-1 rounded-12 font-bold">
+          {t.cancel}
+        </button>
+        <QuorviActionButton label={t.startGoonghapAnalysis} onPressed={() => close(true)} className="flex-2" />
+      </div>
+    </ModalDialog>
+  )
+}

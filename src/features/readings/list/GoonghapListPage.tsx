@@ -1,0 +1,86 @@
+import { useInfiniteQuery } from '@tanstack/react-query'
+import { Heart, Lock, LogIn, type LucideIcon } from 'lucide-react'
+
+import { useUserId } from '#/backend/session'
+import { showRequireLoginDialog } from '#/features/account'
+import { useTexts } from '#/l10n'
+import type { GoonghapModel } from '#/models/goonghap'
+import { goonghapArtistSelectPage, goonghapLoadingPage, goonghapResultPage, push, useUncovered } from '#/navigation'
+import reading from '#/ui/art/reading.svg'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { PlusIcon } from '#/ui/icons'
+import { PagedList } from '#/ui/lists/PagedList'
+
+import { FortuneDivider } from '../FortuneDivider'
+import { GoonghapCard } from '../pair/GoonghapCard'
+import { GoonghapScoreWidget } from '../pair/GoonghapScore'
+import { useReadingChrome } from '../use-reading-chrome'
+import { goonghapListProvider } from './goonghap-list'
+import { ListHeader } from './ListHeader'
+
+/** Asks for whom, and then for the person's own data. */
+const startNewReading = () => push(goonghapArtistSelectPage())
+
+/** Who has seen the wait to its end goes straight to the result. */
+const openReading = (goonghap: GoonghapModel) =>
+  push((goonghap.status === 'completed' && goonghap.isAds ? goonghapResultPage : goonghapLoadingPage)({ goonghap }))
+
+/** Everything that the person has asked, with one artist or with all. */
+export function GoonghapListPage({ artistId = null }: { artistId?: number | null }) {
+  const t = useTexts()
+  useReadingChrome(t.goonghapPageTitle)
+  const userId = useUserId()
+  const query = useInfiniteQuery(goonghapListProvider(userId, artistId))
+  useUncovered(() => void query.refetch())
+  if (userId === null) {
+    return (
+      <Invitation icon={Lock} title={t.loginRequired} message={t.logInForGoonghap}>
+        <QuorviActionButton label={t.logIn} icon={<LogIn />} onPressed={() => void showRequireLoginDialog()} />
+      </Invitation>
+    )
+  }
+  const isEmpty = query.data?.pages.every((page) => page.length === 0) && !query.hasNextPage
+  if (isEmpty) {
+    return (
+      <Invitation icon={Heart} title={t.noGoonghap} message={t.createFirstGoonghap}>
+        <QuorviActionButton label={t.viewNewGoonghap} icon={<PlusIcon />} onPressed={startNewReading} />
+      </Invitation>
+    )
+  }
+  const last = query.data?.pages.flat().at(-1)
+  return (
+    <PagedList query={query} keyOf={({ id }) => id} header={<ListHeader onNew={startNewReading} />}>
+      {(goonghap) => (
+        <div className="px-16 pb-24">
+          <button type="button" onClick={() => openReading(goonghap)} className="press grid w-full gap-8 text-left">
+            <GoonghapCard {...goonghap} />
+            <GoonghapScoreWidget goonghap={goonghap} />
+          </button>
+          {goonghap !== last && <FortuneDivider className="mb-0 bg-primary" />}
+        </div>
+      )}
+    </PagedList>
+  )
+}
+
+interface InvitationProps {
+  readonly icon: LucideIcon
+  readonly title: string
+  readonly message: string
+  readonly children: React.ReactNode
+}
+
+/** In place of readings: what is missing for the first one. */
+const Invitation = ({ icon: Icon, title, message, children }: InvitationProps) => (
+  <div className="flex h-full flex-col items-center justify-center p-24 text-center">
+    <span className="relative">
+      <img src={reading} alt="" className="w-200" />
+      <span className="absolute right-20 bottom-0 grid size-40 place-items-center rounded-full bg-white text-primary shadow-card">
+        <Icon aria-hidden className="size-20" />
+      </span>
+    </span>
+    <h2 className="mt-24 text-18 font-bold">{title}</h2>
+    <p className="mt-8 mb-24 text-grey-700">{message}</p>
+    {children}
+  </div>
+)

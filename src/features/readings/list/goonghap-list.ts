@@ -1,0 +1,35 @@
+import { infiniteQueryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { GoonghapModel } from '#/models/goonghap'
+
+const PAGE = 10
+const columns = '*,artist(*),i18n:goonghap_results_i18n(language,score,score_title,goonghap_summary)'
+
+async function fetchPage(userId: string, artistId: number | null, before: string | null) {
+  const rows = await query((db) => {
+    const readings = db
+      .from('goonghap_results')
+      .select(columns)
+      .eq('user_id', userId)
+      .order('created_at', { ascending: false })
+      .limit(PAGE)
+    const ofArtist = artistId === null ? readings : readings.eq('artist_id', artistId)
+    return before === null ? ofArtist : ofArtist.lt('created_at', before)
+  })
+  return {
+    readings: rows.map(GoonghapModel.fromJson),
+    last: rows.length < PAGE ? null : (rows.at(-1)?.created_at as string),
+  }
+}
+
+/** A person's readings, the newest first; of one artist when there is one. */
+export const goonghapListProvider = (userId: string | null, artistId: number | null) =>
+  infiniteQueryOptions({
+    queryKey: ['goonghapListProvider', userId, artistId],
+    queryFn: ({ pageParam }) =>
+      userId === null ? { readings: [], last: null } : fetchPage(userId, artistId, pageParam),
+    initialPageParam: null as string | null,
+    getNextPageParam: ({ last }) => last,
+    select: ({ pages, pageParams }) => ({ pageParams, pages: pages.map(({ readings }) => readings) }),
+  })

@@ -1,0 +1,41 @@
+import { getLocaleTextFromJson, useLocale, useTexts } from '#/l10n'
+import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
+import reading from '#/ui/art/reading.svg'
+
+/** The score in the person's language, else in one of those that there are. */
+function pickScoreResult({ localizedResults }: GoonghapModel, locale: string): LocalizedGoonghap | undefined {
+  if (!localizedResults) return undefined
+  const found = [locale.replace(/_.*/, ''), 'en', 'ko'].find((language) => localizedResults[language])
+  return found ? localizedResults[found] : Object.values(localizedResults)[0]
+}
+
+/** How well both match, once that has been paid for; until then only the question. */
+export function GoonghapScoreWidget({ goonghap }: { goonghap: GoonghapModel }) {
+  const t = useTexts()
+  const result = pickScoreResult(goonghap, useLocale())
+  if (result && goonghap.isPaid) return <AnimatedGoonghapBar score={result.score} scoreTitle={result.scoreTitle} />
+  return (
+    <p className="flex min-h-72 items-center gap-16 rounded-20 bg-linear-to-r from-secondary to-primary to-35% px-16 py-8 font-semibold text-on-primary shadow-card">
+      <img src={reading} alt="" className="w-72 shrink-0" />
+      <span className="min-w-0">{t.whatPercentage(getLocaleTextFromJson(goonghap.artist.name))}</span>
+    </p>
+  )
+}
+
+function AnimatedGoonghapBar({ score, scoreTitle }: { score: number; scoreTitle: string }) {
+  const share = Math.min(Math.max(score, 0), 100)
+  return (
+    <div className="rounded-20 bg-white px-16 py-12 shadow-card">
+      <p className="flex flex-wrap items-baseline gap-x-8">
+        <b className="text-24 font-bold text-primary tabular-nums">{score}%</b>
+        <span className="min-w-0 font-semibold">{scoreTitle}</span>
+      </p>
+      <div className="mt-8 h-12 overflow-hidden rounded-full bg-grey-200">
+        <div
+          style={{ width: `${share}%` }}
+          className="h-full rounded-full bg-common-gradient transition-[width] duration-1000 ease-in-out starting:w-0!"
+        />
+      </div>
+    </div>
+  )
+}

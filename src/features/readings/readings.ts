@@ -1,0 +1,45 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { callProcedure, query } from '#/backend'
+import { queryClient } from '#/backend/query-client'
+import { formatDateTime, type DateTime } from '#/core/date-time'
+import { extractJsonRows } from '#/core/record'
+import { withTimeLimit } from '#/core/time-limit'
+import { GoonghapModel } from '#/models/goonghap'
+
+const timeLimit = 30_000
+const columns =
+  'id,user_id,artist_id,user_birth_date,user_birth_time,gender,status,error_message,score,created_at,completed_at,is_paid,is_ads,artist:artist(*)'
+
+/** A birthday is a day, the same wherever the phone is: what counts are the digits that came. */
+export const dayOf = (date: DateTime): string => formatDateTime(date).slice(0, 10)
+
+async function fetchI18n(id: string): Promise<readonly object[]> {
+  return extractJsonRows((await callProcedure('get_goonghap_i18n', { p_goonghap_id: id })) ?? []) ?? []
+}
+
+async function fetchReading(id: string): Promise<GoonghapModel | null> {
+  const row = await query((db) => db.from('goonghap_results').select(columns).eq('id', id).maybeSingle())
+  if (!row) return null
+  const i18n = row.status === 'completed' ? await fetchI18n(id) : []
+  const isEmpty = row.status === 'completed' && i18n.length === 0
+  return GoonghapModel.fromJson({
+    ...row,
+    i18n,
+    ...(isEmpty && { status: 'error', error_message: 'No results found' }),
+  })
+}
+
+/** One reading with its texts in every language; `null` when it is gone. */
+export const goonghapProvider = (id: string) =>
+  queryOptions({
+    queryKey: ['goonghapProvider', id],
+    queryFn: () => withTimeLimit(timeLimit, fetchReading(id), 'The reading did not come in time'),
+  })
+
+/** Reads it as it is now: an answer that is on its way may be from before. */
+export async function reloadReading(id: string): Promise<GoonghapModel | null> {
+  const provider = goonghapProvider(id)
+  await queryClient.cancelQueries(provider)
+  return queryClient.fetchQuery({ ...provider, staleTime: 0 })
+}

@@ -1,0 +1,100 @@
+import { Lightbulb, Sparkles, Ticket, type LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+import { useTexts } from '#/l10n'
+import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
+import quoteClose from '#/ui/art/quote-close.svg'
+import quoteOpen from '#/ui/art/quote-open.svg'
+import { FoldingCard } from '#/ui/controls/FoldingCard'
+
+import { GoonghapScoreWidget } from '../pair/GoonghapScore'
+import { LockedPart } from './LockedPart'
+
+interface GoonghapResultContentProps {
+  readonly reading: GoonghapModel
+  readonly result: LocalizedGoonghap
+  /** Stands under the cards. */
+  readonly children: ReactNode
+}
+
+/** How two people match: in a sentence, in a number, and for whoever has paid in detail. */
+export function GoonghapResultContent({ reading, result, children }: GoonghapResultContentProps) {
+  const advice = <Advice result={result}>{children}</Advice>
+  return (
+    <>
+      <blockquote className="relative rounded-20 bg-white px-48 py-16 text-center shadow-card">
+        <img src={quoteOpen} alt="" className="absolute top-12 left-16 w-20" />
+        {result.goonghapSummary}
+        <img src={quoteClose} alt="" className="absolute right-16 bottom-12 w-20" />
+      </blockquote>
+      <GoonghapScoreWidget goonghap={reading} />
+      {reading.isPaid ? advice : <LockedPart id={reading.id}>{advice}</LockedPart>}
+    </>
+  )
+}
+
+function Advice({ result, children }: { result: LocalizedGoonghap; children: ReactNode }) {
+  const t = useTexts()
+  const { style, activities } = result.details ?? {}
+  const styles = style && [
+    [t.idolStyle, style.idolStyle],
+    [t.userStyle, style.userStyle],
+    [t.coupleStyle, style.coupleStyle],
+  ]
+  return (
+    <div className="grid gap-8">
+      {styles && (
+        <AdviceCard icon={Sparkles} title={t.goonghapStyle}>
+          {styles.map(([name, text]) => (
+            <section key={name} className="not-first:mt-12">
+              <h4 className="text-12 font-semibold text-primary">{name}</h4>
+              <p className="mt-4">{text}</p>
+            </section>
+          ))}
+        </AdviceCard>
+      )}
+      {activities && (
+        <AdviceCard icon={Ticket} title={t.suggestedActivities}>
+          <Ticked lines={activities.recommended} />
+          <p className="mt-8">{activities.description.trim()}</p>
+        </AdviceCard>
+      )}
+      {result.tips.length > 0 && (
+        <AdviceCard icon={Lightbulb} title={t.goonghapTips}>
+          <Ticked lines={result.tips} />
+        </AdviceCard>
+      )}
+      {children}
+    </div>
+  )
+}
+
+interface AdviceCardProps {
+  readonly icon: LucideIcon
+  readonly title: string
+  readonly children: ReactNode
+}
+
+const AdviceCard = ({ icon: Icon, title, children }: AdviceCardProps) => (
+  <FoldingCard
+    startsOpen
+    foldsOnTap
+    look="bg-white inset-ring-transparent shadow-card"
+    heading={
+      <span className="flex items-center gap-8 font-bold">
+        <Icon aria-hidden className="size-20 text-primary" />
+        {title}
+      </span>
+    }
+  >
+    {children}
+  </FoldingCard>
+)
+
+const Ticked = ({ lines }: { lines: readonly string[] }) => (
+  <ul>
+    {lines.map((line, index) => (
+      <li key={index}>✔️ {line}</li>
+    ))}
+  </ul>
+)

@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react'
+
+import { oneAtATime } from '#/core/one-at-a-time'
+import { formatCount, texts, useTexts } from '#/l10n'
+import { queryClient } from '#/backend/query-client'
+import { userInfoProvider } from '#/features/account'
+import { setBottomNavigationIndex, setPortal } from '#/navigation'
+import starCandy from '#/ui/art/star-candy.svg'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
+
+import { openReading } from './open-reading'
+
+const STORE = 3
+
+async function unlock(id: string): Promise<void> {
+  const t = texts()
+  if (!(await showSimpleDialog({ title: t.viewGoonghapResult, content: t.use100StarCandy, cancel: true }))) return
+  saveLoading.show()
+  const result = await openReading(id).finally(saveLoading.hide)
+  if (result === 'success') await showBalance()
+  if (result === 'error') await showSimpleDialog({ type: 'error', content: t.errorOccurred })
+  if (result !== 'insufficientBalance') return
+  if (!(await showSimpleDialog({ title: t.chargingRequired, content: t.notEnoughStarCandy }))) return
+  setPortal('vote')
+  setBottomNavigationIndex(STORE)
+}
+
+/** What is left; a tap beside it closes it. */
+function showBalance(): Promise<boolean> {
+  const candy = queryClient.getQueryData(userInfoProvider().queryKey)?.starCandy ?? 0
+  const content = (
+    <p className="flex items-center justify-center gap-8 text-24 font-bold text-primary tabular-nums">
+      <img src={starCandy} alt="" className="size-36" />
+      {formatCount(candy)}
+    </p>
+  )
+  return showSimpleDialog({ title: texts().remainingStarCandy, contentWidget: content, ok: false })
+}
+
+const once = oneAtATime()
+
+/** What can be read once it has been paid for: its outline shows, and nothing of it can be touched. */
+export function LockedPart({ id, children }: { id: string; children: ReactNode }) {
+  const t = useTexts()
+  return (
+    <div className="relative">
+      <div inert aria-hidden className="blur-[5px]">
+        {children}
+      </div>
+      <div className="absolute inset-0 flex flex-col items-center justify-center gap-12 rounded-20 bg-white/30">
+        <span className="relative flex items-center gap-8 rounded-full bg-white px-20 py-8 text-18 font-bold text-primary shadow-card after:absolute after:top-full after:left-1/2 after:-translate-x-1/2 after:border-x-8 after:border-t-8 after:border-x-transparent after:border-t-white">
+          <img src={starCandy} alt={t.starCandy} className="size-24" />
+          100
+        </span>
+        <QuorviActionButton
+          label={t.checkWithStarCandy}
+          onPressed={() => void once(() => unlock(id))}
+          className="px-40"
+        />
+      </div>
+    </div>
+  )
+}

@@ -20,6 +20,6 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
     database,
     'cast_partner_vote($1, $2, $3, $4, $5, $6)',
     [userId, vote_id, vote_item_id, amount, star_candy_usage, star_candy_bonus_usage],
-    () => refuse(429, 'Too many people vote at this moment', { retryable: true }),
+    () => Response.json({ retryable: true }, { status: 429 }),
   )
 }

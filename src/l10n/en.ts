@@ -236,6 +236,7 @@ export const en = translation({
   chargingRequired: 'Requires charging.',
   rank: 'Rank {0}',
   maximumVotes: 'The current maximum possible votes is {0}.',
+  castingVotes: 'You are casting {0} votes.',
   starCandyMissing: 'You need {0} more star candies.',
   votesBehindFirst: '{0} votes behind #1',
   addedVotes: 'Votes',

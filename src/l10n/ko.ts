@@ -237,6 +237,7 @@ export const ko = {
   chargingRequired: '충전이 필요합니다.',
   rank: '순위 {0}',
   maximumVotes: '현재 최대 가능 투표수는 {0}개 입니다.',
+  castingVotes: '{0}개의 투표를 진행합니다.',
   starCandyMissing: '별사탕이 {0}개 부족합니다.',
   votesBehindFirst: '1위와 {0}표 차이!',
   addedVotes: '투표 수',

@@ -8,6 +8,7 @@ import {
   Check,
   ChevronDown,
   ChevronRight,
+  ChevronsRight,
   CircleAlert,
   CircleCheck,
   Copy,
@@ -58,6 +59,7 @@ const filled = (Icon: LucideIcon) =>
 export const BackIcon = ArrowLeft
 export const ArrowRightIcon = ChevronRight
 export const ArrowDownIcon = ChevronDown
+export const DoubleArrowRightIcon = ChevronsRight
 export const PlayFillIcon = /* @__PURE__ */ filled(Play)
 export const MoreIcon = Ellipsis
 export const GlobalIcon = Globe

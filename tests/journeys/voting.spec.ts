@@ -194,3 +194,23 @@ test('what one person opened closes when another signs in in a second tab', asyn
   await candidate(page, '서하린').click()
   await expect(balance(page)).toHaveText('3')
 })
+
+test('votes for the partner’s award take bonus candy first, and only so much a day', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address, 'haneul')
+  await openApp(page, { link: 'vote/detail/5' })
+  await candidate(page, '권태오').click()
+  await expect(dialog(page)).toContainText('5회 (최대 5회)')
+  await dialog(page).getByRole('button', { name: '전체 사용' }).click()
+  await expect(amount(page)).toHaveValue('8')
+  await dialog(page).getByRole('button', { name: '투표', exact: true }).click()
+  await expect(page.getByRole('dialog', { name: '투표 완료' }).getByLabel('+8')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await candidate(page, '권태오').click()
+  await expect(dialog(page)).toContainText('오늘 보너스 투표 갯수를 모두 사용했습니다.')
+  await amount(page).fill('1')
+  await expect(dialog(page).getByRole('alert')).toHaveText('현재 최대 가능 투표수는 0개 입니다.')
+})

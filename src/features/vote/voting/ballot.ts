@@ -2,6 +2,8 @@ import type { DateTime } from '#/core/date-time'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 
+import { isPartnerVote } from '../partner-vote'
+
 /** Whom somebody votes for, and where. */
 export interface Ballot {
   readonly vote: VoteModel
@@ -9,11 +11,20 @@ export interface Ballot {
   readonly portal: VotePortal
 }
 
+/** Votes for the partner's award have a price and a dialog of their own, except in the picture portal. */
+export const isForPartner = ({ vote, portal }: Ballot): boolean => portal !== 'pic' && isPartnerVote(vote)
+
 /** What the server has counted. */
 export interface VoteReceipt {
   readonly addedVoteTotal: number
   readonly updatedAt: DateTime
 }
 
-/** What the server has counted, why it has not, or what else the person has to know. */
-export type VoteOutcome = { readonly receipt: VoteReceipt } | { readonly message: string } | { readonly notice: string }
+export type VoteOutcome =
+  | { readonly receipt: VoteReceipt }
+  /** Why the server has not counted the vote. */
+  | { readonly message: string }
+  /** The same, when another amount may still do. */
+  | { readonly refusal: string }
+  /** What else the person has to know. */
+  | { readonly notice: string }

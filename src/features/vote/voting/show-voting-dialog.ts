@@ -2,11 +2,14 @@ import { texts } from '#/l10n'
 import { overlay, show } from '#/navigation'
 import { showSimpleDialog, simpleDialog } from '#/ui/dialogs'
 
-import { isPartnerVote } from '../partner-vote'
-import type { Ballot, VoteOutcome, VoteReceipt } from './ballot'
+import { isForPartner, type Ballot, type VoteOutcome, type VoteReceipt } from './ballot'
 
 const votingDialog = overlay<Ballot>('VotingDialog', () =>
   import('./dialog/VotingDialog').then((module) => module.VotingDialog),
+)
+
+const orzaVotingDialog = overlay<Ballot>('OrzaVotingDialog', () =>
+  import('./dialog/OrzaVotingDialog').then((module) => module.OrzaVotingDialog),
 )
 
 const votingCompleteDialog = overlay<Ballot & VoteReceipt>('VotingCompleteDialog', () =>
@@ -15,15 +18,15 @@ const votingCompleteDialog = overlay<Ballot & VoteReceipt>('VotingCompleteDialog
 
 /** Lets the person vote for one candidate; done when they have left the dialog. */
 export async function showVotingDialog(ballot: Ballot): Promise<void> {
-  // Votes for the partner's award have a price of their own: their dialog attaches here.
-  if (ballot.portal !== 'pic' && isPartnerVote(ballot.vote)) await showSimpleDialog({ content: texts().preparing })
-  else await show(votingDialog(ballot))
+  await show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
 }
 
 /** Celebrates a vote that counted, or says what became of it. */
 export async function showVoteOutcome(ballot: Ballot, outcome: VoteOutcome): Promise<void> {
   if ('notice' in outcome) {
     await showSimpleDialog({ content: outcome.notice })
+  } else if ('refusal' in outcome) {
+    await showSimpleDialog({ type: 'error', title: texts().votingFailed, content: outcome.refusal })
   } else if ('message' in outcome) {
     await showSimpleDialog({ type: 'error', content: outcome.message })
   } else {
@@ -38,4 +41,6 @@ export async function showVoteOutcome(ballot: Ballot, outcome: VoteOutcome): Pro
  * once, and before a vote is sent, so that its end can be told without a network too.
  */
 export const preloadVotingDialog = (): Promise<unknown> =>
-  Promise.allSettled([votingDialog, votingCompleteDialog, simpleDialog].map(({ preload }) => preload()))
+  Promise.allSettled(
+    [votingDialog, orzaVotingDialog, votingCompleteDialog, simpleDialog].map(({ preload }) => preload()),
+  )

@@ -2,13 +2,19 @@ import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 
 import { holdTotals } from '../../detail/vote-items'
-import type { Ballot, VoteOutcome } from '../ballot'
+import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
+import { payForPartner } from './pay-for-partner'
 import { payFromProfile } from './pay-from-profile'
 import { payFromWallet } from './pay-from-wallet'
 import { keepReadingAgain } from './read-again'
-import { reportVoteFailure, voteErrorMessage } from './vote-failure'
+import { outcomeOfFailure, reportVoteFailure } from './vote-failure'
 import { stopUnlessPresent } from './vote-session'
 import { pause, type Wait } from './vote-transaction'
+
+const wayToPay = (ballot: Ballot) => {
+  if (isForPartner(ballot)) return payForPartner
+  return ballot.portal === 'pic' ? payFromProfile : payFromWallet
+}
 
 /**
  * Carries a vote from the confirmed amount to what became of it. It needs no screen and never fails: whoever closes the
@@ -16,11 +22,10 @@ import { pause, type Wait } from './vote-transaction'
  */
 export async function castVote(ballot: Ballot, amount: bigint, wait: Wait = pause): Promise<VoteOutcome> {
   const userId = currentUserId()
-  const pay = ballot.portal === 'pic' ? payFromProfile : payFromWallet
   const releaseTotals = holdTotals(ballot.vote.id)
   try {
     stopUnlessPresent(userId)
-    const takeAnswer = await pay(ballot, amount, userId, wait)
+    const takeAnswer = await wayToPay(ballot)(ballot, amount, userId, wait)
     // The vote stands. What goes wrong from here on is reported and read anew, and never told as a failure.
     try {
       return takeAnswer()
@@ -32,7 +37,7 @@ export async function castVote(ballot: Ballot, amount: bigint, wait: Wait = paus
   } catch (error) {
     reportVoteFailure(error, false, ballot)
     void keepReadingAgain(ballot)
-    return { message: voteErrorMessage(error, ballot.portal) }
+    return outcomeOfFailure(error, ballot)
   } finally {
     releaseTotals()
   }

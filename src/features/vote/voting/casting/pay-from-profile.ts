@@ -5,12 +5,11 @@ import { dateTime, int, nullable, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 
 import type { Ballot, VoteOutcome } from '../ballot'
-import { keepReadingAgain, readAgain } from './read-again'
-import { closeVote, isUnsettled, openVote } from './unsettled-votes'
-import { VoteInDoubt } from './vote-in-doubt'
+import { keepReadingAgain } from './read-again'
+import { sendUnmarked } from './send-unmarked'
 import { stopUnlessPresent } from './vote-session'
 import { raiseTotal, showCountedTotal } from './vote-totals'
-import { isWithoutAnswer, timeLimit, type Wait } from './vote-transaction'
+import { timeLimit, type Wait } from './vote-transaction'
 
 const PicVoteAnswer = record('PicVoteAnswer', {
   updatedVoteTotal: nullable(int, { key: 'updatedVoteTotal' }),
@@ -38,22 +37,13 @@ async function patiently(call: () => Promise<unknown>, wait: Wait): Promise<unkn
   return call()
 }
 
-/**
- * Sends a vote of the picture portal. Nothing marks a repeat, so it is never sent again unanswered: balance and totals
- * are read first, and the person looks at them.
- */
+/** Sends a vote of the picture portal. */
 export async function payFromProfile(
   ballot: Ballot,
   amount: bigint,
   userId: string,
   wait: Wait,
 ): Promise<() => VoteOutcome> {
-  if (await isUnsettled(userId)) {
-    await readAgain(ballot).catch(() => {})
-    throw new VoteInDoubt(undefined)
-  }
-  // Nothing leaves the phone, so nothing is in doubt.
-  if (navigator.onLine === false) throw new BackendError('NetworkError', { status: 0, body: 'There is no network' })
   const usage = picVoteUsage(amount, queryClient.getQueryData(userInfoProvider(userId).queryKey)?.starCandyBonus)
   const body = {
     vote_id: ballot.vote.id,
@@ -68,22 +58,20 @@ export async function payFromProfile(
     return invokeFunction('pic-voting-v2', { body, timeout: timeLimit })
   }
 
-  await openVote(userId)
-  const takeBack = raiseTotal(ballot, amount)
-  try {
-    const answer = await patiently(call, wait)
-    await closeVote(userId)
-    return () => {
-      void keepReadingAgain(ballot)
-      logVote(ballot.vote, ballot.voteItem, usage)
-      const { updatedVoteTotal, ...receipt } = PicVoteAnswer.fromJson(answer)
-      if (updatedVoteTotal !== null) showCountedTotal(ballot, updatedVoteTotal)
-      return { receipt }
+  const answer = await sendUnmarked(ballot, userId, async () => {
+    const takeBack = raiseTotal(ballot, amount)
+    try {
+      return await patiently(call, wait)
+    } catch (error) {
+      takeBack()
+      throw error
     }
-  } catch (error) {
-    takeBack()
-    if (isWithoutAnswer(error)) throw new VoteInDoubt(error)
-    await closeVote(userId)
-    throw error
+  })
+  return () => {
+    void keepReadingAgain(ballot)
+    logVote(ballot.vote, ballot.voteItem, usage)
+    const { updatedVoteTotal, ...receipt } = PicVoteAnswer.fromJson(answer)
+    if (updatedVoteTotal !== null) showCountedTotal(ballot, updatedVoteTotal)
+    return { receipt }
   }
 }

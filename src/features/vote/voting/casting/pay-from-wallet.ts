@@ -75,7 +75,7 @@ export async function payFromWallet(
     takeBack()
     if (isInDoubt && !isRefusal(error)) {
       toldAt.set(requestId, now().micros)
-      throw new VoteInDoubt(error)
+      throw new VoteInDoubt(true, error)
     }
     await closeRequest(requestId)
     throw error

@@ -8,7 +8,8 @@ import { userInfoProvider } from '#/features/account'
 import { walletSummaryProvider } from '#/features/wallet'
 
 import { asyncVoteItemListProvider } from '../../detail/vote-items'
-import type { Ballot } from '../ballot'
+import { isForPartner, type Ballot } from '../ballot'
+import { dailyVoteCountProvider } from '../partner-price'
 import { settleVote } from './unsettled-votes'
 import { pause } from './vote-transaction'
 
@@ -19,11 +20,14 @@ async function readNow<Value, Key extends QueryKey>(provider: FetchQueryOptions<
 }
 
 /** Reads what a vote changes, and fails when any of it cannot be had. Answers whether nothing is in doubt any more. */
-export async function readAgain({ vote, portal }: Ballot): Promise<boolean> {
+export async function readAgain(ballot: Ballot): Promise<boolean> {
+  const { vote, portal } = ballot
   const userId = currentUserId()
   const readAt = serverNow().micros
   await Promise.all([
-    portal === 'pic' ? readNow(userInfoProvider()) : readNow(walletSummaryProvider()),
+    readNow(userInfoProvider()),
+    readNow(walletSummaryProvider()),
+    isForPartner(ballot) && readNow(dailyVoteCountProvider(vote.id)),
     readNow(asyncVoteItemListProvider(vote.id, portal)),
   ])
   return userId === null || settleVote(userId, readAt)

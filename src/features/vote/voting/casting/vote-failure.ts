@@ -3,19 +3,19 @@ import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
-import type { VotePortal } from '#/models/enumerations'
 import { errorReporter } from '#/platform/error-reporter'
 
-import type { Ballot } from '../ballot'
+import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
 import { VoteInDoubt } from './vote-in-doubt'
+import { isBusyServer } from './vote-transaction'
 
 const textOf = (value: unknown): string | undefined =>
   typeof value === 'string' && value.trim() ? value.trim() : undefined
 
 /** Why the server has not counted a vote, in words for the person who cast it. */
-export function voteErrorMessage(error: unknown, portal: VotePortal): string {
+function voteErrorMessage(error: unknown): string {
   const t = texts()
-  if (error instanceof VoteInDoubt) return portal === 'pic' ? t.picVoteInDoubt : t.voteInDoubt
+  if (error instanceof VoteInDoubt) return error.isFreeToRepeat ? t.voteInDoubt : t.picVoteInDoubt
   if (!(error instanceof BackendError)) return t.errorOccurred
   const { status, body } = error
   const { reason, message } = isJsonObject(body) ? body : {}
@@ -28,6 +28,15 @@ export function voteErrorMessage(error: unknown, portal: VotePortal): string {
   if (status === 409 && JSON.stringify(body).includes('WALLET_INSUFFICIENT_BALANCE')) return t.candyShort
   return textOf(message) ?? t.errorOccurred
 }
+
+/** The partner's rules no longer allow so many votes: another phone was faster, or the day's bonus votes are used up. */
+const isOverLimit = (error: unknown): boolean =>
+  error instanceof BackendError && error.status === 429 && !isBusyServer(error)
+
+export const outcomeOfFailure = (error: unknown, ballot: Ballot): VoteOutcome =>
+  isForPartner(ballot) && isOverLimit(error)
+    ? { refusal: texts().fiveVotesPerDay }
+    : { message: voteErrorMessage(error) }
 
 const mostReports = 50
 const longestReason = 80

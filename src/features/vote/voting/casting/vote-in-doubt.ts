@@ -2,7 +2,11 @@
 export class VoteInDoubt extends Error {
   override readonly name = 'VoteInDoubt'
 
-  constructor(cause: unknown) {
+  constructor(
+    /** Another try for the same candidate and amount is not paid again. */
+    readonly isFreeToRepeat: boolean,
+    cause?: unknown,
+  ) {
     super('It is not known yet whether the vote counted', { cause })
   }
 }

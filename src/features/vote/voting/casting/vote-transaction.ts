@@ -26,6 +26,10 @@ export function isRetryableVoteConflict({ status, body }: BackendError): boolean
   return details?.domain_code === 'TX_CONFLICT_RETRYABLE' && details.retryable === true
 }
 
+/** The server counts so many votes that it asks for a moment of patience. */
+export const isBusyServer = ({ status, body }: BackendError): boolean =>
+  status === 429 && decodeJsonObjectOrNull(body)?.retryable === true
+
 /** Whether the failure leaves open what the server did: it may have counted the vote before the answer was lost. */
 export const isWithoutAnswer = (error: unknown): boolean =>
   error instanceof BackendError &&

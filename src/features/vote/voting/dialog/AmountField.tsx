@@ -11,12 +11,14 @@ interface AmountFieldProps {
   readonly isAll: boolean
   /** Why this amount cannot be voted. */
   readonly problem: string | undefined
+  /** What the amount comes to; a problem goes first. */
+  readonly description: string | undefined
   readonly onChange: (text: string) => void
   readonly onToggleAll: () => void
 }
 
 /** How many votes: all that the person owns, or a number. */
-export function AmountField({ field, text, isAll, problem, onChange, onToggleAll }: AmountFieldProps) {
+export function AmountField({ field, text, isAll, problem, description, onChange, onToggleAll }: AmountFieldProps) {
   const t = useTexts()
 
   function type({ target }: ChangeEvent<HTMLInputElement>) {
@@ -70,9 +72,12 @@ export function AmountField({ field, text, isAll, problem, onChange, onToggleAll
           <CancelFillIcon className="size-20" />
         </button>
       </div>
-      <p role="alert" className="voting-problem min-h-16 pl-24 not-empty:py-4 text-12/16 font-semibold text-error">
-        {problem}
-      </p>
+      <div className="voting-problem min-h-16 pl-24 text-12/16 font-semibold whitespace-pre-line">
+        <p role="alert" className="text-error not-empty:py-4">
+          {problem}
+        </p>
+        {!problem && <p className="text-accessible-primary not-empty:py-4">{description}</p>}
+      </div>
     </>
   )
 }

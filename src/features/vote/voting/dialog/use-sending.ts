@@ -11,7 +11,10 @@ import type { Ballot } from '../ballot'
 import { castVote } from '../casting/cast-vote'
 import { preloadVotingDialog, showVoteOutcome } from '../show-voting-dialog'
 
-/** Sends the vote of a dialog, once however often it is tapped, and closes the dialog when it is known what came of it. */
+/**
+ * Sends the vote of a dialog, once however often it is tapped, and closes the dialog when it is known what came of it.
+ * Only where another amount may do does it stay.
+ */
 export function useSending(ballot: Ballot) {
   const { portal } = ballot
   const { close } = useOverlay()
@@ -45,9 +48,10 @@ export function useSending(ballot: Ballot) {
     try {
       if (!(await withdrawn.current) && isVotersMatter()) {
         const outcome = await castVote(ballot, amount)
-        close()
+        const isOver = !('refusal' in outcome)
+        if (isOver) close()
         if (isVotersMatter()) void showVoteOutcome(ballot, outcome)
-        return
+        if (isOver) return
       }
     } catch (error) {
       logger.error('A vote could not be sent', error)

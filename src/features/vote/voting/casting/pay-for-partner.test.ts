@@ -1,0 +1,86 @@
+import { QueryObserver, type QueryKey, type QueryObserverOptions } from '@tanstack/react-query'
+import { expect, test, vi } from 'vitest'
+
+import { invokeFunction } from '#/backend'
+import { queryClient } from '#/backend/query-client'
+import { openTestBackend, signInAs } from '#/backend/testing'
+import { userInfoProvider } from '#/features/account'
+import { setLanguage, texts } from '#/l10n'
+import type { VoteItemModel, VoteModel } from '#/models/vote'
+
+import { asyncVoteItemListProvider, shownVoteTotal } from '../../detail/vote-items'
+import { dailyVoteCountProvider, maxPossibleVotes, partnerVoteUsage, presentPurse } from '../partner-price'
+import { castVote } from './cast-vote'
+
+const { world } = await openTestBackend()
+await setLanguage('ko')
+vi.stubGlobal('navigator', { onLine: true })
+
+const ballot = {
+  vote: { id: 5, title: {}, partner: ' Orza ' } as VoteModel,
+  voteItem: { id: 501 } as VoteItemModel,
+  portal: 'vote' as const,
+}
+
+/** Keeps something on screen, as the page and the dialog do. */
+async function watch<Value, Key extends QueryKey>(
+  provider: QueryObserverOptions<Value, Error, Value, Value, Key>,
+): Promise<void> {
+  const observer = new QueryObserver(queryClient, provider)
+  observer.subscribe(() => {})
+  await vi.waitFor(() => expect(observer.getCurrentResult().data).toBeDefined())
+}
+
+/** Votes, star candy and bonus star candy as the server has them. */
+async function onServer(userId: string) {
+  const [row] = await world.database.rows<Record<string, string>>(
+    `select vote_total, star_candy, star_candy_bonus from vote_item, user_profiles profile
+    where vote_item.id = 501 and profile.id = $1`,
+    [userId],
+  )
+  return Object.values(row!).map(Number)
+}
+
+test('five bonus votes a day go first, all others cost thirty star candy', () => {
+  const cases: Array<
+    [star: bigint, bonus: bigint, today: bigint, most: bigint, starCandy: bigint, bonusCandy: bigint]
+  > = [
+    [100n, 10n, 0n, 8n, 90n, 5n],
+    [100n, 10n, 5n, 3n, 90n, 0n],
+    [100n, 1n, 3n, 4n, 90n, 1n],
+    [29n, 10n, 7n, 0n, 0n, 0n],
+  ]
+  for (const [starCandy, bonusStarCandy, dailyVoteCount, most, star, bonus] of cases) {
+    const purse = { starCandy, bonusStarCandy, dailyVoteCount }
+    expect(maxPossibleVotes(purse)).toBe(most)
+    expect(partnerVoteUsage(most, purse)).toMatchObject({ starCandy: star, bonusStarCandy: bonus })
+  }
+})
+
+test('a vote that the day no longer allows can be cast with another amount; a lost answer is not paid twice', async () => {
+  const userId = await signInAs('rich@fans.test')
+  await Promise.all([watch(userInfoProvider()), watch(dailyVoteCountProvider(5)), watch(asyncVoteItemListProvider(5))])
+  const [total = 0, star = 0, bonus = 0] = await onServer(userId)
+
+  const onAnotherPhone = { vote_id: 5, vote_item_id: 501, user_id: userId, amount: 5, star_candy_usage: 0 }
+  await invokeFunction('orza-voting-v2', { body: { ...onAnotherPhone, star_candy_bonus_usage: 5 } })
+  expect(await castVote(ballot, 8n)).toEqual({ refusal: texts().fiveVotesPerDay })
+  await vi.waitFor(() => expect(presentPurse(5, userId).dailyVoteCount).toBe(5n))
+  expect(await castVote(ballot, 2n)).toMatchObject({ receipt: { addedVoteTotal: 2 } })
+  expect(shownVoteTotal(5, 'vote', 501)).toBe(total + 7)
+  expect(await onServer(userId)).toEqual([total + 7, star - 60, bonus - 5])
+  await vi.waitFor(() => expect(presentPurse(5, userId).starCandy).toBe(BigInt(star - 60)))
+
+  const reach = fetch
+  let sent = 0
+  vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
+    const answer = await reach(input, init)
+    if (!input.endsWith('orza-voting-v2')) return answer
+    sent++
+    throw new TypeError('Failed to fetch')
+  })
+  expect(await castVote(ballot, 1n)).toEqual({ message: texts().picVoteInDoubt })
+  await vi.waitFor(() => expect(presentPurse(5, userId).starCandy).toBe(BigInt(star - 90)))
+  expect(sent).toBe(1)
+  expect(await onServer(userId)).toEqual([total + 8, star - 90, bonus - 5])
+})

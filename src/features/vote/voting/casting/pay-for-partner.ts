@@ -1,0 +1,58 @@
+import { logVote } from '#/analytics/vote-analytics'
+import { BackendError, invokeFunction } from '#/backend'
+import { serverNow } from '#/backend/server-clock'
+import { dateTime, int, nullable, record } from '#/core/record'
+
+import type { Ballot, VoteOutcome } from '../ballot'
+import { partnerVoteUsage, presentPurse } from '../partner-price'
+import { keepReadingAgain } from './read-again'
+import { sendUnmarked } from './send-unmarked'
+import { stopUnlessPresent } from './vote-session'
+import { showCountedTotal } from './vote-totals'
+import { isBusyServer, timeLimit, type Wait } from './vote-transaction'
+
+const PartnerVoteAnswer = record('PartnerVoteAnswer', {
+  updatedVoteTotal: nullable(int, { key: 'updatedVoteTotal' }),
+  addedVoteTotal: nullable(int, { key: 'addedVoteTotal' }),
+  updatedAt: nullable(dateTime, { key: 'updatedAt' }),
+})
+
+/** Sends a vote for the partner's award, at the price that this phone knows at this moment. */
+export async function payForPartner(
+  ballot: Ballot,
+  amount: bigint,
+  userId: string,
+  wait: Wait,
+): Promise<() => VoteOutcome> {
+  const { vote, voteItem } = ballot
+  const usage = partnerVoteUsage(amount, presentPurse(vote.id, userId))
+  const body = {
+    vote_id: vote.id,
+    vote_item_id: voteItem.id,
+    amount: Number(amount),
+    star_candy_usage: Number(usage.starCandy),
+    star_candy_bonus_usage: Number(usage.bonusStarCandy),
+    user_id: userId,
+  }
+  const call = () => {
+    stopUnlessPresent(userId)
+    return invokeFunction('orza-voting-v2', { body, timeout: timeLimit })
+  }
+
+  const answer = await sendUnmarked(ballot, userId, async () => {
+    try {
+      return await call()
+    } catch (error) {
+      if (!(error instanceof BackendError) || !isBusyServer(error)) throw error
+      await wait(3_000)
+      return call()
+    }
+  })
+  return () => {
+    void keepReadingAgain(ballot)
+    logVote(vote, voteItem, usage)
+    const { updatedVoteTotal, addedVoteTotal, updatedAt } = PartnerVoteAnswer.fromJson(answer)
+    if (updatedVoteTotal !== null) showCountedTotal(ballot, updatedVoteTotal)
+    return { receipt: { addedVoteTotal: addedVoteTotal ?? Number(amount), updatedAt: updatedAt ?? serverNow() } }
+  }
+}

@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react'
+
+import { formatCount, useTexts } from '#/l10n'
+import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
+import orzaMark from '#/ui/art/orza-mark.svg'
+import starCandy from '#/ui/art/star-candy.svg'
+import { DoubleArrowRightIcon } from '#/ui/icons'
+
+import { starCandyVotes, usableBonusVotes, type PartnerPurse } from '../partner-price'
+
+interface PartnerBalanceProps {
+  /** Undefined while it is not known. */
+  readonly purse: PartnerPurse | undefined
+  readonly isCountKnown: boolean
+  /** There when the balance could not be read. */
+  readonly onRetry: (() => void) | undefined
+}
+
+/** The candy of a person, and how many of the partner's votes it makes. */
+export function PartnerBalance({ purse, isCountKnown, onRetry }: PartnerBalanceProps) {
+  const t = useTexts()
+  const show = (count: bigint | undefined) => (count === undefined ? '…' : formatCount(count))
+  return (
+    <dl className="grid grid-cols-[1fr_auto_1fr] items-center gap-x-8 rounded-12 bg-grey-100 px-14 py-10">
+      <div className="flex min-w-0 flex-col gap-6">
+        <dt className="text-12 font-semibold text-grey-700">{t.myStarCandy}</dt>
+        {onRetry ? (
+          <dd>
+            <button type="button" onClick={onRetry} className="min-h-48 text-14 font-bold underline">
+              {t.retry}
+            </button>
+          </dd>
+        ) : (
+          <>
+            <Amount icon={starCandy} name={t.starCandy}>
+              {show(purse?.starCandy)}
+            </Amount>
+            <Amount icon={bonusStarCandy} name={t.bonusStarCandy}>
+              {show(purse?.bonusStarCandy)}
+            </Amount>
+          </>
+        )}
+      </div>
+      <DoubleArrowRightIcon aria-hidden className="size-20 text-primary" />
+      <div className="flex min-w-0 flex-col gap-6 text-accessible-primary">
+        <dt className="text-12 font-semibold">{t.availableOrzaVotes}</dt>
+        <Amount icon={orzaMark} name={t.starCandy}>
+          {show(purse && starCandyVotes(purse))}
+        </Amount>
+        <Amount icon={bonusStarCandy} name={t.bonusStarCandy}>
+          {isCountKnown ? show(purse && usableBonusVotes(purse)) : '-'}
+        </Amount>
+      </div>
+    </dl>
+  )
+}
+
+const Amount = ({ icon, name, children }: { icon: string; name: string; children: ReactNode }) => (
+  <dd className="flex items-center gap-4 text-14 font-bold tabular-nums">
+    <img src={icon} alt={name} className="size-20 shrink-0" />
+    {children}
+  </dd>
+)

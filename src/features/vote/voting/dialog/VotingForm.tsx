@@ -1,0 +1,84 @@
+import { useRef, useState, type FormEvent, type ReactNode } from 'react'
+
+import { useTexts } from '#/l10n'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { LargePopupWidget } from '#/ui/dialogs/LargePopupWidget'
+import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { candidateNames } from '../../candidate/candidate'
+import type { Ballot } from '../ballot'
+import { enteredAmount, wholeBalance } from './amount'
+import { AmountField } from './AmountField'
+import { PartnerLogo } from './PartnerLogo'
+import { useSending } from './use-sending'
+import './voting-dialog.css'
+
+interface VotingFormProps {
+  readonly ballot: Ballot
+  /** How many votes the person can give; undefined while that is not known. */
+  readonly most: bigint | undefined
+  /** Why more than these cannot be given. */
+  readonly tooMany: string
+  /** What else stands in the way. */
+  readonly problem?: string | undefined
+  /** What these votes come to, when all is well. */
+  readonly describe?: (amount: bigint) => string
+  /** Whom the votes are for and what pays for them. */
+  readonly children: ReactNode
+}
+
+/** The frame of every voting dialog: what it is about, how many votes, and the button that sends them. */
+export function VotingForm({ ballot, most, tooMany, problem, describe, children }: VotingFormProps) {
+  const t = useTexts()
+  const field = useRef<HTMLInputElement>(null)
+  const [text, setText] = useState('')
+  const [isAll, setAll] = useState(false)
+  const { isSending, send } = useSending(ballot)
+
+  const amount = enteredAmount(text)
+  // A vote under way is in the new balance before the dialog has gone.
+  const isShort = !isSending && most !== undefined && amount > most
+  const isValid = amount > 0n && most !== undefined && !isShort
+
+  function enter(next: string, all = false) {
+    setText(next)
+    setAll(all)
+  }
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    field.current?.blur()
+    if (isValid) void send(amount)
+    else if (amount === 0n) void showSimpleDialog({ title: t.errorOccurred, content: t.votesCannotBeZero })
+  }
+
+  return (
+    <LargePopupWidget
+      label={`${t.voting}: ${candidateNames(ballot.voteItem).name}`}
+      closeEnabled={!isSending}
+      width="voting-frame"
+      className="voting-box bg-white"
+    >
+      <form className="voting" onSubmit={submit} inert={isSending}>
+        <div className="voting-about">{children}</div>
+        <div className="voting-amount">
+          <AmountField
+            field={field}
+            text={text}
+            isAll={isAll}
+            problem={(isShort && tooMany) || problem}
+            description={isValid ? describe?.(amount) : undefined}
+            onChange={enter}
+            onToggleAll={() => enter(isAll ? '' : wholeBalance(most ?? 0n), !isAll)}
+          />
+          <button type="submit" aria-disabled={!isValid} aria-busy={isSending} className="press voting-submit">
+            {isSending ? <SmallPulseLoadingIndicator /> : t.vote}
+          </button>
+        </div>
+        <div className="voting-logo">
+          <PartnerLogo vote={ballot.vote} />
+        </div>
+      </form>
+    </LargePopupWidget>
+  )
+}

@@ -104,11 +104,11 @@ export async function renewedSession(owner: Session): Promise<Session> {
   throw new BackendError('AuthSessionMissingException', { status: 0, body: 'The session could not be renewed' })
 }
 
-/** The session in whose name a call goes out, `null` for nobody. It is renewed ahead of its end, so few ever wait. */
+/** In whose name a call goes out, `null` for nobody's. The last twelfth of its life a session is renewed unnoticed. */
 export async function freshSession(): Promise<Session | null> {
   if (!session) return null
   const secondsLeft = (session.expires_at ?? 0) - now().micros / 1_000_000
   if (secondsLeft < 30) return renewedSession(session)
-  if (secondsLeft < 300) renewedSession(session).catch(() => undefined)
+  if (secondsLeft < session.expires_in / 12) renewedSession(session).catch(() => undefined)
   return session
 }

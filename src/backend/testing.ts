@@ -40,9 +40,9 @@ export async function openTestBackend() {
   return { world, network }
 }
 
-/** Signs in as a seeded person, such as "rich@fans.test"; answers their id. */
-export const signInAs = (email: string): Promise<string> =>
-  signInWithIdToken(
-    'google',
-    `local.${Buffer.from(JSON.stringify({ provider: 'google', sub: email, email })).toString('base64url')}`,
-  )
+/** What Google would say of a seeded person, such as "rich@fans.test". */
+export const idTokenOf = (email: string): string =>
+  `local.${Buffer.from(JSON.stringify({ provider: 'google', sub: email, email })).toString('base64url')}`
+
+/** Signs in as a seeded person; answers their id. */
+export const signInAs = (email: string): Promise<string> => signInWithIdToken('google', idTokenOf(email))

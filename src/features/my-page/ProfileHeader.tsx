@@ -3,6 +3,7 @@ import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { myProfilePage, pushDrawerPage, show, signUpScreen } from '#/navigation'
 import { QuorviFeedback } from '#/ui/controls/Feedback'
+import { QuorviListItem } from '#/ui/controls/ListItem'
 import { ErrorIcon, SettingIcon } from '#/ui/icons'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
@@ -22,9 +23,10 @@ export function ProfileHeader() {
       </div>
     )
   }
+  // Also whose profile cannot be read finds the way to sign out.
   if (isSignedIn && !profile) {
     return (
-      <div className={place}>
+      <div className="my-16">
         <QuorviFeedback
           compact
           icon={ErrorIcon}
@@ -32,14 +34,7 @@ export function ProfileHeader() {
           actionLabel={t.retry}
           onAction={() => void refetch()}
         />
-        <button
-          type="button"
-          aria-label={t.pageTitleMyprofile}
-          onClick={() => pushDrawerPage(myProfilePage())}
-          className="press tap-44 shrink-0"
-        >
-          <SettingIcon className="size-24 text-grey-600" />
-        </button>
+        <QuorviListItem title={t.pageTitleMyprofile} onTap={() => pushDrawerPage(myProfilePage())} />
       </div>
     )
   }

@@ -1,14 +1,36 @@
 import { expect, test, vi } from 'vitest'
 
-import { openTestBackend } from '#/backend/testing'
+import { currentSession } from '#/backend/session'
+import { idTokenOf, openTestBackend } from '#/backend/testing'
 import { secureStorage } from '#/platform/secure-storage'
 
 import { signIn } from './sign-in'
 
-await openTestBackend()
+/** Where people agree at the provider: each call lets the one who has opened that page through. */
+const agreeAs = vi.hoisted((): ((idToken: string) => void)[] => [])
+vi.mock('#/platform/sign-in', async (original) => ({
+  ...(await original<object>()),
+  signInAt: () => new Promise((resolve) => agreeAs.push(resolve)),
+}))
+
+const { world } = await openTestBackend()
 vi.stubGlobal('navigator', { onLine: true })
 
 test('on a banned device nobody gets as far as the provider', async () => {
   await secureStorage.set('device_fingerprint_v2_uuid', 'banned-again-device')
   await expect(signIn('google')).rejects.toMatchObject({ code: 'DEVICE_BANNED' })
+  expect(agreeAs).toEqual([])
+  await world.database.rows('delete from device_bans')
+})
+
+test('a new attempt ends the one before it', async () => {
+  const first = expect(signIn('google')).rejects.toMatchObject({ code: 'canceled' })
+  await vi.waitFor(() => expect(agreeAs).toHaveLength(1))
+  const second = signIn('google')
+  await vi.waitFor(() => expect(agreeAs).toHaveLength(2))
+  agreeAs[1]?.(idTokenOf('poor@fans.test'))
+  expect(await second).toBe('welcome')
+  agreeAs[0]?.(idTokenOf('rich@fans.test'))
+  await first
+  expect(currentSession()?.user.email).toBe('poor@fans.test')
 })

@@ -67,11 +67,26 @@ function firstScreen(): Plugin {
   }
 }
 
+/** Fetches the files of each `import()` before Vite touches them: a lost network would otherwise spoil them for good. */
+function fetchBeforeImport(): Plugin {
+  return {
+    name: 'fetch-before-import',
+    apply: 'build',
+    transform: {
+      filter: { id: /vite\/preload-helper/ },
+      handler: (code) => `import { fetchFiles } from '/src/platform/runtime/fetch-files.ts'
+${code.replace('export const __vitePreload', 'const preload')}
+export const __vitePreload = (load, names, importer) =>
+  fetchFiles(names, importer).then(() => preload(load, names, importer))`,
+    },
+  }
+}
+
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8'))
 
 export default defineConfig(({ mode }) => ({
   base: './',
-  plugins: [react(), tailwind(), configuration(), firstScreen()],
+  plugins: [react(), tailwind(), configuration(), fetchBeforeImport(), firstScreen()],
   define: {
     __APP_VERSION__: JSON.stringify(version),
     'import.meta.env.VITE_ENVIRONMENT': JSON.stringify(environmentOf(mode)),
@@ -81,6 +96,8 @@ export default defineConfig(({ mode }) => ({
     chunkSizeWarningLimit: 400,
     // The page table fetches every page on demand; the home is already there, as part of the entry.
     rolldownOptions: { checks: { ineffectiveDynamicImport: false } },
+    // Vite names what a file needs, and the file itself only beside others.
+    modulePreload: { polyfill: false, resolveDependencies: (file, needed) => [...new Set([file, ...needed])] },
   },
   server: { host: '127.0.0.1' },
 }))

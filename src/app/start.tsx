@@ -37,9 +37,6 @@ async function prepare(): Promise<void> {
   const { language } = appSettingProvider.getState()
   loadTypeface(language).catch((error: unknown) => logger.warning('The typeface is not whole', error))
   await setLanguage(language)
-  appSettingProvider.subscribe(({ language }, before) => {
-    if (language !== before.language) void setLanguage(language)
-  })
 }
 
 /** Every report says what the person was looking at. */

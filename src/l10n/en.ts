@@ -25,6 +25,7 @@ export const en = translation({
   closeLowerCase: 'close',
   copy: 'Copy',
   copied: 'Copied.',
+  copyFailed: 'It could not be copied.',
   close: 'Close',
   back: 'Back',
   submit: 'Submit',

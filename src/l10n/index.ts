@@ -6,6 +6,6 @@ export {
   normalizeLanguageKey,
 } from './language-maps'
 export { findMatchingLocalizedName } from './matching-name'
-export { currentLocale, loadLanguage, setLanguage, texts, useLocale, useTexts } from './texts'
+export { currentLocale, setLanguage, texts, useLocale, useTexts } from './texts'
 export { gmtOffsetLabel, timezoneAbbreviation } from './time-zone'
 export type { TextKey, Texts } from './translation'

@@ -28,6 +28,7 @@ export const ko = {
   closeLowerCase: 'close',
   copy: '복사하기',
   copied: '복사 되었습니다.',
+  copyFailed: '복사하지 못했습니다.',
   close: '닫기',
   back: '뒤로',
   submit: '신청',

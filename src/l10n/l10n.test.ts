@@ -7,12 +7,13 @@ import {
   getLocaleTextFromJson,
   getLocalizedText,
   getLocalizedTextOrDefault,
-  loadLanguage,
   normalizeLanguageKey,
   setLanguage,
   texts,
   timezoneAbbreviation,
 } from '#/l10n'
+
+import { loadLanguage } from './texts'
 
 describe('texts', () => {
   test.each([

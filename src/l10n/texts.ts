@@ -56,7 +56,7 @@ const supportedLocale = (code: string) => {
   return found
 }
 
-/** Fetches a language without showing it, so that `setLanguage` need not wait for the network later. */
+/** Fetches a language without showing it. */
 export const loadLanguage = async (code: string): Promise<Texts> => {
   const parts = await Promise.all(files[supportedLocale(code)]!())
   return asTexts(Object.assign({}, ...parts))
@@ -64,10 +64,12 @@ export const loadLanguage = async (code: string): Promise<Texts> => {
 
 let wanted = ''
 
-/** Shows the interface in a language as soon as it is loaded; of several calls the last one holds. */
-export const setLanguage = async (code: string) => {
+/** Shows the interface in a language as soon as it is loaded. Of several calls the last one holds: the others answer false. */
+export const setLanguage = async (code: string): Promise<boolean> => {
   const locale = supportedLocale(code)
   wanted = locale
   const loadedTexts = await loadLanguage(locale)
-  if (wanted === locale) localisationProvider.setState({ locale, texts: loadedTexts })
+  if (wanted !== locale) return false
+  localisationProvider.setState({ locale, texts: loadedTexts })
+  return true
 }

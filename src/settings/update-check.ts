@@ -36,10 +36,11 @@ const PlatformVersion = record('PlatformVersion', {
   url: nullable(text),
 })
 
-async function fetchServerUpdateInfo(currentVersion: string): Promise<UpdateInfo | null> {
-  const row = AppVersionModel.fromJson(await publicQuery((db) => db.from('version').select('*').limit(1).single()))
-  const { version, forceVersion, url } = PlatformVersion.fromJson(platform() === 'ios' ? row.ios : row.android)
-  if (!version || !forceVersion || !url) return null
+async function fetchServerUpdateInfo(currentVersion: string, signal: AbortSignal): Promise<UpdateInfo | null> {
+  const row = await publicQuery((db) => db.from('version').select('*').limit(1).abortSignal(signal).single())
+  const { ios, android } = AppVersionModel.fromJson(row)
+  const { version, forceVersion, url } = PlatformVersion.fromJson(platform() === 'ios' ? ios : android)
+  if (!version || !forceVersion || !url?.trim()) return null
   const status = computeUpdateStatus(currentVersion, forceVersion, version)
   return { status, currentVersion, latestVersion: version, forceVersion, url }
 }
@@ -63,10 +64,10 @@ async function lastKnown(currentVersion: string): Promise<UpdateInfo | null> {
   }
 }
 
-async function checkUpdate(): Promise<UpdateInfo | null> {
+async function checkUpdate(signal: AbortSignal): Promise<UpdateInfo | null> {
   const { version } = await packageInfo()
   try {
-    const info = await fetchServerUpdateInfo(version)
+    const info = await fetchServerUpdateInfo(version, signal)
     if (info) void globalStorage.saveData(cacheKey, JSON.stringify(info))
     return info
   } catch (error) {
@@ -80,7 +81,10 @@ async function checkUpdate(): Promise<UpdateInfo | null> {
 }
 
 /** `null` while nothing is known about updates. */
-export const checkUpdateProvider = queryOptions({ queryKey: ['checkUpdateProvider'], queryFn: checkUpdate })
+export const checkUpdateProvider = queryOptions({
+  queryKey: ['checkUpdateProvider'],
+  queryFn: ({ signal }) => checkUpdate(signal),
+})
 
 const timeLimit = 10_000
 
@@ -93,7 +97,7 @@ export async function runServerUpdateCheck(): Promise<UpdateInfo> {
     return info
   } catch (error) {
     logger.error('The server was not asked for updates', error)
-    // The next check asks anew in place of joining one that hangs.
+    // One that hangs ends here, so that the next check asks anew in place of joining it.
     await queryClient.cancelQueries(checkUpdateProvider)
     throw error
   }

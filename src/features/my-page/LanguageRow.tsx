@@ -4,7 +4,7 @@ import { show } from '#/navigation'
 import { appSettingProvider, languageDisplayName } from '#/settings'
 import { ArrowDownIcon } from '#/ui/icons'
 
-import { changeLanguage } from './language'
+import { speakEverywhere } from './language'
 
 /** The language of the interface, and the way to another one. */
 export function LanguageRow() {
@@ -12,7 +12,7 @@ export function LanguageRow() {
   const language = appSettingProvider((setting) => setting.language)
   const choose = async () => {
     const code = await show(languageSheet())
-    if (code) await changeLanguage(code)
+    if (code) await speakEverywhere(code)
   }
   return (
     <section className="mt-24">

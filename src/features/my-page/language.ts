@@ -2,11 +2,10 @@ import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { formatDateTime, now, toUtc } from '#/core/date-time'
 import { logger } from '#/core/logger'
-import { loadLanguage, normalizeLanguageKey, texts } from '#/l10n'
+import { normalizeLanguageKey } from '#/l10n'
 import { restartApp } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
-import { appSettingProvider, setLanguage } from '#/settings'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { changeLanguage } from '#/ui/change-language'
 
 /** The backend writes to the person in this language. That it does not hear of it keeps nobody from changing it. */
 async function updateProfileLanguage(code: string): Promise<void> {
@@ -26,16 +25,9 @@ async function updateProfileLanguage(code: string): Promise<void> {
   }
 }
 
-/** Builds the whole interface anew in another language. */
-export async function changeLanguage(code: string): Promise<void> {
-  if (code === appSettingProvider.getState().language) return
-  try {
-    await loadLanguage(code)
-    void updateProfileLanguage(code)
-    setLanguage(code)
-    restartApp()
-  } catch (error) {
-    logger.error('The language could not be changed', error)
-    SnackbarUtil.showErrorSnackbar(texts().changeLanguageFailed)
-  }
+/** Another language for the interface, which is built anew, and for what the backend writes to the person. */
+export async function speakEverywhere(code: string): Promise<void> {
+  if (!(await changeLanguage(code))) return
+  void updateProfileLanguage(code)
+  restartApp()
 }

@@ -1,6 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
-import { BackendError, callProcedure } from '#/backend'
+import { BackendError, query } from '#/backend'
 import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
@@ -23,7 +23,8 @@ const emptyWallet: WalletSummaryModel = {
 
 async function fetchWalletSummary(): Promise<WalletSummaryModel> {
   try {
-    const snapshot = await withTimeLimit(timeLimit, callProcedure('get_wallet_summary'), 'The wallet did not answer')
+    const ask = (signal: AbortSignal) => query((db) => db.rpc('get_wallet_summary').abortSignal(signal))
+    const snapshot = await withTimeLimit(timeLimit, ask, 'The wallet did not answer')
     return WalletSummaryModel.fromJson(snapshot)
   } catch (error) {
     if (error instanceof BackendError && error.code === 'P0001' && error.message === 'WALLET_UNAUTHENTICATED') {

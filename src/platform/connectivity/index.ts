@@ -6,17 +6,17 @@ const timeLimit = 5_000
 
 const hasInterface = async () => (isNative() ? (await import('./phone')).isConnected() : navigator.onLine)
 
-async function reachesBackend(): Promise<boolean> {
+async function reachesBackend(signal: AbortSignal): Promise<boolean> {
   if (localSwitch('offline') || !(await hasInterface())) return false
   // Any answer will do, so it need not be one that a page may read.
-  await fetch(`${Environment.supabaseUrl}/health`, { mode: 'no-cors', cache: 'no-store' })
+  await fetch(`${Environment.supabaseUrl}/health`, { mode: 'no-cors', cache: 'no-store', signal })
   return true
 }
 
 /** Whether the device is online at this moment; it takes five seconds at most and never fails. */
 export async function checkOnlineStatus(): Promise<boolean> {
   try {
-    return await withTimeLimit(timeLimit, reachesBackend(), 'The network did not answer')
+    return await withTimeLimit(timeLimit, reachesBackend, 'The network did not answer')
   } catch {
     return false
   }

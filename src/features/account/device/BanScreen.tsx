@@ -3,7 +3,8 @@ import { Ban } from 'lucide-react'
 
 import { useTexts } from '#/l10n'
 import { OverlayHost } from '#/navigation'
-import { appSettingProvider, languageMap, setLanguage } from '#/settings'
+import { appSettingProvider, languageMap } from '#/settings'
+import { changeLanguage } from '#/ui/change-language'
 import { copyTextWithNotice } from '#/ui/copy'
 
 import { banDiagnosticsProvider } from './ban-diagnostics'
@@ -17,7 +18,7 @@ function LanguageSelector() {
     <select
       aria-label={t.selectLanguage}
       value={languages.includes(language) ? language : 'en'}
-      onChange={(event) => setLanguage(event.target.value)}
+      onChange={(event) => void changeLanguage(event.target.value)}
       className="h-44 self-end rounded-8 border border-grey-200 bg-white px-12 text-12 shadow-card"
     >
       {languages.map((code) => (

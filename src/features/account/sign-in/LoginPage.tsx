@@ -2,7 +2,8 @@ import { useMutation } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
 import { resetDrawerNavigationStack, show, useOverlay } from '#/navigation'
-import { appSettingProvider, languageDisplayName, setLanguage } from '#/settings'
+import { appSettingProvider, languageDisplayName } from '#/settings'
+import { changeLanguage } from '#/ui/change-language'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { GlobalIcon, PlayFillIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
@@ -18,7 +19,7 @@ function LanguageSelector() {
   const language = appSettingProvider((state) => state.language)
   const choose = async () => {
     const code = await show(languageSheet())
-    if (code) setLanguage(code)
+    if (code) await changeLanguage(code)
   }
   return (
     <button

@@ -1,6 +1,6 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
 
-import { callProcedure } from '#/backend'
+import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { withTimeLimit } from '#/core/time-limit'
 import { CurrencyHistoryPageModel } from '#/models/currency-history'
@@ -9,8 +9,9 @@ import type { WalletCurrency } from '#/models/wallet-summary'
 const timeLimit = 6_000
 
 async function fetchPage(currency: WalletCurrency, cursor: string | null): Promise<CurrencyHistoryPageModel> {
-  const call = callProcedure('get_currency_history', { p_currency: currency, p_cursor: cursor, p_limit: 20 })
-  return CurrencyHistoryPageModel.fromJson(await withTimeLimit(timeLimit, call, 'The candy history did not answer'))
+  const wishes = { p_currency: currency, p_cursor: cursor, p_limit: 20 }
+  const ask = (signal: AbortSignal) => query((db) => db.rpc('get_currency_history', wishes).abortSignal(signal))
+  return CurrencyHistoryPageModel.fromJson(await withTimeLimit(timeLimit, ask, 'The candy history did not answer'))
 }
 
 /** Every movement of one candy, page after page; an entry that comes twice because new ones push it on shows once. */

@@ -1,13 +1,15 @@
 import { toDate, type DateTime } from '#/core/date-time'
 import type { JsonObject } from '#/core/json'
-import { logger } from '#/core/logger'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 import type { VoteUsageModel } from '#/models/vote-transaction'
 
+import { candyNames } from './candy-names'
+import { logEvent } from './events'
+
 const currencies = [
-  ['starCandy', '스타캔디', 'star_candy_usage'],
-  ['bonusStarCandy', '보너스 스타캔디', 'star_candy_bonus_usage'],
-  ['cottonCandy', '코튼캔디', 'cotton_candy_usage'],
+  ['starCandy', candyNames.STAR_CANDY, 'star_candy_usage'],
+  ['bonusStarCandy', candyNames.BONUS_STAR_CANDY, 'star_candy_bonus_usage'],
+  ['cottonCandy', candyNames.COTTON_CANDY, 'cotton_candy_usage'],
 ] as const
 
 const textOf = (map: JsonObject | null | undefined): string | undefined =>
@@ -20,8 +22,8 @@ const koreanDay = (time: DateTime | null): string | undefined =>
 export function voteEvent(vote: VoteModel, voteItem: VoteItemModel, usage: VoteUsageModel) {
   const spent = currencies.filter(([currency]) => usage[currency] > 0n)
   const { artist, artistGroup } = voteItem
-  return {
-    virtual_currency_name: spent.map(([, name]) => name).join('+') || undefined,
+  const texts = {
+    virtual_currency_name: spent.map(([, name]) => name).join('+'),
     vote_id: `vote${String(vote.id).padStart(4, '0')}`,
     vote_name: textOf(vote.title),
     vote_reward: textOf(vote.reward?.[0]?.title),
@@ -29,16 +31,13 @@ export function voteEvent(vote: VoteModel, voteItem: VoteItemModel, usage: VoteU
     vote_end_date: koreanDay(vote.stopAt),
     vote_artist_name: textOf(artist?.name),
     vote_artist_group: textOf(artistGroup?.name ?? artist?.artistGroup?.name),
-    reward_amount: Number(spent.reduce((sum, [currency]) => sum + usage[currency], 0n)),
-    ...Object.fromEntries(spent.map(([currency, , key]) => [key, Number(usage[currency])])),
   }
+  const amounts = Object.fromEntries(spent.map(([currency, , key]) => [key, Number(usage[currency])]))
+  const total = Number(spent.reduce((sum, [currency]) => sum + usage[currency], 0n))
+  return [texts, { reward_amount: total || undefined, ...amounts }] as const
 }
 
-/** Tells the reports of a vote that counted. No service takes events yet: they are only written down. */
+/** Tells the reports of a vote that counted. */
 export function logVote(vote: VoteModel, voteItem: VoteItemModel, usage: VoteUsageModel): void {
-  try {
-    logger.info(`The event "vote": ${JSON.stringify(voteEvent(vote, voteItem, usage))}`)
-  } catch (error) {
-    logger.error('The event "vote" could not be reported', error)
-  }
+  void logEvent('vote', ...voteEvent(vote, voteItem, usage))
 }

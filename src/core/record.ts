@@ -105,6 +105,9 @@ export const int: Field<number> = {
   equals: isSame,
 }
 
+/** A JSON number as it is. */
+export const number: Field<number> = { ...int, fromJson: (json) => (int.fromJson(json), json as number) }
+
 export const text: Field<string> = {
   fromJson(json) {
     if (typeof json !== 'string') throw mismatch('a text', json)

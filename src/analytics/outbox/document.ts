@@ -1,0 +1,130 @@
+import { now, toUtc, type DateTime } from '#/core/date-time'
+import { inTurn } from '#/core/in-turn'
+import type { JsonObject } from '#/core/json'
+import { readableList } from '#/core/readable-list'
+import * as field from '#/core/record'
+import { withTimeLimit } from '#/core/time-limit'
+import { globalStorage } from '#/platform/preferences'
+
+import { normalizeIso4217Currency } from './currency'
+
+// Phones hold this document: its form is fixed.
+const key = 'analytics_ga4_outbox_v1'
+const timeLimit = 2_000
+
+const day = 86_400_000_000
+const mostDelivered = 500
+const mostDeadLetters = 50
+
+const { dateTime, enumeration, int, json, list, nullable, record, text, withDefault } = field
+
+const kind = enumeration(['purchase', 'earnVirtualCurrency', 'login', 'signUp'])
+
+/** A purchase waits until its currency is one that the reports can add up, whatever an older version wrote. */
+function withState(entry: JsonObject): JsonObject {
+  const payload = Object.fromEntries(Object.entries(json.fromJson(entry.payload)).filter(([, value]) => value !== null))
+  const aliases = list(text).fromJson(entry.aliases).filter(Boolean)
+  const whole = { ...entry, payload, aliases: aliases.length > 0 ? aliases : [text.fromJson(entry.id)] }
+  if (entry.kind !== 'purchase' || normalizeIso4217Currency(payload.currency)) return whole
+  const { currency: _, value = null, ...rest } = payload
+  return {
+    ...whole,
+    payload: rest,
+    delivery_state: 'awaitingCurrency',
+    candidate_value: entry.candidate_value ?? value,
+  }
+}
+
+/** An event that is not delivered yet. */
+export const OutboxEntry = record(
+  'OutboxEntry',
+  {
+    kind,
+    id: text,
+    /** Every id under which the same event may come again. */
+    aliases: list(text),
+    payload: json,
+    userId: nullable(text),
+    createdAt: dateTime,
+    // Older versions wrote down that an entry was sent before they removed it.
+    deliveryConfirmed: withDefault(field.bool, false),
+    deliveryState: withDefault(enumeration(['ready', 'awaitingCurrency']), 'ready'),
+    storeProductId: nullable(text),
+    /** What a purchase was worth, as long as its currency is not known. */
+    candidateValue: nullable(field.number),
+    currencyAttempts: withDefault(int, 0),
+    currencyNextAt: nullable(dateTime),
+    lastCurrencyError: nullable(
+      enumeration(['catalogUnavailable', 'productMissing', 'invalidIso4217', 'resolverTimeout']),
+    ),
+  },
+  { prepare: withState },
+)
+export type OutboxEntry = field.RecordOf<typeof OutboxEntry>
+
+const DeliveredMarker = record('DeliveredMarker', { kind, aliases: list(text), deliveredAt: dateTime })
+
+/** A purchase that was given up, for whoever looks into the phone. */
+const DeadLetter = record('DeadLetter', {
+  id: text,
+  aliases: list(text),
+  attempts: withDefault(int, 0),
+  reason: withDefault(text, ''),
+  expiredAt: dateTime,
+})
+
+const version: field.Field<2> = {
+  fromJson(value) {
+    if (value === 1 || value === 2) return 2
+    throw new RangeError(`Unknown version: ${String(value)}`)
+  },
+  toJson: (value) => value,
+  equals: () => true,
+}
+
+const Outbox = record('Outbox', {
+  version,
+  pending: readableList(OutboxEntry),
+  delivered: readableList(DeliveredMarker),
+  deadLetters: withDefault(readableList(DeadLetter), []),
+})
+export type Outbox = field.RecordOf<typeof Outbox>
+
+const emptyOutbox: Outbox = { version: 2, pending: [], delivered: [], deadLetters: [] }
+
+/** Without what is too old or too much. A purchase leaves a dead letter behind. */
+function pruned({ pending, delivered, deadLetters }: Outbox, time: DateTime): Outbox {
+  const isOlder = (than: DateTime, days: number) => time.micros - than.micros > days * day
+  const isExpired = (entry: OutboxEntry) => isOlder(entry.createdAt, entry.kind === 'purchase' ? 365 : 30)
+  const lost = pending.filter((entry) => entry.kind === 'purchase' && isExpired(entry))
+  const letters = lost.map(({ id, aliases, currencyAttempts, lastCurrencyError, deliveryState }) => ({
+    id,
+    aliases,
+    attempts: currencyAttempts,
+    reason: lastCurrencyError ?? (deliveryState === 'ready' ? 'sink_failure' : 'awaiting_currency'),
+    expiredAt: time,
+  }))
+  return {
+    version: 2,
+    pending: pending.filter((entry) => !isExpired(entry)),
+    delivered: delivered.filter(({ deliveredAt }) => !isOlder(deliveredAt, 180)).slice(-mostDelivered),
+    deadLetters: [...deadLetters, ...letters].slice(-mostDeadLetters),
+  }
+}
+
+/**
+ * Changes what is stored, one change at a time in all tabs, and answers what it has become. It fails when the document
+ * can be neither read nor written; what cannot be read is never written over.
+ */
+export const changeOutbox = (edit: (outbox: Outbox, time: DateTime) => Outbox = (outbox) => outbox): Promise<Outbox> =>
+  inTurn(key, async () => {
+    const stored = await withTimeLimit(timeLimit, globalStorage.loadData(key), 'The outbox was not read in time')
+    const time = toUtc(now())
+    const before = stored ? Outbox.fromJson(JSON.parse(stored)) : emptyOutbox
+    const after = pruned(edit(pruned(before, time), time), time)
+    const text = JSON.stringify(Outbox.toJson(after))
+    if (text !== stored) {
+      await withTimeLimit(timeLimit, globalStorage.saveData(key, text), 'The outbox was not written in time')
+    }
+    return after
+  })

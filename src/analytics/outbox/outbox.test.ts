@@ -1,0 +1,190 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import type { SettledPurchase } from '../purchase-analytics'
+
+/** The service on the other side. */
+const service = {
+  isGone: false,
+  sent: [] as Array<readonly [name: string, parameters: Record<string, unknown>, person: string | null]>,
+  person: null as string | null,
+  language: null as string | null,
+}
+vi.mock('#/platform/analytics', () => ({
+  analytics: async () => ({
+    async logEvent(name: string, parameters: Record<string, unknown>) {
+      if (service.isGone) throw new Error('no network')
+      service.sent.push([name, parameters, service.person])
+    },
+    setUserId: async (userId: string | null) => void (service.person = userId),
+    async setUserProperty(key: string, value: string | null) {
+      if (key === 'language') service.language = value
+    },
+  }),
+}))
+vi.mock('#/backend/session', () => ({ currentUserId: () => 'who is here' }))
+
+const disk = new Map<string, string>()
+let isFull = false
+vi.stubGlobal('localStorage', {
+  getItem: (key: string) => disk.get(key) ?? null,
+  setItem(key: string, value: string) {
+    if (isFull) throw new Error('the disk is full')
+    disk.set(key, value)
+  },
+})
+const key = 'analytics_ga4_outbox_v1'
+const stored = () => JSON.parse(disk.get(key)!) as Record<'pending' | 'delivered' | 'dead_letters', object[]>
+
+/** The application after a kill: it knows only what was written down. */
+async function restart() {
+  vi.resetModules()
+  vi.clearAllTimers()
+  const { flush } = await import('./delivery')
+  const { enqueue } = await import('./enqueue')
+  const { setCurrencyResolver } = await import('./find-currency')
+  const { logPurchase } = await import('../purchase-analytics')
+  return { flush, enqueue, setCurrencyResolver, logPurchase }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.parse('2026-12-01T00:00:00Z') })
+  disk.clear()
+  Object.assign(service, { isGone: false, sent: [], person: 'who is here', language: 'ko' })
+  isFull = false
+})
+afterEach(() => vi.useRealTimers())
+
+const purchase: SettledPurchase = {
+  storeProductId: 'quorvi.star500',
+  transactionId: 'GPA.1',
+  operationId: '9',
+  baseAmount: 500,
+  bonusAmount: 25,
+  settlement: { currency: 'krw ', value: 7_500 },
+}
+const items = [
+  { item_id: 'star500', item_name: 'STAR500', virtual_currency_name: '스타캔디', base_amount: 500, bonus_amount: 25 },
+]
+
+test.each<[Partial<SettledPurchase>, object]>([
+  [{}, { currency: 'KRW', value: 7_500 }],
+  [
+    { settlement: { value: 7_500 }, catalogue: { currency: 'USD', value: 5.5 } },
+    { currency: 'USD', value: 5.5 },
+  ],
+  [{ settlement: { value: 7_500 }, clientObservedCurrency: 'JPY' }, { currency: 'JPY' }],
+])('a purchase counts in the currency of whoever knows it: %o', async (known, price) => {
+  const { logPurchase, flush } = await restart()
+  expect(await logPurchase({ ...purchase, ...known })).toBe('ready')
+  await flush()
+  expect(service.sent).toEqual([['purchase', { transaction_id: 'GPA.1', items, ...price }, 'who is here']])
+})
+
+test('a purchase counts once, under whichever number it comes first and however often the application is killed', async () => {
+  const byServer = { ...purchase, transactionId: null }
+  const byStore = { ...purchase, operationId: '' }
+  service.isGone = true
+  let { logPurchase, flush } = await restart()
+  await Promise.all([logPurchase(byServer), logPurchase(purchase), logPurchase(byStore)])
+  await flush()
+  expect(stored().pending).toHaveLength(1)
+  service.isGone = false
+  ;({ logPurchase, flush } = await restart())
+  await flush()
+  for (const again of [byStore, byServer, purchase]) {
+    ;({ logPurchase, flush } = await restart())
+    expect(await logPurchase(again)).toBe('ready')
+    await flush()
+  }
+  expect(service.sent.map(([, { transaction_id }]) => transaction_id)).toEqual(['op:9'])
+  expect(stored().pending).toEqual([])
+})
+
+test('what older versions have reported stays reported', async () => {
+  const { logPurchase, flush } = await restart()
+  disk.set('analytics_logged_purchase_tx_ids', 'GPA.0,GPA.1')
+  expect(await logPurchase(purchase)).toBe('ready')
+  disk.set('analytics_logged_purchase_tx_ids', '[["op:9"],"GPA.3"]')
+  expect(await logPurchase({ ...purchase, transactionId: 'GPA.3', operationId: '10' })).toBe('ready')
+  disk.delete('analytics_logged_purchase_tx_ids')
+  expect(await logPurchase({ ...purchase, transactionId: null })).toBe('ready')
+  await flush()
+  expect(service.sent).toEqual([])
+})
+
+test('while nothing can be written down a sent event is not sent again, and is taken off later', async () => {
+  const { enqueue, flush } = await restart()
+  service.isGone = true
+  await enqueue({ kind: 'login', id: 'sora|1', userId: 'sora', payload: { parameters: {} } })
+  await flush()
+  service.isGone = false
+  isFull = true
+  await vi.advanceTimersByTimeAsync(90_000)
+  expect(service.sent).toHaveLength(1)
+  isFull = false
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([service.sent.length, stored().pending]).toEqual([1, []])
+})
+
+test('a sign-in belongs to whoever signed in; afterwards the reports know who is here', async () => {
+  const { enqueue, flush } = await restart()
+  const payload = { parameters: { method: 'kakao' }, user_properties: { is_login: 'Y', language: 'jp' } }
+  await enqueue({ kind: 'signUp', id: 'signup:sora', userId: 'sora', payload })
+  await flush()
+  expect(service).toMatchObject({
+    sent: [['sign_up', { method: 'kakao' }, 'sora']],
+    person: 'who is here',
+    language: 'ko',
+  })
+})
+
+test('a purchase without a currency waits for the store to name it', async () => {
+  const { logPurchase, setCurrencyResolver } = await restart()
+  expect(await logPurchase({ ...purchase, settlement: { currency: 'KRX', value: 7_500 } })).toBe('deferred')
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(stored().pending).toMatchObject([{ currency_attempts: 3, last_currency_error: 'catalogUnavailable' }])
+  setCurrencyResolver(async (productId) => (productId === 'quorvi.star500' ? 'KRW' : null))
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(service.sent).toMatchObject([['purchase', { currency: 'KRW', value: 7_500 }, 'who is here']])
+})
+
+test('the outbox keeps within its limits, and never writes over what it cannot read', async () => {
+  service.isGone = true
+  const { enqueue, flush } = await restart()
+  const entry = (id: string, created_at: string, payload = {}) => ({
+    kind: 'purchase',
+    id,
+    aliases: [''],
+    payload,
+    created_at,
+  })
+  const older = {
+    version: 1,
+    pending: [
+      entry('lost', '2025-11-30T00:00:00.000Z', { currency: 'KRW' }),
+      entry('kept', '2025-12-01T00:00:00.000Z', { currency: 'none', value: 3 }),
+      { kind: 'unknown' },
+    ],
+    delivered: Array.from({ length: 501 }, (_, n) => ({
+      kind: 'login',
+      aliases: [`${n}`],
+      delivered_at: '2026-11-01',
+    })),
+  }
+  disk.set(key, JSON.stringify(older))
+  const results = []
+  for (let n = 0; n < 200; n++) results.push(await enqueue({ kind: 'login', id: `login ${n}`, payload: {} }))
+  expect([results.indexOf('failed'), results.lastIndexOf('ready')]).toEqual([199, 198])
+  expect(stored()).toMatchObject({
+    dead_letters: [{ id: 'lost', aliases: ['lost'], reason: 'sink_failure' }],
+    delivered: { length: 500, 0: { aliases: ['1'] } },
+  })
+  expect(stored().pending[0]).toMatchObject({ id: 'kept', payload: {}, candidate_value: 3 })
+
+  for (const unreadable of ['{"version":3,"pending":[],"delivered":[]}', '[]', '{']) {
+    disk.set(key, unreadable)
+    expect(await enqueue({ kind: 'login', id: 'new', payload: {} })).toBe('failed')
+    await flush()
+    expect(disk.get(key)).toBe(unreadable)
+  }
+})

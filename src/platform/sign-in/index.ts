@@ -1,7 +1,6 @@
 import { logger } from '#/core/logger'
 import { isNative } from '#/platform/runtime'
 
-import { toAuthException } from './failures'
 import type { ProviderServices, SignInProvider } from './provider'
 import { QuorviAuthException } from './quorvi-auth-exception'
 
@@ -27,7 +26,7 @@ export async function signInAt(provider: SignInProvider, at = services()): Promi
     throw new QuorviAuthException(provider === 'apple' ? 'unknown' : 'invalid_token')
   } catch (error) {
     logger.error(`Signing in at ${provider} failed`, error)
-    throw toAuthException(provider, error)
+    throw error instanceof QuorviAuthException ? error : new QuorviAuthException('unknown')
   }
 }
 

@@ -3,23 +3,21 @@ import { SocialLogin } from '@capgo/capacitor-social-login'
 import { Environment } from '#/platform/environment'
 
 import type { ProviderServices } from './provider'
-import { QuorviAuthException } from './quorvi-auth-exception'
+import { QuorviAuthException, type SignInFailure } from './quorvi-auth-exception'
 
 /** The plug-in hands on the systems' messages without their codes. */
-const codes: readonly (readonly [RegExp, string])[] = [
+const failures: readonly (readonly [RegExp, SignInFailure])[] = [
   [/AuthorizationError error 1001|cancell?ed/i, 'canceled'],
-  [/AuthorizationError error 1002/, 'invalidResponse'],
-  [/AuthorizationError error 1004/, 'failed'],
+  [/AuthorizationError error 100[24]/, 'invalid_token'],
   [/network/i, 'network_error'],
 ]
 
-async function withCode<Answer>(answer: Promise<Answer>): Promise<Answer> {
+async function withReason<Answer>(answer: Promise<Answer>): Promise<Answer> {
   try {
     return await answer
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error)
-    const code = codes.find(([pattern]) => pattern.test(message))?.[1]
-    throw Object.assign(new Error(message, { cause: error }), { code })
+    const reason = failures.find(([pattern]) => pattern.test(String(error)))?.[1]
+    throw reason ? new QuorviAuthException(reason) : error
   }
 }
 
@@ -28,7 +26,7 @@ async function signInWithApple(state: string) {
     apple: { clientId: Environment.appleClientId, redirectUrl: Environment.appleRedirectUri },
   })
   const options = { scopes: ['email', 'name'], state }
-  return (await withCode(SocialLogin.login({ provider: 'apple', options }))).result
+  return (await withReason(SocialLogin.login({ provider: 'apple', options }))).result
 }
 
 /** The plug-in forgets this with every start, and can then not even sign out. */
@@ -36,7 +34,7 @@ const startGoogle = () => SocialLogin.initialize({ google: { webClientId: Enviro
 
 async function signInWithGoogle() {
   await startGoogle()
-  const { result } = await withCode(SocialLogin.login({ provider: 'google', options: {} }))
+  const { result } = await withReason(SocialLogin.login({ provider: 'google', options: {} }))
   return { idToken: 'idToken' in result ? result.idToken : null }
 }
 

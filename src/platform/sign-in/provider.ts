@@ -7,7 +7,7 @@ export interface ProviderAnswer {
   readonly state?: string
 }
 
-/** The services of the providers, as they are: their failures carry codes of their own. */
+/** The services of the providers. What they foresee fails with a `QuorviAuthException`. */
 export interface ProviderServices {
   signIn(this: void, provider: SignInProvider, state: string): Promise<ProviderAnswer>
   signOut(this: void, provider: SignInProvider): Promise<void>

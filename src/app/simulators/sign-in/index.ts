@@ -1,5 +1,6 @@
 import { overlay, show } from '#/navigation'
 import type { ProviderAnswer, SignInProvider } from '#/platform/sign-in/provider'
+import { QuorviAuthException } from '#/platform/sign-in/quorvi-auth-exception'
 
 import type { Account } from './accounts'
 
@@ -10,13 +11,6 @@ const providerPage = overlay<{ provider: SignInProvider }, SimulatedAnswer>('Pro
   import('./ProviderSimulator').then((module) => module.ProviderSimulator),
 )
 
-/** The failures that each service reports, with its own codes. */
-const failures = {
-  apple: { canceled: { code: 'canceled' }, offline: { code: 'failed' } },
-  google: { canceled: { code: 'canceled' }, offline: { code: 'network_error' } },
-  kakao: { canceled: { code: 'CANCELED' }, offline: { code: 'Error', message: 'network unreachable' } },
-}
-
 function idToken(provider: SignInProvider, { email, name }: Account): string {
   const bytes = new TextEncoder().encode(JSON.stringify({ provider, sub: email, email, name }))
   const text = btoa(String.fromCharCode(...bytes))
@@ -25,9 +19,8 @@ function idToken(provider: SignInProvider, { email, name }: Account): string {
 
 export async function chooseAccount(provider: SignInProvider, state: string): Promise<ProviderAnswer> {
   const answer = (await show(providerPage({ provider }))) ?? 'canceled'
-  if (answer === 'canceled' || answer === 'offline') {
-    throw Object.assign(new Error(`${provider} was not reached`), failures[provider][answer])
-  }
+  if (answer === 'canceled') throw new QuorviAuthException('canceled')
+  if (answer === 'offline') throw new QuorviAuthException('network_error')
   if (answer === 'noToken') return { idToken: null, state }
   if (answer === 'otherState')
     return { idToken: idToken(provider, { email: 'new@fans.test', name: '' }), state: 'other' }

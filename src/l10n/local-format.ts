@@ -12,11 +12,20 @@ export const formatGroupedAmount = (amount: bigint, locale: string): string =>
 export const formatLongDateTime = (time: DateTime, locale: string): string =>
   new Intl.DateTimeFormat(tag(locale), { dateStyle: 'long', timeStyle: 'short' }).format(toDate(time))
 
+const day = { month: 'numeric', day: 'numeric', calendar: 'gregory' } as const
+const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
+
 /** A moment on this phone's clock: the locale's date, and the time from 00:00 to 23:59. */
 export function formatLocalDateTime(time: DateTime, locale: string): string {
-  const [date, clock] = [
-    new Intl.DateTimeFormat(tag(locale), { year: 'numeric', month: 'numeric', day: 'numeric' }),
-    new Intl.DateTimeFormat(tag(locale), { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }),
-  ]
-  return `${date.format(toDate(time))} ${clock.format(toDate(time))}`
+  const format = (options: Intl.DateTimeFormatOptions) =>
+    new Intl.DateTimeFormat(tag(locale), options).format(toDate(time))
+  return `${format({ ...day, year: 'numeric' })} ${format(clock)}`
+}
+
+/** From when to when something lasts that goes by the clock in Korea. */
+export function formatKoreanPeriod(start: DateTime, end: DateTime, locale: string): string {
+  const format = (time: DateTime, options: Intl.DateTimeFormatOptions) =>
+    new Intl.DateTimeFormat(tag(locale), { ...options, timeZone: 'Asia/Seoul' }).format(toDate(time))
+  const rest = (time: DateTime) => `(${format(time, { weekday: 'short' })}) ${format(time, clock)}`
+  return `${format(start, { ...day, year: 'numeric' })} ${rest(start)} – ${format(end, day)} ${rest(end)} KST`
 }

@@ -24,7 +24,9 @@ export const voteDetailPage = page<{ voteId: number; portal?: 'vote' | 'pic' }>(
 export const voteDetailAchievePage = page<{ voteId: number }>('VoteDetailAchievePage', empty('vote'))
 
 // Store, goong-hap, pictures, community
-export const storePage = page('StorePage', empty('navStore'))
+export const storePage = page('StorePage', () =>
+  import('#/features/store/StorePage').then((module) => module.StorePage),
+)
 export const goonghapListPage = page<{ artistId?: number }>('GoonghapListPage', () =>
   import('#/features/readings/list/GoonghapListPage').then((module) => module.GoonghapListPage),
 )
@@ -110,7 +112,9 @@ export const termsScreen = fullScreenPage('TermsScreen', () =>
 export const privacyScreen = fullScreenPage('PrivacyScreen', () =>
   import('#/features/my-page/policy/PolicyScreen').then((module) => module.PrivacyScreen),
 )
-export const purchaseScreen = fullScreenPage('PurchaseScreen', emptyScreen('navStore'))
+export const purchaseScreen = fullScreenPage('PurchaseScreen', () =>
+  import('#/features/store/PurchaseScreen').then((module) => module.PurchaseScreen),
+)
 export const notificationsPage = fullScreenPage('NotificationsPage', emptyScreen('notificationBox'))
 export const postViewPage = fullScreenPage<{ postId: string }>('PostViewPage', emptyScreen('navBoard'))
 export const qnaThreadPage = fullScreenPage<{ threadId: number }>('QnaThreadPage', emptyScreen('myInquiries'))

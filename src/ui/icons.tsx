@@ -1,5 +1,6 @@
 import {
   ArrowLeft,
+  ArrowRight,
   Bell,
   Bold,
   Bookmark,
@@ -44,6 +45,7 @@ import {
   Vote,
   WifiOff,
   X,
+  Zap,
   type LucideIcon,
   type LucideProps,
 } from 'lucide-react'
@@ -57,6 +59,7 @@ const filled = (Icon: LucideIcon) =>
 
 // Going and opening
 export const BackIcon = ArrowLeft
+export const ForwardIcon = ArrowRight
 export const ArrowRightIcon = ChevronRight
 export const ArrowDownIcon = ChevronDown
 export const DoubleArrowRightIcon = ChevronsRight
@@ -93,6 +96,7 @@ export const SuccessIcon = CircleCheck
 export const WarningIcon = TriangleAlert
 export const NoNetworkIcon = WifiOff
 export const PersonIcon = UserRound
+export const BoostIcon = /* @__PURE__ */ filled(Zap)
 
 // Writing a post
 export const AttachmentIcon = Paperclip

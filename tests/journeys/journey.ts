@@ -45,3 +45,14 @@ export const test = base.extend<Ground>({
 })
 
 export const goOnline = (page: Page) => page.evaluate(() => localStorage.removeItem('offline'))
+
+export async function sessionOf(page: Page, address: string, person: string): Promise<string> {
+  const data = { email: `${person}@fans.test`, password: 'fan' }
+  return (await page.request.post(`${address}/auth/v1/token?grant_type=password`, { data })).text()
+}
+
+export const keepSession = (session: string) => localStorage.setItem('secure.session', session)
+
+/** The application as somebody left it who is signed in. */
+export const stayedSignedIn = async (page: Page, address: string, person = 'rich') =>
+  page.addInitScript(keepSession, await sessionOf(page, address, person))

@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './journey'
+import { expect, keepSession, sessionOf, stayedSignedIn, test, type Page } from './journey'
 
 // A vote is a long way, and some of these go it several times.
 test.describe.configure({ timeout: 60_000 })
@@ -9,17 +9,6 @@ const dialog = (page: Page) => page.getByRole('dialog', { name: '투표:' })
 const amount = (page: Page) => dialog(page).getByRole('textbox', { name: '투표 수' })
 const balance = (page: Page) => dialog(page).getByRole('status')
 const candidate = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name }).getByRole('button')
-
-async function sessionOf(page: Page, address: string, person: string): Promise<string> {
-  const data = { email: `${person}@fans.test`, password: 'fan' }
-  return (await page.request.post(`${address}/auth/v1/token?grant_type=password`, { data })).text()
-}
-
-const keepSession = (session: string) => localStorage.setItem('secure.session', session)
-
-/** The application as somebody left it who is signed in. */
-const stayedSignedIn = async (page: Page, address: string, person = 'rich') =>
-  page.addInitScript(keepSession, await sessionOf(page, address, person))
 
 async function giveCandy(page: Page, candy: string): Promise<void> {
   await amount(page).fill(candy)

@@ -1,5 +1,6 @@
 import { logger } from '#/core/logger'
 import { isLoggedIn, refreshUserInfo } from '#/features/account'
+import { launchPurchases } from '#/features/store'
 import { navigationInfoProvider } from '#/navigation'
 import { isMobile } from '#/platform/runtime'
 
@@ -38,7 +39,7 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
 
   const stages: readonly (readonly [string, () => unknown])[] = [
     ['quorvi-reward-lifecycle', notYet],
-    ['quorvi-purchase-reconciliation-launch', notYet],
+    ['quorvi-purchase-reconciliation-launch', launchPurchases],
     ['quorvi-system-ui', notYet],
     ['app-required-mobile-checks', () => isMobile() && check()],
     ['app-auth-listener', notYet],

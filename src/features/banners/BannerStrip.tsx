@@ -1,26 +1,25 @@
-import { getLocaleTextFromJson } from '#/l10n'
-import type { BannerModel } from '#/models/banner'
 import { CustomPagination } from '#/ui/lists/CustomPagination'
 import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
 import { openBanner } from './banners'
+import type { Slide } from './slides'
 import { useEndlessRow } from './use-endless-row'
 
 interface BannerStripProps {
-  readonly banners: readonly BannerModel[]
+  readonly slides: readonly Slide[]
   readonly aspectRatio: number
 }
 
 /** Banners that follow each other, each for its own time, and after the last the first. */
-export function BannerStrip({ banners, aspectRatio }: BannerStripProps) {
-  const { row, place, handlers } = useEndlessRow(banners)
-  const count = banners.length
+export function BannerStrip({ slides, aspectRatio }: BannerStripProps) {
+  const { row, place, handlers } = useEndlessRow(slides)
+  const count = slides.length
   const isAlone = count === 1
-  const slides = banners.map((banner, index) => (
+  const banners = slides.map((slide, index) => (
     <Banner
-      key={banner.id}
-      banner={banner}
+      key={slide.id}
+      slide={slide}
       aspectRatio={aspectRatio}
       isNear={index === place || index === (place + 1) % count}
     />
@@ -36,13 +35,13 @@ export function BannerStrip({ banners, aspectRatio }: BannerStripProps) {
         {/* Copies of the last and the first at the ends let the row go on in both directions. */}
         {!isAlone && (
           <div inert aria-hidden className="contents">
-            {slides.at(-1)}
+            {banners.at(-1)}
           </div>
         )}
-        {slides}
+        {banners}
         {!isAlone && (
           <div inert aria-hidden className="contents">
-            {slides[0]}
+            {banners[0]}
           </div>
         )}
       </div>
@@ -52,14 +51,13 @@ export function BannerStrip({ banners, aspectRatio }: BannerStripProps) {
 }
 
 interface BannerProps {
-  readonly banner: BannerModel
+  readonly slide: Slide
   readonly aspectRatio: number
   /** Shown now or next. */
   readonly isNear: boolean
 }
 
-function Banner({ banner: { title, image, link }, aspectRatio, isNear }: BannerProps) {
-  const caption = getLocaleTextFromJson(title)
+function Banner({ slide: { title, image, link, isCampaign }, aspectRatio, isNear }: BannerProps) {
   return (
     <button
       type="button"
@@ -68,17 +66,19 @@ function Banner({ banner: { title, image, link }, aspectRatio, isNear }: BannerP
       className="relative size-full shrink-0 snap-center snap-always"
     >
       <QuorviCachedNetworkImage
-        url={getLocaleTextFromJson(image)}
-        request={buildImageRequest(getLocaleTextFromJson(image), { width: 393, height: 393 / aspectRatio })}
+        url={image}
+        request={buildImageRequest(image, { width: 393, height: 393 / aspectRatio })}
         maxRetries={3}
         lazyLoadingStrategy={isNear ? 'none' : 'viewport'}
         className="size-full"
       />
-      {caption && (
-        <span className="absolute inset-x-0 bottom-0 truncate bg-black/50 px-8 py-4 typo-body14R text-white">
-          {caption}
-        </span>
-      )}
+      {title && <span className={isCampaign ? campaignTitle : caption}>{title}</span>}
     </button>
   )
 }
+
+const caption = 'absolute inset-x-0 bottom-0 truncate bg-black/50 px-8 py-4 typo-body14R text-white'
+
+/** Large, over a veil that leaves the right of the picture free. */
+const campaignTitle =
+  'absolute inset-0 flex items-center bg-linear-to-r from-[#d81b60]/85 via-[#ec407a]/65 via-48% to-transparent to-82% pr-[40%] pl-20 text-left text-18 font-bold text-balance text-white [text-shadow:0_1px_5px_rgb(0_0_0/60%)]'

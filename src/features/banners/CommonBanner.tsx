@@ -1,10 +1,13 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 
 import { useUserId } from '#/backend/session'
+import { homePromotionCampaignProvider } from '#/features/campaigns'
+import { useLocale } from '#/l10n'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { asyncBannerListProvider, type BannerLocation } from './banners'
 import { BannerStrip } from './BannerStrip'
+import { slidesOf } from './slides'
 import { LoadFailure } from '#/ui/lists/LoadFailure'
 
 interface CommonBannerProps {
@@ -15,13 +18,18 @@ interface CommonBannerProps {
 
 /** The banners at the top of a home, one after the other. */
 export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
+  const userId = useUserId()
   const { data, dataUpdatedAt, isFetching } = useQuery({
-    ...asyncBannerListProvider(location, useUserId()),
+    ...asyncBannerListProvider(location, userId),
     placeholderData: keepPreviousData,
   })
-  // The slides of the store's campaigns attach here, in front of the others.
-  // Read anew, the banners start over.
-  if (data) return data.length > 0 && <BannerStrip key={dataUpdatedAt} banners={data} aspectRatio={aspectRatio} />
+  const campaigns = homePromotionCampaignProvider(useLocale().replace(/_.*/, ''), userId)
+  const { data: promoted } = useQuery({ ...campaigns, enabled: location === 'vote_home' && userId !== null })
+  if (data) {
+    const slides = slidesOf(data, promoted)
+    // Read anew, the banners start over.
+    return slides.length > 0 && <BannerStrip key={dataUpdatedAt} slides={slides} aspectRatio={aspectRatio} />
+  }
   return (
     <div className="pb-20">
       <div style={{ aspectRatio }} className="grid place-items-center bg-grey-100">

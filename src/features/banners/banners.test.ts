@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 
 import { leadsOutside } from './banners'
+import { slidesOf } from './slides'
 
 it.each([
   ['https://tickets.example/tour', true],
@@ -14,4 +15,21 @@ it.each([
   ['https://', false],
 ])('%s leads outside: %s', (link, outside) => {
   expect(leadsOutside(link, 'https://link.quorvi.example')).toBe(outside)
+})
+
+it('shows the campaigns’ banners first, each once, and hides what belongs to them', () => {
+  const picture = { title: { ko: '제목' }, image: { ko: 'a.svg' }, thumbnail: '', duration: 3000, link: null }
+  const slide = (id: number, title = '') => ({ id, title, image: 'b.svg', link: null, duration: 3000 })
+  const slides = slidesOf(
+    [1, 9, 12].map((id) => ({ id, ...picture })),
+    {
+      ownedBannerIds: [7, 9, 12],
+      slides: [slide(7, 'first'), slide(7, 'second'), slide(9)],
+    },
+  )
+  expect(slides.map(({ id, isCampaign, title }) => [id, isCampaign, title])).toEqual([
+    [7, true, 'first'],
+    [9, true, ''],
+    [1, false, '제목'],
+  ])
 })

@@ -38,6 +38,8 @@ export interface AndroidDevice {
   androidBuild(this: void): Promise<AndroidBuild>
   /** `null` when the phone does not give one. */
   androidId(this: void): Promise<string | null>
+  /** Which store has installed the application; `null` when none has. */
+  installer(this: void): Promise<string | null>
   /** The text of /proc/cpuinfo. */
   cpuInfo(this: void): Promise<string>
   /** One ping and the address of the network card. */

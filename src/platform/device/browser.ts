@@ -46,6 +46,7 @@ export async function clearPictureCache(): Promise<void> {
 export const device: AndroidDevice = {
   androidBuild: async () => ({ ...build, ...other() }),
   androidId: async () => other().androidId ?? null,
+  installer: async () => 'com.android.vending',
   cpuInfo: async () => other().cpuInfo ?? 'Processor : AArch64\nprocessor : 0\nprocessor : 1',
   probeNetwork: async () => ({ ttl: null, macAddress: null }),
 }

@@ -6,6 +6,7 @@ import type { AndroidBuild, AndroidDevice, NetworkProbe } from './android-device
 /** The phone project's own plug-in: no published one tells this much about the hardware. */
 const native = registerPlugin<{
   build(): Promise<AndroidBuild>
+  installer(): Promise<{ name: string | null }>
   cpuInfo(): Promise<{ text: string }>
   probeNetwork(): Promise<NetworkProbe>
   clearCache(): Promise<void>
@@ -16,6 +17,7 @@ export const clearPictureCache = (): Promise<void> => native.clearCache()
 export const device: AndroidDevice = {
   androidBuild: () => native.build(),
   androidId: async () => (await Device.getId()).identifier,
+  installer: async () => (await native.installer()).name,
   cpuInfo: async () => (await native.cpuInfo()).text,
   probeNetwork: () => native.probeNetwork(),
 }

@@ -21,7 +21,14 @@ const LONGEST_REFRESH = 8000
 /** Everything stays as it is until the new has come. */
 async function refreshHome(): Promise<void> {
   const banners = { queryKey: ['asyncBannerListProvider', 'vote_home'] }
-  const sections = [banners, asyncRewardListProvider, asyncLatestMediaProvider, asyncActiveFeaturedVotesProvider]
+  const campaigns = { queryKey: ['homePromotionCampaignProvider'] }
+  const sections = [
+    banners,
+    campaigns,
+    asyncRewardListProvider,
+    asyncLatestMediaProvider,
+    asyncActiveFeaturedVotesProvider,
+  ]
   const reads = sections.map(({ queryKey }) => queryClient.refetchQueries({ queryKey }))
   await withTimeLimit(LONGEST_REFRESH, Promise.all(reads), 'The home was not read in time').catch(() => {})
 }

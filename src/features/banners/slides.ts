@@ -1,0 +1,22 @@
+import type { HomePromotionSlide, HomePromotionSlides } from '#/features/campaigns'
+import { getLocaleTextFromJson } from '#/l10n'
+import type { BannerModel } from '#/models/banner'
+
+/** A banner as the strip shows it. */
+export interface Slide extends HomePromotionSlide {
+  /** A sales campaign has brought it. */
+  readonly isCampaign: boolean
+}
+
+/** The campaigns' own slides, each banner once, then what does not belong to a campaign. */
+export function slidesOf(banners: readonly BannerModel[], campaigns: HomePromotionSlides | undefined): Slide[] {
+  const { slides = [], ownedBannerIds = [] } = campaigns ?? {}
+  const promoted = new Map(slides.toReversed().map((slide) => [slide.id, { ...slide, isCampaign: true }]))
+  const ordinary = banners
+    .filter(({ id }) => !promoted.has(id) && !ownedBannerIds.includes(id))
+    .map(({ id, title, image, link, duration }) => {
+      const texts = { title: getLocaleTextFromJson(title), image: getLocaleTextFromJson(image) }
+      return { id, ...texts, link, duration, isCampaign: false }
+    })
+  return [...promoted.values()].toReversed().concat(ordinary)
+}

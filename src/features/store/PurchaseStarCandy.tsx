@@ -1,0 +1,53 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
+
+import { queryClient } from '#/backend/query-client'
+import { currentUserId, useUserId } from '#/backend/session'
+import { refreshUserInfo } from '#/features/account'
+import { paymentBadgePromotionProvider } from '#/features/campaigns'
+import { refreshWallet } from '#/features/wallet'
+import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
+import { useTexts } from '#/l10n'
+import { show } from '#/navigation'
+import { PullToRefresh } from '#/ui/lists/PullToRefresh'
+
+import { CandyBoostPeriodBanner } from './boost/CandyBoostPeriodBanner'
+import { paymentUnderWay } from './dialogs'
+import { ProductList } from './products/ProductList'
+import { refreshProducts } from './products/store-products'
+import { purchases } from './purchases'
+import { purchaseProgressProvider } from './purchases/progress'
+
+function refreshBalances(): Promise<unknown> {
+  void refreshUserInfo()
+  return refreshWallet()
+}
+
+const refreshStore = () =>
+  Promise.all([
+    refreshBalances(),
+    refreshProducts(),
+    queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId())),
+  ])
+
+/** The store for star candy: what the person owns, what there is to buy, and the event that gives more for it. */
+export function PurchaseStarCandy() {
+  const t = useTexts()
+  const userId = useUserId()
+  const { data: promotion } = useQuery(paymentBadgePromotionProvider(userId))
+  const isPaying = purchaseProgressProvider(({ phases }) => Object.values(phases).includes('paying'))
+  useEffect(() => void purchases.prepare(), [])
+  useEffect(() => {
+    if (isPaying) void show(paymentUnderWay())
+  }, [isPaying])
+  return (
+    <PullToRefresh onRefresh={refreshStore}>
+      <div className="flex flex-col gap-16 px-16 pt-16 pb-24">
+        <StorePointInfo title={t.myStarCandy} {...(userId !== null && { onRefresh: () => void refreshBalances() })} />
+        {promotion && <CandyBoostPeriodBanner promotion={promotion} />}
+        <ProductList />
+        <p className="text-12/18 text-grey-700">{t.priceIncludesVat}</p>
+      </div>
+    </PullToRefresh>
+  )
+}

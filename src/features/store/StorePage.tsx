@@ -1,0 +1,22 @@
+import { useState } from 'react'
+
+import { useTexts } from '#/l10n'
+import { usePageChrome } from '#/navigation'
+import { TabView } from '#/ui/controls/TabView'
+import { EmptyView } from '#/ui/lists/EmptyView'
+
+import { PurchaseStarCandy } from './PurchaseStarCandy'
+
+/** Where candy comes from: the store, and what there is for free. */
+export function StorePage() {
+  const t = useTexts()
+  const [selected, select] = useState('store')
+  const tabs = [
+    { value: 'store', label: t.buyStarCandy, content: <PurchaseStarCandy /> },
+    // The room of free candy is not furnished yet.
+    { value: 'free', label: t.freeChargingStation, content: <EmptyView message={t.preparing} /> },
+  ]
+  const pageTitle = tabs.find(({ value }) => value === selected)?.label ?? ''
+  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, pageTitle })
+  return <TabView tabs={tabs} selected={selected} onSelected={select} />
+}

@@ -1,0 +1,15 @@
+import { useTexts } from '#/l10n'
+
+const LOOK = 'rounded-full border border-point/40 bg-point/10 px-8 py-2 text-10/14 font-bold text-point-900'
+
+/** Beside a pack for which an event gives more. Without a whole number of tens it only says that there is one. */
+export function CandyBoostBadge({ multiplierTenths }: { multiplierTenths: number | null }) {
+  const t = useTexts()
+  if (multiplierTenths === null) return <span className={LOOK}>{t.event}</span>
+  const percent = multiplierTenths * 10 - 100
+  return (
+    <span role="img" aria-label={t.eventBonusPercent(percent)} className={LOOK}>
+      +{percent}%
+    </span>
+  )
+}

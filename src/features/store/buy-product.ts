@@ -1,0 +1,23 @@
+import { queryClient } from '#/backend/query-client'
+import { currentUserId } from '#/backend/session'
+import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import { paymentBadgePromotionProvider } from '#/features/campaigns'
+import { walletSummaryProvider } from '#/features/wallet'
+import { show } from '#/navigation'
+import type { StoreProduct } from '#/platform/billing'
+
+import { purchaseConfirmDialog } from './dialogs'
+import type { Product } from './products/products'
+import { purchases } from './purchases'
+import { showPurchaseOutcome } from './show-purchase-outcome'
+
+/** From the tap on a price to the word about what became of it. */
+export async function buyProduct(product: Product, storeProduct: StoreProduct): Promise<void> {
+  if (!isLoggedIn()) return showRequireLoginDialog()
+  const promotion = queryClient.getQueryData(paymentBadgePromotionProvider(currentUserId()).queryKey)
+  const wallet = queryClient.getQueryData(walletSummaryProvider().queryKey)
+
+  const confirm = async () =>
+    (await show(purchaseConfirmDialog({ product, price: storeProduct.price, promotion, wallet }))) === true
+  await showPurchaseOutcome(await purchases.buy(storeProduct, confirm), Boolean(promotion))
+}

@@ -1,0 +1,50 @@
+import { Fragment } from 'react'
+
+import { useTexts } from '#/l10n'
+import { ForwardIcon } from '#/ui/icons'
+
+interface BenefitProps {
+  readonly icon: string
+  readonly name: string
+  readonly amount: string
+  readonly parts?: readonly { readonly label: string; readonly amount: string; readonly isEvent: boolean }[]
+  /** Before the purchase and after it. */
+  readonly balance: readonly [string, string] | undefined
+}
+
+/** One kind of candy that a purchase brings, and where its parts come from. */
+export function Benefit({ icon, name, amount, parts = [], balance }: BenefitProps) {
+  const t = useTexts()
+  return (
+    <section className="rounded-12 bg-grey-100 p-12 tabular-nums">
+      <p className="flex flex-wrap items-center gap-x-8">
+        <img src={icon} alt="" className="size-32" />
+        <span className="text-14 font-semibold">{name}</span>
+        <b className="ml-auto text-18 font-bold text-accessible-primary">{amount}</b>
+      </p>
+      {parts.length > 0 && (
+        <p className="mt-8 flex flex-wrap items-center justify-end gap-6 text-12/18 font-bold text-grey-600">
+          {parts.map((part, index) => (
+            <Fragment key={part.label}>
+              {index > 0 && '+'}
+              <span
+                className={`rounded-8 border bg-white px-8 py-4 ${part.isEvent ? 'border-point text-point-900' : 'border-grey-300 text-grey-700'}`}
+              >
+                {part.label} {part.amount}
+              </span>
+            </Fragment>
+          ))}
+        </p>
+      )}
+      {balance && (
+        <p className="mt-10 flex flex-wrap items-center justify-between gap-x-6 rounded-8 bg-white px-10 py-6 text-12/18 text-grey-700">
+          <span>{t.currentBalance(balance[0])}</span>
+          <b className="flex items-center gap-6 font-bold text-grey-900">
+            <ForwardIcon aria-hidden className="size-14 shrink-0 text-primary" />
+            {t.expectedBalance(balance[1])}
+          </b>
+        </p>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,8 @@
+import { CANDY_PACKS } from '#/ui/art/packs'
+
+/** From how many candies on a pack looks so. */
+const sizes = [0n, 500n, 1_000n, 3_000n, 7_000n]
+
+export const ProductImage = ({ starCandy, className }: { starCandy: bigint; className: string }) => (
+  <img src={CANDY_PACKS[sizes.findLastIndex((size) => starCandy >= size)]} alt="" className={`shrink-0 ${className}`} />
+)

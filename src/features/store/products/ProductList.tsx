@@ -1,0 +1,84 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { useUserId } from '#/backend/session'
+import { paymentBadgePromotionProvider } from '#/features/campaigns'
+import { useTexts } from '#/l10n'
+import { QuorviFeedback } from '#/ui/controls/Feedback'
+import { ErrorIcon } from '#/ui/icons'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
+
+import { CandyBoostBadge } from '../boost/CandyBoostBadge'
+import { buyProduct } from '../buy-product'
+import { canonicalProductKey, purchaseProgressProvider } from '../purchases/progress'
+import { StoreListTile } from '../StoreListTile'
+import { ProductImage } from './ProductImage'
+import { serverProductsProvider } from './products'
+import { purchaseRewardPreview } from './reward-preview'
+import { RewardBreakdown } from './RewardBreakdown'
+import { findStoreProduct, priceLabel, refreshProducts, storeProductsProvider } from './store-products'
+
+/** The packs of star candy with their prices. */
+export function ProductList() {
+  const t = useTexts()
+  const server = useQuery(serverProductsProvider)
+  const store = useQuery(storeProductsProvider)
+  const { data: promotion } = useQuery(paymentBadgePromotionProvider(useUserId()))
+  const { isReady, phases } = purchaseProgressProvider()
+
+  if (!server.data || !store.data) {
+    if (server.isFetching || store.isFetching) return <ProductSkeleton />
+    return (
+      <div className="py-24">
+        <QuorviFeedback
+          message={t.loadProductsFailed}
+          icon={ErrorIcon}
+          actionLabel={t.retry}
+          onAction={() => void refreshProducts()}
+        />
+      </div>
+    )
+  }
+  const known = store.data
+  const labels = server.data.map((product) => priceLabel(product, known))
+  const widestLabel = labels.reduce((one, other) => (other.length > one.length ? other : one), '')
+  return (
+    <ul>
+      {server.data.map((product, index) => {
+        const { id, starCandy } = product
+        const preview = purchaseRewardPreview(product, promotion)
+        const storeProduct = findStoreProduct(id, known)
+        const phase = phases[canonicalProductKey(id)]
+        return (
+          <StoreListTile
+            key={id}
+            leading={<ProductImage starCandy={starCandy} className="h-48 w-96" />}
+            title={id}
+            badge={
+              preview.promotionBonus > 0n && <CandyBoostBadge multiplierTenths={preview.displayMultiplierTenths} />
+            }
+            subtitle={<RewardBreakdown preview={preview} />}
+            actionLabel={labels[index]!}
+            widestLabel={widestLabel}
+            onPressed={storeProduct && isReady ? () => void buyProduct(product, storeProduct) : undefined}
+            isLoading={phase === 'paying' || phase === 'settling'}
+          />
+        )
+      })}
+    </ul>
+  )
+}
+
+const ProductSkeleton = () => (
+  <div aria-busy>
+    {[1, 2, 3, 4, 5].map((row) => (
+      <div key={row} className="flex min-h-72 items-center gap-16 border-b border-grey-200">
+        <ShimmerLoading className="h-48 w-96 rounded-8" />
+        <span className="grid grow gap-8">
+          <ShimmerLoading className="h-18 w-80 rounded-4" />
+          <ShimmerLoading className="h-16 w-100 rounded-4" />
+        </span>
+        <ShimmerLoading className="h-48 w-96 rounded-12" />
+      </div>
+    ))}
+  </div>
+)

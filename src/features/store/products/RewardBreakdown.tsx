@@ -1,0 +1,47 @@
+import type { ReactNode } from 'react'
+
+import { useLocale, useTexts } from '#/l10n'
+import { formatGroupedAmount } from '#/l10n/local-format'
+import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
+import starCandy from '#/ui/art/star-candy.svg'
+
+import type { PurchaseRewardPreview } from './reward-preview'
+
+const Part = ({ icon, children }: { icon: string; children: ReactNode }) => (
+  <span className="inline-flex items-center gap-2">
+    <img src={icon} alt="" className="size-16" />
+    {children}
+  </span>
+)
+
+/** What a pack gives: its candy, its own bonus and what an event adds. */
+export function RewardBreakdown({ preview }: { preview: PurchaseRewardPreview }) {
+  const t = useTexts()
+  const locale = useLocale()
+  const { baseStarCandy, baseBonusStarCandy, promotionBonus } = preview
+  const isEvent = promotionBonus > 0n
+  const [star, bonus, event] = [baseStarCandy, baseBonusStarCandy, promotionBonus].map((amount) =>
+    isEvent ? formatGroupedAmount(amount, locale) : String(amount),
+  ) as [string, string, string]
+  const hasBonus = baseBonusStarCandy > 0n
+  const spoken = [
+    `${t.starCandy} ${star}`,
+    hasBonus && `${t.baseBonus} ${t.plusAmount(bonus)}`,
+    isEvent && `${t.eventBonus} ${t.plusAmount(event)}`,
+  ]
+  return (
+    <p
+      role="img"
+      aria-label={spoken.filter(Boolean).join(', ')}
+      className="flex flex-wrap items-center gap-x-8 gap-y-2 text-12/18 font-bold text-point-900 tabular-nums"
+    >
+      <Part icon={starCandy}>{star}</Part>
+      {hasBonus && !isEvent && <span className="text-grey-600">+</span>}
+      {(hasBonus || isEvent) && (
+        <Part icon={bonusStarCandy}>
+          {[hasBonus && bonus, isEvent && `${t.event} ${event}`].filter(Boolean).join(' + ')}
+        </Part>
+      )}
+    </p>
+  )
+}

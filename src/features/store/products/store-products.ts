@@ -1,0 +1,44 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { logger } from '#/core/logger'
+import { billing, type StoreProduct } from '#/platform/billing'
+
+import { serverProductsProvider, type Product } from './products'
+
+async function fetchStoreProducts(): Promise<readonly StoreProduct[]> {
+  const products = await queryClient.fetchQuery(serverProductsProvider)
+  const known = await billing.products(products.map(({ id }) => id.toLowerCase()))
+  if (known.length === 0) throw new Error('No products found in the store')
+  return known
+}
+
+/** What the phone's store says of our products, above all their prices. */
+export const storeProductsProvider = queryOptions({
+  queryKey: ['storeProductsProvider'],
+  queryFn: fetchStoreProducts,
+  gcTime: KEPT_FOR_THE_SESSION,
+})
+
+export const findStoreProduct = (id: string, known: readonly StoreProduct[]): StoreProduct | undefined =>
+  known.find((product) => product.id.toLowerCase() === id.toLowerCase())
+
+/** What the product costs, as the phone's store writes it. */
+export const priceLabel = ({ id, price }: Product, known: readonly StoreProduct[]): string =>
+  findStoreProduct(id, known)?.price ?? `${price} $`
+
+/** The currency in which the person saw the price, when it is known. */
+export const observedCurrency = (productId: string): string | undefined =>
+  findStoreProduct(productId, queryClient.getQueryData(storeProductsProvider.queryKey) ?? [])?.currencyCode
+
+/** Reads both lists anew. */
+export async function refreshProducts(): Promise<void> {
+  await queryClient.refetchQueries(serverProductsProvider)
+  await queryClient.refetchQueries(storeProductsProvider)
+}
+
+/** So that the store opens with its products. */
+export const preloadProducts = (): Promise<unknown> =>
+  queryClient
+    .fetchQuery(storeProductsProvider)
+    .catch((error: unknown) => logger.error('The products are not at hand', error))

@@ -1,0 +1,24 @@
+import { create } from 'zustand'
+
+/** A product from the tap on: asked about, being paid in the store's sheet, or paid and not settled yet. */
+export type PurchasePhase = 'asked' | 'paying' | 'settling'
+
+interface PurchaseProgress {
+  /** False while the store that has just been opened waits for earlier purchases. */
+  readonly isReady: boolean
+  /** By `canonicalProductKey`. */
+  readonly phases: Readonly<Record<string, PurchasePhase | undefined>>
+}
+
+export const purchaseProgressProvider = create<PurchaseProgress>(() => ({ isReady: true, phases: {} }))
+
+/** One product, however its id is written: the server's "STAR100" is the store's "star100". */
+export const canonicalProductKey = (id: string): string => id.trim().toUpperCase()
+
+export const phaseOf = (key: string): PurchasePhase | undefined => purchaseProgressProvider.getState().phases[key]
+
+/** Without a phase nobody buys the product any more. */
+export const setPhase = (key: string, phase?: PurchasePhase): void =>
+  purchaseProgressProvider.setState(({ phases }) => ({ phases: { ...phases, [key]: phase } }))
+
+export const setReady = (isReady: boolean): void => purchaseProgressProvider.setState({ isReady })

@@ -1,0 +1,265 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import { callProcedure, queryClient } from '#/backend'
+import { currentUserId, signOut } from '#/backend/session'
+import { people } from '../../../../local-backend/seed/people'
+import { openTestBackend, signInAs } from '#/backend/testing'
+import { walletSummaryProvider } from '#/features/wallet'
+import { WalletSummaryModel } from '#/models/wallet-summary'
+import { billing, type StorePurchase } from '#/platform/billing'
+
+import type { PurchaseOutcome } from './outcome'
+import { purchaseProgressProvider } from './progress'
+import { purchaseOwner } from './purchases'
+
+/** What the person does on the payment sheet. */
+let onSheet: () => unknown
+vi.mock('#/app/simulators/payment', () => ({ showPaymentSheet: () => onSheet() }))
+
+type Send = () => Promise<Response>
+/** What the network does to a receipt on its way; `send` lets it reach the server. */
+let network: (send: Send, body: Record<string, unknown>) => Promise<Response> | Response
+const pass = (send: Send) => send()
+const lose = () => Promise.reject(new TypeError('fetch failed'))
+const never = () => new Promise<Response>(() => {})
+
+await openTestBackend()
+/** What is on its way and will be answered. */
+let underWay = 0
+const reach = globalThis.fetch
+vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState: 'visible' }))
+vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+  const request = new Request(input, init)
+  const send = async () => {
+    underWay++
+    return reach(request).finally(() => underWay--)
+  }
+  if (!request.url.endsWith('verify-receipt-v2')) return send()
+  return network(send, (await request.clone().json()) as Record<string, unknown>)
+})
+await billing.held()
+
+/** Lets time pass while nothing else is under way. */
+async function soon<Result>(work: Promise<Result>): Promise<Result> {
+  let isDone = false
+  const end = () => (isDone = true)
+  work.then(end, end)
+  while (!isDone) {
+    for (let turn = 0; turn < 20; turn++) await new Promise(setImmediate)
+    if (underWay === 0 && !isDone) await vi.advanceTimersByTimeAsync(500)
+  }
+  return work
+}
+
+const product = { id: 'star500', price: '₩7,500', rawPrice: 7_500, currencyCode: 'KRW' }
+let told: PurchaseOutcome[]
+/** Ends the application that runs, whatever it was about to do. */
+let kill = () => {}
+
+function startApplication(report: () => Promise<unknown> = async () => true) {
+  kill()
+  purchaseProgressProvider.setState({ phases: {} })
+  let isAlive = true
+  const end = new Promise<void>((resolve) => {
+    kill = () => {
+      isAlive = false
+      resolve()
+    }
+  })
+  const alive = <Answer>(call: () => Promise<Answer>) => (isAlive ? call() : new Promise<Answer>(() => {}))
+  const purchases = purchaseOwner({
+    billing: {
+      ...billing,
+      held: () => alive(billing.held),
+      complete: (receipt) => alive(() => billing.complete(receipt)),
+      onPurchase: (listener) => billing.onPurchase((purchase) => isAlive && listener(purchase)),
+      onReturn: (listener) => billing.onReturn(() => isAlive && listener()),
+    },
+    report: async () => (await alive(report)) === true,
+    tell: (outcome) => told.push(outcome),
+  })
+  purchases.start()
+  return {
+    buy: (id = product.id) => soon(Promise.race([purchases.buy({ ...product, id }, async () => true), end])),
+    open: () => soon(purchases.prepare()),
+  }
+}
+
+async function openStore(report?: () => Promise<unknown>) {
+  const store = startApplication(report)
+  await store.open()
+  return store
+}
+
+/** The candy that somebody has by the server, and the one on screen; beside it what is not done with yet. */
+async function state() {
+  const { star } = WalletSummaryModel.fromJson(await callProcedure('get_wallet_summary'))
+  const shown = queryClient.getQueryData(walletSummaryProvider().queryKey)?.star
+  const written = JSON.parse(localStorage.getItem('receipt_queue_v1') ?? '[]') as unknown[]
+  return { candy: Number(star), shown: Number(shown), held: (await billing.held()).length, written: written.length }
+}
+const done = (candy: number) => ({ candy, shown: candy, held: 0, written: 0 })
+
+/** Pays without the application, as if it had been killed on the way. */
+async function payUnseen(state: StorePurchase['state'] = 'paid', owner = people.poor.id, productId = product.id) {
+  const body = JSON.stringify({ phone: localStorage.storePhone as string, productId, owner, state })
+  const answer = await fetch('http://127.0.0.1/outside/store/purchases', { method: 'POST', body })
+  return (await answer.json()) as StorePurchase
+}
+
+let before = 0
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  localStorage.storePhone = crypto.randomUUID()
+  localStorage.removeItem('receipt_queue_v1')
+  told = []
+  network = pass
+  onSheet = () => 'paid'
+  await signInAs('poor@fans.test')
+  before = (await state()).candy
+})
+afterEach(async () => {
+  await signOut()
+  vi.useRealTimers()
+})
+
+test('after each way in which the sheet can end the product can be bought again at once', async () => {
+  const { buy } = await openStore()
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n, replayed: false } })
+  onSheet = () => 'cancel'
+  expect(await buy()).toBe('cancelled')
+  onSheet = () => 'error'
+  expect(await buy()).toBe('failed')
+  onSheet = () => 'silence'
+  expect(await buy()).toBe('unheard')
+  onSheet = () => 'paid'
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n, replayed: false } })
+  await expect.poll(state).toEqual(done(before + 1_000))
+  expect(told).toEqual([])
+})
+
+test('what the server answers decides, and nothing is lost or counted twice', async () => {
+  const answer = (status: number, body = {}) => Response.json(body, { status })
+  const lost = async (send: Send) => (await send(), lose())
+  let calls = 0
+  /** The first answer is another one. */
+  const once = (other: typeof network) => (send: Send, body: Record<string, unknown>) =>
+    calls++ === 0 ? other(send, body) : send()
+  const cases: Array<[string, typeof network, unknown, number]> = [
+    ['503, then 200', once(() => answer(503)), { settlement: { replayed: false } }, 2],
+    ['a lost answer, then 200', once(lost), { settlement: { replayed: true, replayCausedByRetry: true } }, 2],
+    ['409 without a grant, then 200', once(() => answer(409)), { settlement: { replayed: false } }, 2],
+    ['409 with a grant', async (send) => (await send(), answer(409, { grant_confirmed: true })), 'grantedBefore', 1],
+  ]
+  const { buy } = await openStore()
+  for (const [index, [name, on, outcome, requests]] of cases.entries()) {
+    calls = 0
+    network = on
+    expect([name, await buy()]).toMatchObject([name, outcome])
+    await expect.poll(async () => [name, await state()]).toEqual([name, done(before + 500 * (index + 1))])
+    if (requests > 1) expect([name, calls]).toEqual([name, requests])
+  }
+})
+
+test('a refused purchase holds up its own product only, and the store can pay it back', async () => {
+  const { buy } = await openStore()
+  for (const status of [400, 403, 422]) {
+    localStorage.storePhone = crypto.randomUUID()
+    network = () => Response.json({}, { status })
+    expect([status, await buy()]).toEqual([status, 'refused'])
+    expect([status, await buy()]).toEqual([status, 'held'])
+    expect(await state()).toMatchObject({ candy: before, held: 1 })
+    network = pass
+    expect(await buy('star100')).toMatchObject({ settlement: { baseStarAmount: 100n } })
+    before = (await state()).candy
+  }
+})
+
+test('while the server is silent a payment is not called a failure, its product rests, and the candy comes later', async () => {
+  const { buy, open } = await openStore()
+  network = never
+  expect(await buy()).toBe('unsettled')
+  expect(await buy()).toBe('unsettled')
+  expect(await state()).toMatchObject({ candy: before, held: 1, written: 1 })
+  network = pass
+  await open()
+  // The last request from before may still have been on its way.
+  await open()
+  await expect.poll(state).toEqual(done(before + 500))
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+})
+
+test('killed at any moment between payment and credit, the next start credits once and without a word', async () => {
+  const moments: Array<[string, () => unknown]> = [
+    ['before the application hears of the payment', async () => (await payUnseen(), kill(), 'cancel')],
+    ['before the server hears of it', () => ((network = () => (kill(), never())), 'paid')],
+    ['before the answer comes', () => ((network = async (send) => (await send(), kill(), never())), 'paid')],
+    ['before the report is kept', () => ((report = () => (kill(), never())), 'paid')],
+  ]
+  let report: () => Promise<unknown>
+  for (const [index, [moment, choose]] of moments.entries()) {
+    report = async () => true
+    const { buy } = await openStore(() => report())
+    onSheet = choose
+    await buy()
+    network = pass
+    startApplication()
+    await expect.poll(async () => [moment, await state()]).toEqual([moment, done(before + 500 * (index + 1))])
+  }
+  expect(told).toEqual([])
+})
+
+test('nobody gets the candy that somebody else has paid', async () => {
+  const { buy } = await openStore()
+  network = async () => {
+    await signOut()
+    await signInAs('rich2@fans.test')
+    return Response.json({}, { status: 503 })
+  }
+  expect(await buy()).toBe('cancelled')
+  await expect.poll(currentUserId).toBe(people.rich2.id)
+  network = pass
+  const others = (await state()).candy
+  // The store holds one purchase, which is not theirs: the product has to wait, and nothing else.
+  expect(await buy()).toBe('held')
+  expect(await buy('star100')).toMatchObject({ settlement: { baseStarAmount: 100n } })
+  expect(await state()).toMatchObject({ candy: others + 100, held: 1 })
+
+  await signOut()
+  await signInAs('poor@fans.test')
+  await expect.poll(state).toEqual(done(before + 500))
+})
+
+test('a payment that takes days is credited when it comes through, wherever the person is', async () => {
+  const { buy } = await openStore()
+  onSheet = () => 'pending'
+  expect(await buy()).toBe('pending')
+  expect(await buy()).toBe('unsettled')
+  const [order] = await billing.held()
+  await expect.poll(state).toMatchObject({ candy: before, held: 1, written: 1 })
+
+  // With the application open the store tells of it, else the next start finds it.
+  onSheet = () => ({ receipt: order!.receipt, state: 'paid' })
+  expect(await buy('star100')).toBe('cancelled')
+  await expect.poll(state).toEqual(done(before + 500))
+  expect(told).toMatchObject([{ settlement: { baseStarAmount: 500n } }])
+
+  const { receipt } = await payUnseen('pending')
+  startApplication()
+  await expect.poll(state).toMatchObject({ held: 1, written: 1 })
+  await fetch('http://127.0.0.1/outside/store/purchases', {
+    method: 'PATCH',
+    body: JSON.stringify({ receipt, state: 'paid' }),
+  })
+  startApplication()
+  await expect.poll(state).toEqual(done(before + 1_000))
+  expect(told).toHaveLength(1)
+})
+
+test('a tap that brings in an older payment for the same product opens no sheet', async () => {
+  const { buy } = await openStore()
+  await payUnseen()
+  onSheet = () => expect.fail('Nobody pays twice')
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+})

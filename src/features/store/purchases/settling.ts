@@ -1,0 +1,79 @@
+import { currentUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
+import type { StorePurchase } from '#/platform/billing'
+
+import { isGranted, type PurchaseOutcome } from './outcome'
+import { settlePurchase, type SettlingServices } from './settle-purchase'
+import { writtenReceipt } from './written-receipts'
+
+interface Run {
+  readonly state: StorePurchase['state']
+  /** The store has told of the purchase by itself. */
+  isNews: boolean
+  /** Nothing when it is somebody else's, or was over before. */
+  readonly outcome: Promise<PurchaseOutcome | undefined>
+  readonly end: Promise<unknown>
+}
+
+/** What is known of a receipt in this run of the application. */
+export type Knowledge = 'seen' | 'granted'
+
+type Hear = (purchase: StorePurchase, userId: string, outcome: PurchaseOutcome, isNews: boolean) => void
+
+/** Settles purchases, each once at a time, whoever brings them; `hear` is told of every outcome. */
+export function purchaseSettling(services: SettlingServices, hear: Hear) {
+  const runs = new Map<string, Run>()
+  const known = new Map<string, Knowledge>()
+  /** What the store has let go of; its events may still come. */
+  const finished = new Set<string>()
+
+  /** Whom the store names, else whom the receipt was written down for, else whoever is here. */
+  const ownerOf = async ({ owner, receipt }: StorePurchase) =>
+    owner ?? (await writtenReceipt(receipt))?.user_id ?? currentUserId()
+
+  async function settleOnce(purchase: StorePurchase, run: () => Run) {
+    const { receipt } = purchase
+    const userId = await ownerOf(purchase)
+    // Somebody else's purchase waits until they are back.
+    if (finished.has(receipt) || userId === null || userId !== currentUserId()) return {}
+    const { outcome, finish } = await settlePurchase(purchase, userId, services)
+    if (isGranted(outcome)) known.set(receipt, 'granted')
+    hear(purchase, userId, outcome, run().isNews)
+    return { outcome, finish }
+  }
+
+  async function finishOnce(receipt: string, finish: (() => Promise<boolean>) | undefined) {
+    if (await finish?.()) finished.add(receipt)
+  }
+
+  function settle(purchase: StorePurchase, isNews = false): Run {
+    const { receipt, state } = purchase
+    const before = runs.get(receipt)
+    // A payment that has come through must not join what was sent while the store still waited for it.
+    if (before?.state === state) {
+      before.isNews ||= isNews
+      return before
+    }
+    if (!known.has(receipt)) known.set(receipt, 'seen')
+    const fail = (error: unknown) => {
+      logger.error('A purchase could not be settled', error)
+      return { outcome: 'unsettled' as const, finish: undefined }
+    }
+    const settled = Promise.resolve(before?.end)
+      .then(() => settleOnce(purchase, () => run))
+      .catch(fail)
+    const run: Run = {
+      state,
+      isNews,
+      outcome: settled.then(({ outcome }) => outcome),
+      end: settled
+        .then(({ finish }) => finishOnce(receipt, finish))
+        .catch((error: unknown) => logger.warning('A purchase could not be completed at the store', error))
+        .finally(() => runs.get(receipt) === run && runs.delete(receipt)),
+    }
+    runs.set(receipt, run)
+    return run
+  }
+
+  return { settle, known, isFinished: (receipt: string) => finished.has(receipt) }
+}

@@ -1,0 +1,19 @@
+import { logger } from '#/core/logger'
+import { globalStorage } from '#/platform/preferences'
+
+/** What was last known of a purchase. Nothing reads these entries: they are for whoever looks into a phone later. */
+const traces = {
+  tapped: 'last_purchase_attempt_',
+  sheetOpened: 'authentication_start_',
+  timedOut: 'background_purchase_',
+} as const
+
+const warn = (error: unknown) => logger.warning('The trace of a purchase could not be kept', error)
+
+export function leaveTrace(trace: keyof typeof traces, product: string, userId: string): void {
+  globalStorage.saveData(`${traces[trace]}${product}_${userId}`, String(Date.now())).catch(warn)
+}
+
+export function removeTraces(product: string, userId: string): void {
+  for (const name of Object.values(traces)) globalStorage.removeData(`${name}${product}_${userId}`).catch(warn)
+}

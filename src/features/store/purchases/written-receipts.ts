@@ -1,0 +1,143 @@
+import { formatDateTime, now, parseDateTime } from '#/core/date-time'
+import { logger } from '#/core/logger'
+import { globalStorage } from '#/platform/preferences'
+
+/** A receipt that the server has not settled yet. Phones hold such entries: their form is fixed. */
+export interface WrittenReceipt {
+  /** The same for the same receipt, however often it is written down. */
+  readonly client_trace_id: string
+  readonly receipt: string
+  readonly productId: string
+  readonly user_id: string
+  readonly platform: string
+  readonly environment: string
+  readonly format: string
+  readonly client_observed_currency?: string
+  /** The store still waits for the money. */
+  readonly pending_intake?: boolean
+  /** How often sending it has failed. */
+  readonly attempt: number
+  readonly createdAt: string
+  /** Milliseconds since 1970, on this phone's clock. */
+  readonly nextAt: number
+  /** The server wants to hear of it only when it is paid. */
+  readonly intake_rejected?: boolean
+  /** The candy is there; the report of the purchase could not be kept. */
+  readonly analytics_pending?: boolean
+}
+
+export type ReceiptToWrite = Pick<
+  WrittenReceipt,
+  'receipt' | 'productId' | 'user_id' | 'environment' | 'client_observed_currency' | 'pending_intake'
+>
+
+const key = 'receipt_queue_v1'
+const longestLife = 7 * 86_400_000_000
+const mostReceipts = 200
+const longestWait = 128_000
+
+async function read(): Promise<readonly WrittenReceipt[]> {
+  try {
+    return JSON.parse((await globalStorage.loadData(key)) || '[]') as readonly WrittenReceipt[]
+  } catch (error) {
+    logger.error('The written receipts could not be read', error)
+    return []
+  }
+}
+
+let lastChange: Promise<unknown> = Promise.resolve()
+
+/** One change at a time. What the phone refuses to keep is sent all the same, and the store holds it too. */
+function change(edit: (receipts: readonly WrittenReceipt[]) => readonly WrittenReceipt[]): Promise<void> {
+  const changed = lastChange.then(async () => {
+    const before = await read()
+    const after = edit(before)
+    if (after !== before) await globalStorage.saveData(key, JSON.stringify(after))
+  })
+  lastChange = changed.catch((error: unknown) => logger.error('The written receipts could not be kept', error))
+  return lastChange as Promise<void>
+}
+
+const timeOf = ({ createdAt }: WrittenReceipt): number | undefined => {
+  try {
+    return parseDateTime(createdAt).micros
+  } catch {
+    return undefined
+  }
+}
+
+/** Without what is too old or too much. Who was given candy is to be reported, so those go last. */
+function pruned(receipts: readonly WrittenReceipt[]): readonly WrittenReceipt[] {
+  const oldest = now().micros - longestLife
+  const kept = receipts.filter((one) => one.analytics_pending || (timeOf(one) ?? oldest) >= oldest)
+  const byWorth = kept.toSorted(
+    (one, other) =>
+      Number(one.analytics_pending ?? false) - Number(other.analytics_pending ?? false) ||
+      (timeOf(one) ?? 0) - (timeOf(other) ?? 0),
+  )
+  const surplus = new Set(byWorth.slice(0, Math.max(0, kept.length - mostReceipts)))
+  return surplus.size + receipts.length - kept.length === 0 ? receipts : kept.filter((one) => !surplus.has(one))
+}
+
+async function traceIdOf(receipt: string): Promise<string> {
+  const hash = new Uint8Array(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(receipt)))
+  return `android-${Array.from(hash, (byte) => byte.toString(16).padStart(2, '0')).join('')}`
+}
+
+/** Writes a receipt down before it is sent, so that nothing which happens meanwhile can lose it. */
+export async function writeDown(receipt: ReceiptToWrite): Promise<WrittenReceipt> {
+  const { client_observed_currency, pending_intake, ...facts } = receipt
+  const id = await traceIdOf(receipt.receipt)
+  let written: WrittenReceipt = {
+    client_trace_id: id,
+    ...facts,
+    platform: 'android',
+    format: 'google_play',
+    ...(client_observed_currency && { client_observed_currency }),
+    ...(pending_intake && { pending_intake }),
+    attempt: 0,
+    createdAt: formatDateTime(now()),
+    nextAt: 0,
+  }
+  await change((receipts) => {
+    const before = receipts.find(({ client_trace_id }) => client_trace_id === id)
+    if (!before) return pruned([...receipts, written])
+    const isPaidNow = before.pending_intake && !pending_intake
+    const currency = before.client_observed_currency ?? client_observed_currency
+    written = {
+      ...before,
+      ...(!pending_intake && { ...facts, pending_intake: false }),
+      ...(currency && { client_observed_currency: currency }),
+      ...(isPaidNow && { attempt: 0, nextAt: 0, intake_rejected: false }),
+    }
+    return receipts.map((one) => (one === before ? written : one))
+  })
+  return written
+}
+
+const changeOne = (id: string, next: (receipt: WrittenReceipt) => Partial<WrittenReceipt>) =>
+  change((receipts) => receipts.map((one) => (one.client_trace_id === id ? { ...one, ...next(one) } : one)))
+
+/** Sends it again later: after 4 seconds, then after twice as long each time. */
+export const postpone = (id: string, isReportMissing = false) =>
+  changeOne(id, ({ attempt }) => ({
+    attempt: attempt + 1,
+    nextAt: Date.now() + Math.min(2_000 * 2 ** (attempt + 1), longestWait),
+    ...(isReportMissing && { analytics_pending: true }),
+  }))
+
+/** It rests until the store says that it is paid. */
+export const restUntilPaid = (id: string) => changeOne(id, () => ({ intake_rejected: true }))
+
+export const forget = (id: string) =>
+  change((receipts) => receipts.filter(({ client_trace_id }) => client_trace_id !== id))
+
+export const writtenReceipt = async (receipt: string): Promise<WrittenReceipt | undefined> =>
+  (await read()).find((one) => one.receipt === receipt)
+
+/** Those whose time has come. After the clock was set back, none waits longer than it ever should. */
+export async function dueReceipts(): Promise<readonly WrittenReceipt[]> {
+  await change(pruned)
+  const time = Date.now()
+  return (await read()).filter(({ nextAt }) => nextAt <= time || nextAt > time + longestWait)
+}

@@ -1,0 +1,53 @@
+import { Dialog } from '@base-ui/react/dialog'
+
+import { showCandyRewardReceiptDialog } from '#/features/wallet/receipt'
+import { texts, type TextKey } from '#/l10n'
+import { receiptOfPurchase } from '#/models/candy-receipt'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { TimeIcon } from '#/ui/icons'
+
+import type { PurchaseOutcome } from './purchases/outcome'
+
+/** What the person reads. Whoever cancels is told nothing. */
+const notices: Readonly<Record<Exclude<PurchaseOutcome, object | 'cancelled'>, TextKey>> = {
+  grantedBefore: 'purchaseDone',
+  pending: 'paymentNotCompleted',
+  unsettled: 'paymentReceived',
+  refused: 'receiptVerificationFailed',
+  failed: 'purchaseFailed',
+  unheard: 'paymentReceived',
+  away: 'paymentNotConfirmed',
+  held: 'previousPaymentInProgress',
+  notReady: 'initializing',
+  busy: 'purchaseInProgress',
+}
+
+/** What to do while the money or the candy is on its way: one paragraph for each line. */
+const Patience = ({ text }: { text: string }) => (
+  <div className="flex gap-12 text-left">
+    <TimeIcon aria-hidden className="size-24 shrink-0 text-primary" />
+    <Dialog.Title render={<div />} className="flex flex-col gap-8">
+      {text.split('\n').map((line) => (
+        <p key={line}>{line}</p>
+      ))}
+    </Dialog.Title>
+  </div>
+)
+
+/** Shows the candy that a purchase has brought, or says what became of it. */
+export async function showPurchaseOutcome(outcome: PurchaseOutcome, isEventPromised = false): Promise<void> {
+  if (outcome === 'cancelled') return
+  const t = texts()
+  if (typeof outcome === 'object') {
+    const { settlement } = outcome
+    const receipt = receiptOfPurchase(settlement)
+    const isInReview = isEventPromised && ['PENDING_TIME', 'ELIGIBLE'].includes(settlement.promotion?.state ?? '')
+    if (receipt) await showCandyRewardReceiptDialog(receipt, isInReview ? t.promotionInReview : undefined)
+    else if (settlement.replayed) await showSimpleDialog({ content: t.purchaseDone })
+    return
+  }
+  const text = t[notices[outcome]]
+  const isError = outcome === 'refused' || outcome === 'failed'
+  if (text.includes('\n')) await showSimpleDialog({ contentWidget: <Patience text={text} /> })
+  else await showSimpleDialog({ content: text, type: isError ? 'error' : 'normal' })
+}

@@ -1,0 +1,126 @@
+import { App } from '@capacitor/app'
+import { registerPlugin } from '@capacitor/core'
+import type { PurchasePluginPlugin } from 'capacitor-plugin-cdv-purchase'
+
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
+
+import type { Billing, StoreProduct, StorePurchase } from './billing'
+
+// Only the package's native side: its script wants to run the purchases itself.
+const plugin = registerPlugin<PurchasePluginPlugin>('PurchasePlugin')
+
+/** After some failures the plug-in never answers. */
+const patience = 10_000
+
+interface NativeProduct {
+  readonly productId: string
+  readonly formatted_price: string
+  readonly price_amount_micros: number
+  readonly price_currency_code: string
+}
+
+interface NativePurchase {
+  readonly purchaseToken: string
+  readonly orderId?: string
+  readonly productIds: readonly [string]
+  readonly accountId?: string | null
+  readonly getPurchaseState: number
+}
+interface NativePurchases {
+  readonly purchases: readonly NativePurchase[]
+}
+
+/** Not one that the store itself cannot place. */
+const states: Readonly<Record<number, StorePurchase['state']>> = { 1: 'paid', 2: 'pending' }
+
+const read = ({ purchases }: NativePurchases): readonly StorePurchase[] =>
+  purchases.flatMap(({ purchaseToken, orderId, productIds, accountId, getPurchaseState }) => {
+    const state = states[getPurchaseState]
+    if (!state) return []
+    return {
+      receipt: purchaseToken,
+      productId: productIds[0],
+      state,
+      ...(orderId && { orderId }),
+      ...(accountId && { owner: accountId }),
+    }
+  })
+
+const toProduct = (product: NativeProduct): StoreProduct => ({
+  id: product.productId,
+  price: product.formatted_price,
+  rawPrice: product.price_amount_micros / 1_000_000,
+  currencyCode: product.price_currency_code,
+})
+
+let connection: Promise<void> | undefined
+
+/** Connects to the store, once; after a failure the next call tries again. */
+function connect(): Promise<void> {
+  connection ??= withTimeLimit(patience, plugin.init(), 'The store did not answer').catch((error: unknown) => {
+    connection = undefined
+    throw error
+  })
+  return connection
+}
+
+let lastCompletion: Promise<unknown> = Promise.resolve()
+
+/** A consumed product can be sold again. One that is only acknowledged is at least not paid back. */
+async function consume(purchaseToken: string): Promise<boolean> {
+  try {
+    await withTimeLimit(patience, plugin.consumePurchase({ purchaseToken }), 'The store did not consume the purchase')
+    return true
+  } catch (error) {
+    logger.warning('A purchase is only acknowledged', error)
+    const acknowledged = plugin.acknowledgePurchase({ purchaseToken })
+    await withTimeLimit(patience, acknowledged, 'The store did not acknowledge the purchase')
+    return false
+  }
+}
+
+export const billing: Billing = {
+  async products(ids) {
+    await connect()
+    const answer = plugin.getAvailableProducts({ inAppSkus: [...ids], subsSkus: [] })
+    const { products } = await withTimeLimit(patience, answer, 'The store did not tell its products')
+    return (products as NativeProduct[]).map(toProduct)
+  },
+  async held() {
+    await connect()
+    // The call itself answers nothing; the list comes as an event.
+    let tell: ((purchases: NativePurchases) => void) | undefined
+    const list = new Promise<NativePurchases>((resolve) => (tell = resolve))
+    const listener = await plugin.addListener('setPurchases', (purchases: NativePurchases) => tell?.(purchases))
+    try {
+      await plugin.getPurchases()
+      return read(await withTimeLimit(patience, list, 'The store did not tell its purchases'))
+    } finally {
+      void listener.remove()
+    }
+  },
+  async openSheet({ id }, owner) {
+    await connect()
+    try {
+      await plugin.buy({ productId: id, additionalData: { accountId: owner } })
+      return true
+    } catch (error) {
+      if (String(error).includes('USER_CANCELED')) return false
+      throw error
+    }
+  },
+  complete(receipt) {
+    // A second call would swallow the answer to the first.
+    const completion = lastCompletion.then(() => consume(receipt))
+    lastCompletion = completion.catch(() => undefined)
+    return completion
+  },
+  onPurchase(listener) {
+    void plugin.addListener('purchasesUpdated', (purchases: NativePurchases) => read(purchases).forEach(listener))
+  },
+  onReturn(listener) {
+    // The sheet may leave the page visible, so that a browser's own event says nothing.
+    void App.addListener('resume', listener)
+  },
+}

@@ -1,0 +1,79 @@
+import { expect, stayedSignedIn, test, type Page } from './journey'
+
+// A purchase is a long way, and some of these go it several times.
+test.describe.configure({ timeout: 60_000 })
+
+const receipts = '**/functions/v1/verify-receipt-v2'
+const store = '**/outside/store/purchases'
+const panel = (page: Page) => page.getByRole('listitem').filter({ hasText: /^스타캔디/ })
+const price = (page: Page, label: string) => page.getByRole('button', { name: label, exact: true })
+
+async function openStore(page: Page): Promise<void> {
+  await page.getByRole('button', { name: '상점' }).last().click()
+}
+
+async function choose(page: Page, label: string, answer: string): Promise<void> {
+  await price(page, label).click()
+  await page.getByRole('button', { name: '구매', exact: true }).click()
+  await page.getByRole('button', { name: answer, exact: true }).click()
+}
+
+test('candy is bought, and whatever else happens on the sheet is told', async ({ page, world, openApp }) => {
+  await openApp(page)
+  await openStore(page)
+  await price(page, '₩1,500').click()
+  await expect(page.getByRole('dialog')).toContainText('로그인')
+  await page.getByRole('button', { name: '취소' }).click()
+
+  await stayedSignedIn(page, world.address, 'poor')
+  await page.reload()
+  await openStore(page)
+  await expect(page.getByText('캔디 부스트 데이')).toBeVisible()
+  await choose(page, '₩7,500', 'Pay')
+  const receipt = page.getByRole('dialog', { name: '캔디가 적립됐어요!' })
+  await expect(receipt).toContainText('기본 25+이벤트 262')
+  await receipt.getByRole('button', { name: '확인' }).click()
+  await expect(panel(page)).toContainText('503')
+
+  await choose(page, '₩7,500', 'Cancel')
+  await choose(page, '₩7,500', 'Error')
+  await expect(page.getByRole('dialog', { name: '구매 중 오류가 발생했습니다.' })).toBeVisible()
+  await page.getByRole('button', { name: '확인' }).click()
+  await choose(page, '₩7,500', 'Pay')
+  await expect(receipt).toContainText('현재 잔액 1,003')
+})
+
+const moments: Array<[moment: string, address: string, method: string, isServed: boolean]> = [
+  ['before the server hears of it', receipts, 'POST', false],
+  ['before the server’s answer comes', receipts, 'POST', true],
+  ['before the store hears that the candy is there', store, 'PATCH', false],
+]
+for (const [moment, address, method, isServed] of moments) {
+  test(`killed after the payment, ${moment}: the next start credits once and says nothing`, async ({
+    page,
+    world,
+    openApp,
+  }) => {
+    await stayedSignedIn(page, world.address, 'poor')
+    await openApp(page)
+    await openStore(page)
+    const isReached = new Promise<void>((reach) => {
+      void page.route(address, async (route) => {
+        if (route.request().method() !== method) return route.continue()
+        if (isServed) await route.fetch()
+        reach()
+      })
+    })
+    await choose(page, '₩7,500', 'Pay')
+    await isReached
+    await expect(page.getByRole('dialog', { name: /stand-in|로딩/ })).toHaveCount(0)
+    await page.unroute(address)
+    await page.reload()
+    await openStore(page)
+    await expect(panel(page)).toContainText('503')
+    await expect(page.getByRole('dialog')).toBeHidden()
+    const phone = await page.evaluate(() => localStorage.storePhone as string)
+    const held = () => page.request.get(`${world.address}/outside/store/purchases?phone=${phone}`)
+    await expect.poll(async () => (await held()).json()).toEqual([])
+  })
+}

@@ -21,7 +21,9 @@ export const voteMediaListPage = page('VoteMediaListPage', empty('pageTitleVoteG
 export const voteDetailPage = page<{ voteId: number; portal?: 'vote' | 'pic' }>('VoteDetailPage', () =>
   import('#/features/vote/detail/VoteDetailPage').then((module) => module.VoteDetailPage),
 )
-export const voteDetailAchievePage = page<{ voteId: number }>('VoteDetailAchievePage', empty('vote'))
+export const voteDetailAchievePage = page<{ voteId: number; portal?: 'vote' | 'pic' }>('VoteDetailAchievePage', () =>
+  import('#/features/vote/achieve/VoteDetailAchievePage').then((module) => module.VoteDetailAchievePage),
+)
 
 // Store, goong-hap, pictures, community
 export const storePage = page('StorePage', () =>

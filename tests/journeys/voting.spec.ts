@@ -203,3 +203,38 @@ test('votes for the partner’s award take bonus candy first, and only so much a
   await amount(page).fill('1')
   await expect(dialog(page).getByRole('alert')).toHaveText('현재 최대 가능 투표수는 0개 입니다.')
 })
+
+test('every goal is celebrated once, one’s own after the vote has counted and its card is closed', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'vote/detail/4?type=achieve' })
+  const goals = (count: number) => page.getByRole('dialog', { name: `${count}개의 목표를 달성했습니다` })
+  await expect(goals(2)).toBeVisible()
+  await expect(goals(2)).toBeHidden()
+
+  let count = () => {}
+  const isCounted = new Promise<void>((resolve) => (count = resolve))
+  await page.route(votingCall, async (route) => {
+    await isCounted
+    await route.continue()
+  })
+  await page.getByRole('button', { name: '46,210' }).click()
+  await giveCandy(page, '13790')
+  await expect(page.locator('button', { hasText: '60,000' })).toBeAttached()
+  await expect(goals(3)).toBeHidden()
+  count()
+  await expect(page.getByRole('dialog', { name: '투표 완료' })).toBeVisible()
+  await expect(goals(3)).toBeHidden()
+  await page.keyboard.press('Escape')
+  await expect(goals(3)).toBeVisible()
+  await page.keyboard.press('Escape')
+
+  const { access_token } = JSON.parse(await sessionOf(page, world.address, 'rich2')) as { access_token: string }
+  const data = { vote_id: 4, vote_item_id: 401, amount: '40000', request_id: crypto.randomUUID() }
+  const headers = { authorization: `Bearer ${access_token}` }
+  await page.request.post(`${world.address}/functions/v1/voting-v2`, { data, headers })
+  await expect(goals(4)).toBeVisible()
+})

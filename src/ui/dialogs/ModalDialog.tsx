@@ -10,13 +10,23 @@ interface ModalDialogProps {
   /** Runs in place of closing when the person wants to leave. */
   readonly onDismiss?: () => void
   readonly className?: string
+  /** What dims the page. */
+  readonly backdrop?: string
 }
 
 /** What every dialog over the page stands in: the dimmed page, the place in its middle, the focus. */
-export const ModalDialog = ({ children, label, onDismiss, className = '' }: ModalDialogProps) => (
+export const ModalDialog = ({
+  children,
+  label,
+  onDismiss,
+  className = '',
+  backdrop = 'bg-black/50',
+}: ModalDialogProps) => (
   <Dialog.Root {...useOverlayRoot(onDismiss)}>
     <Dialog.Portal>
-      <Dialog.Backdrop className="fixed inset-0 bg-black/50 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0" />
+      <Dialog.Backdrop
+        className={`fixed inset-0 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0 ${backdrop}`}
+      />
       <Dialog.Viewport className="fixed inset-0 grid place-items-center overflow-y-auto overscroll-y-contain pt-safe-24 pb-safe-24">
         <Dialog.Popup
           aria-label={label}

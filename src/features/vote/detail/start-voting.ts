@@ -3,27 +3,53 @@ import { oneAtATime } from '#/core/one-at-a-time'
 import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog, userInfoProvider } from '#/features/account'
 import { texts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
-import type { VoteItemModel } from '#/models/vote'
+import type { VoteItemModel, VoteModel } from '#/models/vote'
 import { showSimpleDialog } from '#/ui/dialogs'
 
 import { isPartnerVote } from '../partner-vote'
+import type { Ballot } from '../voting/ballot'
 import { showVotingDialog } from '../voting/show-voting-dialog'
 import { asyncVoteDetailProvider, voteStateOf, withPresentState } from './vote-detail'
 
-async function vote(voteId: number, portal: VotePortal, voteItem: VoteItemModel): Promise<void> {
-  if (!isLoggedIn()) return showRequireLoginDialog()
+const presentProfile = () => queryClient.getQueryData(userInfoProvider().queryKey)
+
+/** Whoever is nobody here, or no longer, is told so. */
+async function isMember(): Promise<boolean> {
+  if (!isLoggedIn()) {
+    await showRequireLoginDialog()
+    return false
+  }
   // Nobody waits for their profile: the dialog asks for it while they type, and goes when they have withdrawn.
-  const profile = queryClient.getQueryData(userInfoProvider().queryKey)
-  if (profile?.deletedAt && (await guardWithdrawnUser())) return
-  const vote = queryClient.getQueryData(asyncVoteDetailProvider(voteId, portal).queryKey)
-  if (!vote) return
-  const state = voteStateOf(withPresentState(vote))
-  if (state === 'active' || (profile?.isAdmin && isPartnerVote(vote)))
-    return showVotingDialog({ vote, voteItem, portal })
-  await showSimpleDialog({ content: state === 'end' ? texts().voteClosed : texts().voteIsUpcoming })
+  return !presentProfile()?.deletedAt || !(await guardWithdrawnUser())
 }
+
+/** A vote that takes no votes at this moment says why. */
+async function isOpen(vote: VoteModel): Promise<boolean> {
+  const state = voteStateOf(withPresentState(vote))
+  if (state !== 'active') {
+    await showSimpleDialog({ content: state === 'end' ? texts().voteClosed : texts().voteIsUpcoming })
+  }
+  return state === 'active'
+}
+
+/** Operators try a partner's vote out at any time. */
+const isTrial = (vote: VoteModel) => presentProfile()?.isAdmin === true && isPartnerVote(vote)
 
 const once = oneAtATime()
 
-/** Opens the voting dialog for whoever may vote now, and tells everyone else why not. Meanwhile more taps do nothing. */
-export const startVoting = (...ballot: Parameters<typeof vote>) => once(() => vote(...ballot))
+/**
+ * Opens the voting dialog for whoever may vote now, and tells everyone else why not. Meanwhile more taps do nothing. Done
+ * when the person has been told what became of their vote.
+ */
+export const startVoting = (voteId: number, portal: VotePortal, voteItem: VoteItemModel) =>
+  once(async () => {
+    const vote = queryClient.getQueryData(asyncVoteDetailProvider(voteId, portal).queryKey)
+    if (!vote || !(await isMember())) return
+    if (isTrial(vote) || (await isOpen(vote))) await showVotingDialog({ vote, voteItem, portal })
+  })
+
+/** The same for an achievement vote, where everybody hears first whether it is open. */
+export const startVotingForGoal = (ballot: Ballot) =>
+  once(async () => {
+    if ((await isOpen(ballot.vote)) && (await isMember())) await showVotingDialog(ballot)
+  })

@@ -24,8 +24,8 @@ interface TotalsRefresh {
   readonly scroller: RefObject<HTMLElement | null>
 }
 
-/** Reads new totals every second while somebody looks at them, and not under a scrolling finger. */
-export function useTotalsRefresh({ voteId, portal, isRunning, isPaused, scroller }: TotalsRefresh): void {
+/** Reads new totals every second while somebody looks at them, and not under a scrolling finger. Answers whether they do. */
+export function useTotalsRefresh({ voteId, portal, isRunning, isPaused, scroller }: TotalsRefresh): boolean {
   const isOnTop = usePageIsOnTop()
   const isWatched = useSyncExternalStore(onLifecycle, isInForeground) && isOnTop && !isPaused
 
@@ -62,4 +62,5 @@ export function useTotalsRefresh({ voteId, portal, isRunning, isPaused, scroller
       page?.removeEventListener('scroll', scroll)
     }
   }, [voteId, portal, isRunning, isWatched, scroller])
+  return isWatched
 }

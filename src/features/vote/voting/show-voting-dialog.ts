@@ -4,11 +4,11 @@ import { showSimpleDialog, simpleDialog } from '#/ui/dialogs'
 
 import { isForPartner, type Ballot, type VoteOutcome, type VoteReceipt } from './ballot'
 
-const votingDialog = overlay<Ballot>('VotingDialog', () =>
+const votingDialog = overlay<Ballot, VoteOutcome>('VotingDialog', () =>
   import('./dialog/VotingDialog').then((module) => module.VotingDialog),
 )
 
-const orzaVotingDialog = overlay<Ballot>('OrzaVotingDialog', () =>
+const orzaVotingDialog = overlay<Ballot, VoteOutcome>('OrzaVotingDialog', () =>
   import('./dialog/OrzaVotingDialog').then((module) => module.OrzaVotingDialog),
 )
 
@@ -16,9 +16,10 @@ const votingCompleteDialog = overlay<Ballot & VoteReceipt>('VotingCompleteDialog
   import('./celebration/VotingCompleteDialog').then((module) => module.VotingCompleteDialog),
 )
 
-/** Lets the person vote for one candidate; done when they have left the dialog. */
+/** Lets the person vote for one candidate; done when they have left the dialog and know what became of their vote. */
 export async function showVotingDialog(ballot: Ballot): Promise<void> {
-  await show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
+  const outcome = await show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
+  if (outcome) await showVoteOutcome(ballot, outcome)
 }
 
 /** Celebrates a vote that counted, or says what became of it. */

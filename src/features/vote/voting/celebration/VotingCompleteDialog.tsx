@@ -1,6 +1,3 @@
-import { useEffect, useRef } from 'react'
-
-import { logger } from '#/core/logger'
 import { useUserInfo } from '#/features/account'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import starCandy from '#/ui/art/star-candy.svg'
@@ -15,21 +12,9 @@ import { AddedVotes } from './AddedVotes'
 import type { Ballot, VoteReceipt } from '../ballot'
 import { candidateNames } from '../../candidate/candidate'
 import { CandidatePicture } from '../../candidate/CandidatePicture'
-import { celebrate } from './celebrate'
+import { Confetti } from './Confetti'
 
 const panel = 'rounded-20 border-[1.5px] border-primary bg-white'
-
-/** The confetti flies behind the card, once it has grown to its size. */
-function Confetti() {
-  const canvas = useRef<HTMLCanvasElement>(null)
-  useEffect(() => {
-    const timer = setTimeout(() => {
-      if (canvas.current) celebrate(canvas.current).catch((error: unknown) => logger.warning('No confetti', error))
-    }, 300)
-    return () => clearTimeout(timer)
-  }, [])
-  return <canvas ref={canvas} aria-hidden className="pointer-events-none fixed inset-0 -z-1 size-full" />
-}
 
 /** A vote has counted: who gave how much to whom, as a card to keep and to show around. */
 export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt }: Ballot & VoteReceipt) {

@@ -7,7 +7,7 @@ import { guardWithdrawnUser } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 import { useOverlay } from '#/navigation'
 
-import type { Ballot } from '../ballot'
+import type { Ballot, VoteOutcome } from '../ballot'
 import { castVote } from '../casting/cast-vote'
 import { preloadVotingDialog, showVoteOutcome } from '../show-voting-dialog'
 
@@ -17,7 +17,7 @@ import { preloadVotingDialog, showVoteOutcome } from '../show-voting-dialog'
  */
 export function useSending(ballot: Ballot) {
   const { portal } = ballot
-  const { close } = useOverlay()
+  const { close } = useOverlay<VoteOutcome>()
   const [isSending, setSending] = useState(false)
   const [voter] = useState(currentUserId)
   const isBusy = useRef(false)
@@ -43,15 +43,12 @@ export function useSending(ballot: Ballot) {
     if (isBusy.current) return
     isBusy.current = true
     setSending(true)
-    // Nobody else pays or hears of it; whose session has ended meanwhile has to know.
-    const isVotersMatter = () => [voter, null].includes(currentUserId())
     try {
-      if (!(await withdrawn.current) && isVotersMatter()) {
+      // Nobody else pays; whose session has ended meanwhile has to know.
+      if (!(await withdrawn.current) && [voter, null].includes(currentUserId())) {
         const outcome = await castVote(ballot, amount)
-        const isOver = !('refusal' in outcome)
-        if (isOver) close()
-        if (isVotersMatter()) void showVoteOutcome(ballot, outcome)
-        if (isOver) return
+        if (!('refusal' in outcome)) return close(outcome)
+        void showVoteOutcome(ballot, outcome)
       }
     } catch (error) {
       logger.error('A vote could not be sent', error)

@@ -1,0 +1,67 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useRef, useState } from 'react'
+
+import type { VotePortal } from '#/models/enumerations'
+import type { VoteItemModel, VoteModel } from '#/models/vote'
+
+import { totalOf } from '../candidate/candidate'
+import { everySecond } from '../countdown/every-second'
+import { VoteAbout } from '../detail/header/VoteAbout'
+import { startVotingForGoal } from '../detail/start-voting'
+import { turnVote, voteStateOf, withPresentState } from '../detail/vote-detail'
+import { VoteScroller } from '../detail/VoteScroller'
+import { useTotalsRefresh } from '../detail/use-totals-refresh'
+import { ClimbingCandidate } from './ClimbingCandidate'
+import { MilestoneLadder } from './MilestoneLadder'
+import { fetchVoteAchieveProvider } from './milestones'
+import { useCelebration } from './use-celebration'
+
+interface AchieveVoteProps {
+  readonly vote: VoteModel
+  readonly candidate: VoteItemModel
+  readonly portal: VotePortal
+}
+
+/** An achievement vote that has been read. */
+export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
+  const scroller = useRef<HTMLDivElement>(null)
+  const [isVoting, setVoting] = useState(false)
+  const { data: milestones = [] } = useQuery(fetchVoteAchieveProvider(vote.id))
+  const state = voteStateOf(vote)
+  const total = totalOf(candidate)
+  const isWatched = useTotalsRefresh({
+    voteId: vote.id,
+    portal,
+    isRunning: state === 'active',
+    isPaused: false,
+    scroller,
+  })
+  // Their own vote is celebrated once it has counted and its card is closed.
+  useCelebration(total, milestones, isWatched && !isVoting)
+
+  // No countdown here tells when the vote opens or ends.
+  useEffect(
+    () => everySecond(() => voteStateOf(withPresentState(vote)) !== voteStateOf(vote) && turnVote(vote.id, portal)),
+    [vote, portal],
+  )
+
+  async function castVote() {
+    setVoting(true)
+    try {
+      await startVotingForGoal({ vote, voteItem: candidate, portal })
+    } finally {
+      setVoting(false)
+    }
+  }
+
+  return (
+    <VoteScroller vote={vote} portal={portal} ref={scroller}>
+      <div className="flex flex-col items-center pt-16">
+        <VoteAbout vote={vote} />
+        {/* The banner advert "VOTE_DETAIL" attaches here, 320 x 100. */}
+      </div>
+      <ClimbingCandidate item={candidate} canVote={state !== 'end'} onVote={() => void castVote()} />
+      <MilestoneLadder milestones={milestones} total={total} />
+    </VoteScroller>
+  )
+}

@@ -1,0 +1,71 @@
+import { Dialog } from '@base-ui/react/dialog'
+import { useEffect, useRef } from 'react'
+
+import { formatCount, getLocaleTextFromJson, useTexts } from '#/l10n'
+import type { VoteAchieve } from '#/models/vote'
+import { useOverlay } from '#/navigation'
+import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+
+import { Confetti } from '../voting/celebration/Confetti'
+
+/** To grow to its size, and then to be read. */
+const SHOWN_FOR = 700 + 3_000
+
+const popIn = 'transition-[scale] duration-500 ease-[cubic-bezier(0.34,1.56,0.64,1)] motion-safe:starting:scale-0'
+
+export interface GoalsReachedProps {
+  readonly reached: readonly VoteAchieve[]
+  /** Those among them that are celebrated for the first time. */
+  readonly fresh: readonly VoteAchieve[]
+}
+
+/** A vote has reached a milestone: for a moment everybody who watches celebrates. It goes by itself. */
+export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+
+  /** Whoever scrolls through many still reads. */
+  function stay() {
+    clearTimeout(timer.current)
+    timer.current = setTimeout(() => close(), SHOWN_FOR)
+  }
+  useEffect(() => {
+    timer.current = setTimeout(() => close(), SHOWN_FOR)
+    return () => clearTimeout(timer.current)
+  }, [close])
+
+  return (
+    <ModalDialog backdrop="bg-black/70" className="mx-20 w-353 max-w-full">
+      <Confetti />
+      <section
+        onScroll={stay}
+        className={`no-scrollbar max-h-[calc(100dvh---spacing(80))] overflow-y-auto rounded-24 bg-[linear-gradient(135deg,var(--color-primary)_66%,var(--color-secondary)_135%)] p-24 shadow-[0_0_15px_3px_color-mix(in_srgb,var(--color-primary)_40%,transparent)] ${popIn}`}
+      >
+        <Dialog.Title className="rounded-16 bg-black/30 px-16 py-10 text-center text-18 font-bold text-balance text-white">
+          {t.goalsReached(reached.length)}
+        </Dialog.Title>
+        <ul className="mt-24 grid grid-cols-2 gap-16">
+          {reached.map((milestone) => (
+            <li
+              key={milestone.id}
+              className={`flex min-w-0 flex-col items-center rounded-16 bg-black/20 px-12 py-16 text-center wrap-anywhere text-white odd:mb-20 even:mt-20 ${fresh.includes(milestone) ? 'border-2 border-sub' : 'border border-white/30'} ${popIn}`}
+            >
+              {milestone.reward.thumbnail && (
+                <QuorviCachedNetworkImage
+                  url={milestone.reward.thumbnail}
+                  width={80}
+                  height={80}
+                  className="mb-12 shrink-0 rounded-full! border-2 border-white"
+                />
+              )}
+              <span className="text-16 font-bold tabular-nums">{formatCount(milestone.amount)}</span>
+              <span className="mt-4 line-clamp-2 text-12/18">{getLocaleTextFromJson(milestone.reward.title)}</span>
+            </li>
+          ))}
+        </ul>
+      </section>
+    </ModalDialog>
+  )
+}

@@ -1,0 +1,37 @@
+import { useEffect, type ReactNode, type Ref } from 'react'
+
+import { withTimeLimit } from '#/core/time-limit'
+import type { VotePortal } from '#/models/enumerations'
+import type { VoteModel } from '#/models/vote'
+import { PullToRefresh } from '#/ui/lists/PullToRefresh'
+
+import { preloadVotingDialog } from '../voting/show-voting-dialog'
+import { reloadVote, voteStateOf } from './vote-detail'
+
+const LONGEST_REFRESH = 8000
+/** By then the page stands, and a cheap phone has time for what comes next. */
+const PRELOAD_DELAY = 1000
+
+interface VoteScrollerProps {
+  readonly vote: VoteModel
+  readonly portal: VotePortal
+  readonly ref: Ref<HTMLDivElement>
+  readonly children: ReactNode
+}
+
+/** The page of a vote, which is read anew when it is pulled down. While it runs, its dialogs are fetched ahead. */
+export function VoteScroller({ vote, portal, ref, children }: VoteScrollerProps) {
+  const isRunning = voteStateOf(vote) === 'active'
+  useEffect(() => {
+    if (!isRunning) return
+    const timer = setTimeout(() => void preloadVotingDialog(), PRELOAD_DELAY)
+    return () => clearTimeout(timer)
+  }, [isRunning])
+  const refresh = () =>
+    withTimeLimit(LONGEST_REFRESH, reloadVote(vote.id, portal), 'The vote was not read in time').catch(() => {})
+  return (
+    <PullToRefresh ref={ref} onRefresh={refresh}>
+      {children}
+    </PullToRefresh>
+  )
+}

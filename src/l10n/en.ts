@@ -263,6 +263,8 @@ export const en = translation({
   currentVote: 'Current Vote',
   voteClosed: 'Poll closed',
   voteIsUpcoming: 'This is an upcoming vote.',
+  noSuchVote: 'This vote was withdrawn or does not exist.',
+  noCandidates: 'There are no candidates yet.',
 
   // Artists: search, bookmarks, requests
   searchArtistOrGroup: 'Search for artist or group',

@@ -262,6 +262,8 @@ export const ko = {
   currentVote: '현재 진행중인 투표',
   voteClosed: '투표 마감됨',
   voteIsUpcoming: '예정된 투표입니다.',
+  noSuchVote: '취소되었거나 존재하지 않는 투표입니다.',
+  noCandidates: '아직 후보가 없습니다.',
 
   // Artists: search, bookmarks, requests
   searchArtistOrGroup: '아티스트나 그룹을 검색하세요',

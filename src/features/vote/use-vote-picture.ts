@@ -6,23 +6,15 @@ import { Environment } from '#/platform/environment'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
 
-interface Wishes {
-  /** Goes out with the picture in place of the vote's own title. */
-  readonly title?: string
-  /** False on a page that covers itself meanwhile. */
-  readonly coversScreen?: boolean
-}
-
 /**
- * Keeps or passes on something about a vote as a picture. While it is taken, nothing can be touched and the boundary
- * shows only what belongs on it.
+ * Keeps or passes on something about a vote as a picture, under the vote's title unless told otherwise. While it is taken,
+ * nothing can be touched and the boundary shows only what belongs on it.
  */
-export function useVotePicture(vote: VoteModel, { title, coversScreen = true }: Wishes = {}) {
+export function useVotePicture(vote: VoteModel, { title }: { readonly title?: string } = {}) {
   const boundary = useRef<HTMLDivElement>(null)
   const [isCapturing, setCapturing] = useState(false)
   const take = (isRunning: boolean) => {
     setCapturing(isRunning)
-    if (!coversScreen) return
     if (isRunning) saveLoading.show()
     else saveLoading.hide()
   }

@@ -7,14 +7,14 @@ const MEDALS = ['from-[#e3b847] to-white', 'from-[#a6a8af] to-white', 'from-[#a1
 
 interface PortraitProps {
   readonly image: string
-  /** The place in the list, counted from 0; the first three wear a medal. */
-  readonly medal: number
+  /** The place, counted from 0; the first three wear a medal. */
+  readonly medal: number | undefined
 }
 
 /** A candidate's picture in the frame of their place. */
 export const Portrait = memo(({ image, medal }: PortraitProps) => (
   <span
-    className={`grid size-45 shrink-0 place-items-center rounded-full bg-linear-to-b ${MEDALS[medal] ?? 'from-grey-200/50 to-grey-200/50'}`}
+    className={`grid size-45 shrink-0 place-items-center rounded-full bg-linear-to-b ${MEDALS[medal ?? 3] ?? 'from-grey-200/50 to-grey-200/50'}`}
   >
     {image ? (
       <QuorviCachedNetworkImage

@@ -46,7 +46,7 @@ function Countdown({ endTime, status, onRefresh }: CountdownTimerProps) {
         <p className={`mb-16 rounded-10 px-10 text-12/20 font-bold ${color}`}>{t.untilVotingBegins}</p>
       )}
       <div role="timer" aria-label={`${days} D ${hours}:${minutes}:${seconds}`}>
-        <div aria-hidden className="typo-caption12M flex h-18 items-center text-black tabular-nums">
+        <div aria-hidden className="typo-caption12M flex min-h-18 items-center text-black tabular-nums">
           <Digits value={days} color={color} />
           <Separator>D</Separator>
           <Digits value={hours} color={color} />
@@ -67,7 +67,7 @@ const Digits = ({ value, color }: { value: string; color: string }) =>
     <span
       // The last digit stays the last when their number changes.
       key={index - value.length}
-      className={`mx-1 grid size-18 place-items-center rounded-4 tracking-normal contain-strict ${color}`}
+      className={`mx-1 min-w-18 rounded-4 py-2 text-center leading-14 tracking-normal ${color}`}
     >
       {digit}
     </span>

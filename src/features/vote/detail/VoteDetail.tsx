@@ -5,7 +5,6 @@ import { useTexts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
-import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { preloadVotingDialog } from '../voting/show-voting-dialog'
@@ -26,7 +25,7 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
   const t = useTexts()
   const state = voteStateOf(vote)
   const scroller = useRef<HTMLDivElement>(null)
-  const { boundary, isCapturing, save, share } = useVotePicture(vote, { coversScreen: false })
+  const { boundary, isCapturing, save, share } = useVotePicture(vote)
   useTotalsRefresh({ voteId: vote.id, portal, isRunning: state === 'active', isPaused: isCapturing, scroller })
   useEffect(() => {
     if (state !== 'active') return
@@ -35,25 +34,23 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
   }, [state])
   const isWeekly = vote.voteCategory?.toLowerCase().includes('week')
   return (
-    <LoadingOverlay isVisible={isCapturing}>
-      <PullToRefresh
-        ref={scroller}
-        onRefresh={() =>
-          withTimeLimit(LONGEST_REFRESH, reloadVote(vote.id, portal), 'The vote was not read in time').catch(() => {})
-        }
-      >
-        <div ref={boundary} className="flex flex-col items-center bg-white pt-16">
-          <VoteHeader vote={vote} state={state} portal={portal} onTurn={() => turnVote(vote.id, portal)} />
-          {!isCapturing && state !== 'end' && (
-            <div className="mt-12">{isWeekly ? <WeeklyInfoLink /> : <ArtistRequestButton />}</div>
-          )}
-          {!isCapturing && state === 'end' && (
-            <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={save} onShare={share} />
-          )}
-          {isCapturing && <TopThree voteId={vote.id} portal={portal} state={state} />}
-        </div>
-        {!isCapturing && <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />}
-      </PullToRefresh>
-    </LoadingOverlay>
+    <PullToRefresh
+      ref={scroller}
+      onRefresh={() =>
+        withTimeLimit(LONGEST_REFRESH, reloadVote(vote.id, portal), 'The vote was not read in time').catch(() => {})
+      }
+    >
+      <div ref={boundary} className="flex flex-col items-center bg-white pt-16">
+        <VoteHeader vote={vote} state={state} portal={portal} onTurn={() => turnVote(vote.id, portal)} />
+        {!isCapturing && state !== 'end' && (
+          <div className="mt-12">{isWeekly ? <WeeklyInfoLink /> : <ArtistRequestButton />}</div>
+        )}
+        {!isCapturing && state === 'end' && (
+          <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={save} onShare={share} />
+        )}
+        {isCapturing && <TopThree voteId={vote.id} portal={portal} state={state} />}
+      </div>
+      {!isCapturing && <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />}
+    </PullToRefresh>
   )
 }

@@ -2,7 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
-import { usePageChrome } from '#/navigation'
+import { goBack, usePageChrome } from '#/navigation'
+import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
 import { asyncVoteDetailProvider, reloadVote } from './vote-detail'
@@ -23,6 +24,7 @@ export function VoteDetailPage({ voteId, portal = 'vote' }: VoteDetailPageProps)
   // Asks for the candidates together with the vote; who shows them watches them.
   useQuery({ ...asyncVoteItemListProvider(voteId, portal), notifyOnChangeProps: [] })
   if (vote) return <VoteDetail vote={vote} portal={portal} />
+  if (vote === null) return <EmptyView message={t.noSuchVote} action={{ label: t.back, onPressed: goBack }} />
   if (isFetching) return <VoteDetailSkeleton />
   return <FailedView onRetry={() => void reloadVote(voteId, portal)} />
 }

@@ -23,22 +23,29 @@ export function withPresentState(vote: VoteModel): VoteModel {
 export const voteStateOf = ({ isEnded, isUpcoming }: VoteModel): VoteState =>
   isEnded ? 'end' : isUpcoming ? 'upcoming' : 'active'
 
-async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel> {
+async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel | null> {
   const row = await query((db) =>
-    portal === 'vote'
-      ? db.from('vote').select(columns('vote_item')).eq('id', voteId).single()
-      : db.from('pic_vote').select(columns('pic_vote_item')).eq('id', voteId).single(),
+    (portal === 'vote'
+      ? db.from('vote').select(columns('vote_item'))
+      : db.from('pic_vote').select(columns('pic_vote_item'))
+    )
+      .eq('id', voteId)
+      .is('deleted_at', null)
+      .maybeSingle(),
   )
-  return withPresentState(VoteModel.fromJson(row))
+  return row && withPresentState(VoteModel.fromJson(row))
 }
 
-/** One vote with its rewards and whether it has ended or is still to come. A failed reload keeps what is shown. */
+/**
+ * One vote with its rewards and whether it has ended or is still to come; null when it was withdrawn or never there. A
+ * failed reload keeps what is shown.
+ */
 export const asyncVoteDetailProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({
     queryKey: ['asyncVoteDetailProvider', voteId, portal],
     queryFn: () => fetchVoteDetail(voteId, portal),
     structuralSharing: (before, after) =>
-      before && VoteModel.equals(before as VoteModel, after as VoteModel) ? before : after,
+      before && after && VoteModel.equals(before as VoteModel, after as VoteModel) ? before : after,
   })
 
 /** Reads a vote and its candidates anew. What fails keeps showing what it did. */

@@ -30,7 +30,7 @@ export function ArtistRequestButton() {
     <button
       type="button"
       onClick={() => void requestArtist()}
-      className="press tap-44 flex h-30 items-center gap-8 rounded-20 bg-primary px-12 text-on-primary shadow-[0_6px_14px_color-mix(in_srgb,var(--color-primary)_30%,transparent)]"
+      className="press tap-44 flex min-h-30 items-center gap-8 rounded-20 bg-primary px-12 text-on-primary shadow-[0_6px_14px_color-mix(in_srgb,var(--color-primary)_30%,transparent)]"
     >
       <span className="grid size-20 place-items-center rounded-10 bg-white/20">
         <PlusIcon aria-hidden className="size-14" />

@@ -1,10 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback, type RefObject } from 'react'
 
+import { useTexts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteItemModel } from '#/models/vote'
+import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
+import { cardShape } from './card-shape'
 import { RankingCard } from './RankingCard'
 import { startVoting } from '../start-voting'
 import type { VoteState } from '../vote-detail'
@@ -20,8 +23,16 @@ interface RankingProps {
 
 /** The ranking of a vote, whatever becomes of reading it. */
 export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
+  const t = useTexts()
   const { data: items, isFetching, refetch } = useQuery(asyncVoteItemListProvider(voteId, portal))
   const onVote = useCallback((item: VoteItemModel) => void startVoting(voteId, portal, item), [voteId, portal])
+  if (items?.length === 0) {
+    return (
+      <section className={`${cardShape} border-primary px-16 pt-24 pb-safe-24`}>
+        <EmptyView message={t.noCandidates} />
+      </section>
+    )
+  }
   if (items) return <RankingCard {...{ items, state, onVote, scroller }} />
   if (isFetching) return <VoteDetailListSkeleton />
   return <FailedView onRetry={() => void refetch()} />

@@ -1,20 +1,22 @@
 import { useLayoutEffect, useMemo, useRef, useState, type RefObject } from 'react'
 import { Virtualizer } from 'virtua'
 
-import { useTexts } from '#/l10n'
+import { formatCount, useTexts } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
-import { EnhancedSearchBox } from '#/ui/search/EnhancedSearchBox'
+import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
 
-import { cardShape } from './card-shape'
 import { matchesVoteItemQuery } from '../../candidate/find-candidate'
+import type { VoteState } from '../vote-detail'
+import { cardShape } from './card-shape'
 import { rankVoteItems } from './ranking'
 import { RankingRow } from './RankingRow'
 import { SeenRows } from './row-motion'
 import { useGapTooltip } from './use-gap-tooltip'
 import { useOffset } from './use-offset'
 import { useScores } from './use-scores'
-import type { VoteState } from '../vote-detail'
+import { useSteadyTap } from './use-steady-tap'
+import { VoteGapTooltip } from './VoteGapTooltip'
 
 interface RankingCardProps {
   readonly items: readonly VoteItemModel[]
@@ -28,6 +30,7 @@ interface RankingCardProps {
 export function RankingCard({ items, state, onVote, scroller }: RankingCardProps) {
   const t = useTexts()
   const searchBox = useRef<HTMLDivElement>(null)
+  const searchField = useRef<SearchBoxHandle>(null)
   const list = useRef<HTMLDivElement>(null)
   const offset = useOffset(list, scroller)
   const [query, setQuery] = useState('')
@@ -38,7 +41,8 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
     () => [...items.keys()].filter((index) => query === '' || matchesVoteItemQuery(items[index]!, query)),
     [items, query],
   )
-  const tooltip = useGapTooltip(items, state === 'active' && query === '')
+  const gap = useGapTooltip(items, state === 'active' && query === '')
+  const tap = useSteadyTap(items, onVote)
 
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
 
@@ -52,20 +56,25 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
   }
 
   return (
-    <section className={`${cardShape} border-primary px-16 pt-24 pb-safe-24 ${query ? 'min-h-dvh' : ''}`}>
+    <section
+      // Whoever drags wants to see more than the keyboard leaves.
+      onTouchMove={() => searchField.current?.blur()}
+      className={`${cardShape} border-primary px-16 pt-24 pb-safe-24 ${query ? 'min-h-dvh' : ''}`}
+    >
       <div
         ref={searchBox}
         className="scroll-mt-8"
         onFocus={({ target }) => target instanceof HTMLInputElement && bringToTop()}
       >
         <EnhancedSearchBox
+          ref={searchField}
           hintText={t.searchArtistOrGroup}
           onSearchChanged={search}
           className="mx-16 mb-24 rounded-24"
         />
       </div>
-      {shown.length === 0 && query !== '' && <EmptyView isSearch message={t.noSearchResultsFound} />}
-      <div ref={list}>
+      {shown.length === 0 && <EmptyView isSearch message={t.noSearchResultsFound} />}
+      <div ref={list} {...tap}>
         <Virtualizer scrollRef={scroller} startMargin={offset} data={shown} as="ol" item="li">
           {(index, place) => {
             const item = items[index]!
@@ -80,9 +89,15 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
                 query={query}
                 canVote={state !== 'end'}
                 seen={seen}
-                onVote={onVote}
-                gap={tooltip.target?.voteItemId === item.id ? tooltip.target.gap : undefined}
-                onGapSeen={tooltip.finish}
+                bubble={
+                  gap?.voteItemId === item.id && (
+                    <VoteGapTooltip
+                      message={t.votesBehindFirst(formatCount(gap.gap))}
+                      isLeaving={gap.isLeaving}
+                      onSeen={gap.onSeen}
+                    />
+                  )
+                }
               />
             )
           }}

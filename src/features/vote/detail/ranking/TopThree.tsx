@@ -16,14 +16,13 @@ interface TopThreeProps {
   readonly state: VoteState
 }
 
-const nothing = () => {}
-
 /** The first three of a vote, for a picture of it. */
 export function TopThree({ voteId, portal, state }: TopThreeProps) {
   const { data: items = [] } = useQuery(asyncVoteItemListProvider(voteId, portal))
   const [seen] = useState(() => new SeenRows())
   const ranks = rankVoteItems(items)
   const scoreOf = useScores(items, state)
+  if (items.length === 0) return null
   return (
     <div className="m-16 w-361 rounded-40 border border-primary px-16 pt-16">
       {items.slice(0, 3).map((item, index) => (
@@ -37,9 +36,6 @@ export function TopThree({ voteId, portal, state }: TopThreeProps) {
           query=""
           canVote={false}
           seen={seen}
-          onVote={nothing}
-          gap={undefined}
-          onGapSeen={nothing}
         />
       ))}
     </div>

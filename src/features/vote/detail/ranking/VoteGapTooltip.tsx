@@ -1,29 +1,24 @@
-import { useEffect, useEffectEvent, useState } from 'react'
-
-const MOVING = 260
-const STAYING = 1000
+import { useEffect, useRef } from 'react'
 
 interface VoteGapTooltipProps {
   readonly message: string
-  readonly onFinished: () => void
+  readonly isLeaving: boolean
+  readonly onSeen: () => void
 }
 
-/** A bubble between the first two rows, clear of the numbers of both. It goes by itself after a moment. */
-export function VoteGapTooltip({ message, onFinished }: VoteGapTooltipProps) {
-  const [isLeaving, setLeaving] = useState(false)
-  const handleFinished = useEffectEvent(onFinished)
+/** A bubble between the first two rows, clear of the numbers of both. */
+export function VoteGapTooltip({ message, isLeaving, onSeen }: VoteGapTooltipProps) {
+  const bubble = useRef<HTMLSpanElement>(null)
   useEffect(() => {
-    const leaving = setTimeout(() => setLeaving(true), MOVING + STAYING)
-    const finished = setTimeout(() => handleFinished(), MOVING + STAYING + MOVING)
-    return () => {
-      clearTimeout(leaving)
-      clearTimeout(finished)
-    }
-  }, [])
+    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && onSeen())
+    observer.observe(bubble.current!)
+    return () => observer.disconnect()
+  }, [onSeen])
   return (
     <span
+      ref={bubble}
       role="status"
-      className={`pointer-events-none absolute -top-21 right-10 z-1 max-w-240 rounded-12 bg-black px-10 py-5 text-10 font-semibold text-white shadow-[0_2px_8px_#00000040] transition-[opacity,translate] duration-260 ease-out after:absolute after:top-full after:right-14 after:border-x-6 after:border-t-6 after:border-x-transparent after:border-t-black starting:translate-y-[40%] starting:opacity-0 ${isLeaving ? 'translate-y-[40%] opacity-0' : ''}`}
+      className={`pointer-events-none absolute right-10 bottom-[calc(100%-4px)] z-1 max-w-240 rounded-12 bg-black px-10 py-5 text-10 font-semibold text-white shadow-[0_2px_8px_#00000040] transition-[opacity,translate] duration-260 ease-out after:absolute after:top-full after:right-14 after:border-x-6 after:border-t-6 after:border-x-transparent after:border-t-black starting:translate-y-[40%] starting:opacity-0 ${isLeaving ? 'translate-y-[40%] opacity-0' : ''}`}
     >
       {message}
     </span>

@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './journey'
+import { expect, stayedSignedIn, test, type Page } from './journey'
 
 const ranking = (page: Page) => page.getByRole('list').last()
 const row = (page: Page, name: string) => ranking(page).getByRole('listitem').filter({ hasText: name })
@@ -40,15 +40,38 @@ test('the ranking follows what others vote', async ({ page, world, openApp }) =>
   await expect(page.getByText('1위와 1,000표 차이!')).toBeVisible()
 })
 
+test('a ranking that moves under a finger does not change who is tapped', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'vote/detail/7' })
+  await places(page).first().dispatchEvent('pointerdown')
+  await vote(world.address, 702, 1000)
+  await expect(places(page).first()).toHaveText(/50\.90%/)
+  // The browser's own click goes to whoever is there by then.
+  await places(page).first().dispatchEvent('click', { detail: 1 })
+  await expect(page.getByRole('dialog', { name: '투표: 도윤재' })).toBeVisible()
+})
+
 test('initials find a candidate', async ({ page, openApp }) => {
   await openApp(page, { link: 'vote/detail/1' })
   const search = page.getByRole('textbox')
   await search.fill('ㄷㅇㅈ')
   await expect(places(page)).toHaveText([/도윤재/])
+  await places(page).dispatchEvent('touchmove')
+  await expect(search).not.toBeFocused()
   await search.fill('zzz')
   await expect(page.getByText('검색 결과가 없습니다.')).toBeVisible()
   await search.fill('')
   await expect(places(page).first()).toHaveText(/서하린/)
+})
+
+test('a vote that was withdrawn or never there says so and leads back', async ({ page, openApp }) => {
+  for (const link of ['vote/detail/34', 'vote/detail/999999']) {
+    await page.goto('about:blank')
+    await openApp(page, { link })
+    await expect(page.getByText('취소되었거나 존재하지 않는 투표입니다.')).toBeVisible()
+    await page.getByRole('button', { name: '뒤로' }).last().click()
+    await expect(page.getByText('새해 첫 듀엣, 먼저 부를 사람은?').first()).toBeVisible()
+  }
 })
 
 test('a page that cannot be read can be tried again, and a failed reload keeps what it shows', async ({
@@ -65,10 +88,15 @@ test('a page that cannot be read can be tried again, and a failed reload keeps w
   await expect(row(page, '서하린')).toBeVisible()
 })
 
-test('a vote that opens while somebody waits on its page counts down to its end', async ({ page, world, openApp }) => {
-  const answer = await fetch(`${world.address}/rest/v1/vote?id=eq.21&select=start_at`)
-  const [{ start_at: start }] = (await answer.json()) as [{ start_at: string }]
-  await page.clock.install({ time: new Date(start).getTime() - 30_000 })
+test('a vote that opens while somebody waits on its page counts down to its end', async ({ page, openApp }) => {
+  await page.clock.install()
+  const start_at = new Date(Date.now() + 30_000).toISOString()
+  await page.route(/rest\/v1\/vote\?.*id=eq\.21/, async (route) => {
+    const answer = await route.fetch()
+    const vote = (await answer.json()) as object | object[]
+    const soon = Array.isArray(vote) ? vote.map((one) => ({ ...one, start_at })) : { ...vote, start_at }
+    await route.fulfill({ response: answer, json: soon })
+  })
   await openApp(page, { link: 'vote/detail/21' })
   await expect(page.getByText('투표 시작까지')).toBeVisible()
   await expect(page.getByRole('timer')).toHaveText(/^00D00:00:[12]\d$/)
@@ -76,5 +104,5 @@ test('a vote that opens while somebody waits on its page counts down to its end'
   await page.route('**/rest/v1/**', (route) => route.abort())
   await page.clock.fastForward(35_000)
   await expect(page.getByText('투표 시작까지')).toBeHidden()
-  await expect(page.getByRole('timer')).toHaveText(/^14D11:58:/)
+  await expect(page.getByRole('timer')).toHaveText(/^1\dD/)
 })

@@ -1,5 +1,6 @@
 import { onBackRequest } from '#/platform/runtime'
 
+import { handleDeepLink } from './deep-link'
 import { backFromOverlay, overlaysProvider, topOverlay } from './overlays'
 import { goBack, navigationInfoProvider } from './navigation-info'
 
@@ -16,13 +17,33 @@ export function stepBack(): boolean {
   return true
 }
 
+/** Whether the pages are on screen, and not a screen that stands in their place. */
+let arePagesShown = false
+
 /** What every "back" means: first what lies on top, then the page. */
-export const back = (): boolean => backFromOverlay() || stepBack()
+export const back = (): boolean => backFromOverlay() || (arePagesShown && stepBack())
 
 /** The phone's back button leaves the application from the novel portal alone; elsewhere it stays on the first page. */
-const systemBack = () => back() || navigationInfoProvider.getState().portalType !== 'novel'
+const systemBack = () => back() || (arePagesShown && navigationInfoProvider.getState().portalType !== 'novel')
 
 const canGoBack = () => topOverlay() !== undefined || navigationInfoProvider.getState().voteNavigationStack.length > 1
+
+/** On the web what follows "#" in the address is a link into the application: "#vote/detail/3". It counts once. */
+function followAddress(): void {
+  const link = location.hash.slice(1)
+  if (!link) return
+  history.replaceState(history.state, '', location.pathname + location.search)
+  handleDeepLink(link)
+}
+
+/** From now on, until what it answers is called, there are pages for links and for "back" to lead to. */
+export function showPages(): () => void {
+  arePagesShown = true
+  followAddress()
+  return () => {
+    arePagesShown = false
+  }
+}
 
 /**
  * The browser's back means `back` while there is something to go back to: one entry of its history then stands in
@@ -40,6 +61,8 @@ function listenToBrowser(): void {
   }
   const onPop = () => {
     if (dropping) dropping = false
+    // A link that somebody wrote into the address of the running application.
+    else if (location.hash && arePagesShown) followAddress()
     else back()
     align()
   }

@@ -4,7 +4,8 @@ import type { PortalType } from '#/models/enumerations'
 
 import { handleDeepLink } from './deep-link'
 import { navigationInfoProvider, setPortal } from './navigation-info'
-import { closeOverlays, overlaysProvider } from './overlays'
+import { closeOverlays, overlaysProvider, show } from './overlays'
+import { myPageDrawer } from './page-table'
 
 beforeEach(() => {
   vi.stubGlobal('localStorage', { setItem: () => {}, getItem: () => null })
@@ -21,7 +22,8 @@ function place(): string {
 
 test.each<[PortalType, string, string]>([
   ['vote', 'https://quorvi.test/vote/detail/12', 'vote: HomePage > VoteDetailPage12'],
-  ['vote', 'vote/detail/7?type=achieve', 'vote: HomePage > VoteDetailAchievePage7'],
+  ['vote', 'https://quorvi.test/app/#/vote/detail/7?type=achieve', 'vote: HomePage > VoteDetailAchievePage7'],
+  ['vote', 'https://quorvi.test/vote/detail/12#top', 'vote: HomePage > VoteDetailPage12'],
   ['community', '/vote/detail/12', 'community: CommunityHomePage > VoteDetailPage12'],
   ['goongHap', 'vote/list', 'vote: HomePage > VoteListPage'],
   ['pic', 'notice/5', 'pic: PicHomePage > NoticeDetailPage5'],
@@ -39,6 +41,13 @@ test.each<[PortalType, string, string]>([
   setPortal(portal)
   handleDeepLink(link)
   expect(place()).toBe(expected)
+})
+
+test('a link is seen whatever lies over the page', () => {
+  setPortal('vote')
+  void show(myPageDrawer())
+  handleDeepLink('notice/8')
+  expect(place()).toBe('vote: HomePage > NoticeDetailPage8')
 })
 
 test('the same link twice in a row counts once', () => {

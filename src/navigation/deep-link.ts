@@ -2,15 +2,8 @@ import { queryClient } from '#/backend/query-client'
 import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
 
-import {
-  navigationInfoProvider,
-  push,
-  pushCommunityPage,
-  pushKeepScreen,
-  setPortal,
-  setShowBottomNavigation,
-} from './navigation-info'
-import { show, type OverlayRequest } from './overlays'
+import { navigationInfoProvider, push, pushCommunityPage, pushKeepScreen, setPortal } from './navigation-info'
+import { closeOverlays, show } from './overlays'
 import type { PageEntry } from './page'
 import {
   boardHomePage,
@@ -32,28 +25,31 @@ interface Link {
   readonly query: URLSearchParams
 }
 
-/** Takes whole addresses and bare paths; an empty last segment counts, which `URL` would lose. */
+/**
+ * Takes whole addresses and bare paths, also those of the web application, where the path follows "#". An empty last
+ * segment counts, which `URL` would lose.
+ */
 function parseLink(text: string): Link {
-  const [, path = '', query = ''] = /^(?:[a-z][\w+.-]*:)?(?:\/\/[^/?#]*)?\/?([^?#]*)(?:\?([^#]*))?/i.exec(text) ?? []
+  const [, inside] = /#(.*\/.*)/.exec(text) ?? []
+  const [, path = '', query = ''] =
+    /^(?:[a-z][\w+.-]*:)?(?:\/\/[^/?#]*)?\/?([^?#]*)(?:\?([^#]*))?/i.exec(inside ?? text) ?? []
   return { text, segments: path ? path.split('/').map(decodeURIComponent) : [], query: new URLSearchParams(query) }
 }
 
 const wholeNumber = (text: string | undefined): number | undefined =>
   text !== undefined && /^[+-]?\d+$/.test(text) ? Number(text) : undefined
 
-/** Opens a page in the portal shown; goong-hap has no room for pages of others and gives way to the vote portal. */
-export function pushInCurrentPortal(page: PageEntry, { keepScreen = false } = {}): void {
+/**
+ * Opens a page in the portal shown, in front of whatever lies over it; goong-hap has no room for pages of others and
+ * gives way to the vote portal.
+ */
+function pushInCurrentPortal(page: PageEntry, { keepScreen = false } = {}): void {
+  closeOverlays()
   const { portalType } = navigationInfoProvider.getState()
   if (portalType === 'community') return pushCommunityPage(page)
   if (portalType === 'goongHap') setPortal('vote')
   if (keepScreen && (portalType === 'vote' || portalType === 'goongHap')) pushKeepScreen(page)
   else push(page)
-}
-
-async function showOverFrame(page: OverlayRequest<void>): Promise<void> {
-  setShowBottomNavigation(false)
-  await show(page)
-  setShowBottomNavigation(true)
 }
 
 function openNotice({ segments }: Link): void {
@@ -71,6 +67,7 @@ function openVote({ text, segments: [, place, id], query }: Link): void {
 }
 
 function openCommunity({ segments: [, place, id] }: Link): void {
+  closeOverlays()
   setPortal('community')
   if (place === 'home') push(communityHomePage())
   if (place === 'board_list') push(boardListPage())
@@ -94,8 +91,8 @@ function open(link: Link): void {
   if (area === 'notice') openNotice(link)
   else if (area === 'vote') openVote(link)
   else if (area === 'community') openCommunity(link)
-  else if (area === 'post' && item) void showOverFrame(postViewPage({ postId: item }))
-  else if (area === 'qna' && threadId !== undefined) void showOverFrame(qnaThreadPage({ threadId }))
+  else if (area === 'post' && item) void show(postViewPage({ postId: item }))
+  else if (area === 'qna' && threadId !== undefined) void show(qnaThreadPage({ threadId }))
   else openNothing(link)
 }
 

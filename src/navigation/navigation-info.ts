@@ -144,8 +144,6 @@ export function setNavigationVisibility({
   publish({ ...bars, pageTitle, showMyPoint, topRightMenu })
 }
 
-export const setShowBottomNavigation = (showBottomNavigation: boolean) => publish({ showBottomNavigation })
-export const setPageTitle = (pageTitle: string) => publish({ pageTitle })
 export const setMyPageTitle = (myPageTitle: string) => publish({ myPageTitle })
 
 type SideStack = 'drawerNavigationStack' | 'signUpNavigationStack'

@@ -113,6 +113,15 @@ test('every "back" takes one step, from what lies on top', async ({ page, openAp
   await expect(home(page)).toBeVisible()
 })
 
+test('a link in the address of the running application leads there and back', async ({ page, openApp }) => {
+  await openApp(page)
+  await page.getByRole('button', { name: '내 페이지' }).click()
+  await page.evaluate(() => (location.hash = '/vote/list'))
+  await expect(page.getByRole('heading', { name: '투표', exact: true })).toBeVisible()
+  await page.goBack()
+  await expect(home(page)).toBeVisible()
+})
+
 test('a swipe to the right steps back, and never out of the application', async ({ page, openApp }) => {
   const finger = await page.context().newCDPSession(page)
   const swipe = async () => {

@@ -2,7 +2,14 @@ import { lazy, Suspense, useEffect, useLayoutEffect, useState } from 'react'
 
 import { welcomeBack } from '#/features/account'
 import { useLocale } from '#/l10n'
-import { Boundary, navigationInfoProvider, OverlayHost, StandInsContext, type Navigation } from '#/navigation'
+import {
+  Boundary,
+  navigationInfoProvider,
+  OverlayHost,
+  showPages,
+  StandInsContext,
+  type Navigation,
+} from '#/navigation'
 import type { UpdateInfo } from '#/settings'
 import { NoticeHost } from '#/ui/notices/layers'
 
@@ -10,7 +17,6 @@ import { Portal } from '../frame/Portal'
 import { standIns } from '../frame/stand-ins'
 import { appInitializationProvider } from './app-initialization'
 import { ForceUpdateOverlay } from './ForceUpdateOverlay'
-import { followOpenedLink } from './opened-link'
 import { rootStartup, type StartupPhase } from './root-startup'
 import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
 import { ResponsiveSplash } from './ResponsiveSplash'
@@ -33,7 +39,7 @@ const BanScreen = lazy(async () => ({ default: (await import('#/features/account
 
 /** The application itself. Only here links have somewhere to lead. */
 function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null; navigation: Navigation }) {
-  useEffect(followOpenedLink, [])
+  useEffect(showPages, [])
   useEffect(() => void welcomeBack(), [])
   return (
     <>

@@ -3,7 +3,7 @@ import type { ShareService } from './share-service'
 async function save(file: Blob, name: string): Promise<void> {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
-  link.download = name
+  link.download = `${name}.png`
   link.click()
   // The browser reads the address after the click.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)

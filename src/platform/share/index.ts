@@ -9,5 +9,4 @@ const service = async (): Promise<ShareService> =>
 export const share = async (picture: Picture): Promise<boolean> => (await service()).share(picture)
 
 /** Puts a picture where the person finds their photographs; `name` comes without an ending. */
-export const saveToGallery = async (file: Blob, name: string): Promise<void> =>
-  (await service()).save(file, `${name}.png`)
+export const saveToGallery = async (file: Blob, name: string): Promise<void> => (await service()).save(file, name)

@@ -17,8 +17,9 @@ interface LoadingOverlayProps {
 export function LoadingOverlay({ children, isVisible, barrierColor, indicator, message }: LoadingOverlayProps) {
   const t = useTexts()
   return (
-    <div className="relative size-full">
-      <div inert={isVisible} className="size-full">
+    // Whatever lies over something else in the page still lies under the cover, and the cover stays in its place.
+    <div className="relative isolate size-full">
+      <div inert={isVisible} className="isolate size-full">
         {children}
       </div>
       <LoadingCover isVisible={isVisible} barrierColor={barrierColor} message={message ?? t.loading}>

@@ -20,17 +20,15 @@ function OverlayNotification({ builder, onDismiss }: OverlayNotificationProps) {
     return () => clearTimeout(timer)
   }, [isOver, onDismiss])
   return (
-    <div className="pointer-events-auto absolute inset-0">
-      <div
-        className={`mx-auto max-w-[600px] pt-safe-0 transition-[translate] duration-300 ease-out starting:-translate-y-full ${isOver ? '-translate-y-full' : ''}`}
-      >
-        {builder(remaining)}
-      </div>
+    <div
+      className={`pointer-events-auto mx-auto max-w-[600px] pt-safe-0 transition-[translate] duration-300 ease-out starting:-translate-y-full ${isOver ? '-translate-y-full' : ''}`}
+    >
+      {builder(remaining)}
     </div>
   )
 }
 
-/** Slides a banner in at the top for five seconds; until it has gone, nothing under it can be touched. */
+/** Slides a banner in at the top for five seconds. */
 export function showOverlayNotification(builder: OverlayNotificationProps['builder']): void {
   const remove = addLayer(<OverlayNotification builder={builder} onDismiss={() => remove()} />)
 }

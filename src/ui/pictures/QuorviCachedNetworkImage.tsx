@@ -67,9 +67,9 @@ function Picture({
   ...look
 }: PictureLook & { request: QuorviImageRequest }) {
   const { state, attempt, image, onLoad, onError, startOver } = usePictureLoad(request, maxRetries)
-  if (state === 'refused' || state === 'unreachable') {
+  if (state === 'missing' || state === 'failed') {
     return (
-      <FailedPicture alt={alt} onReturn={state === 'unreachable' ? startOver : undefined}>
+      <FailedPicture alt={alt} onReturn={state === 'failed' ? startOver : undefined}>
         {look.placeholder}
       </FailedPicture>
     )

@@ -1,15 +1,17 @@
-import { useEffect, useLayoutEffect, useRef, useState, type SyntheticEvent } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 
 import { logger } from '#/core/logger'
 
 import type { QuorviImageRequest } from './image-request'
 import { recordFailure, retryDelay, shouldRetry } from './load-history'
 
-type LoadState = 'loading' | 'loaded' | 'refused' | 'unreachable'
+type LoadState = 'missing' | 'loading' | 'loaded' | 'failed'
 
-/** Follows one picture: it is asked for again a few times when no answer came, and not when the answer was no. */
+const TIME_LIMIT = 30_000
+
+/** Follows one picture. An `img` does not say why it failed, so every failure counts the same: a few more tries, then a rest. */
 export function usePictureLoad({ resolvedUrl, isForeign }: QuorviImageRequest, maxRetries: number) {
-  const [state, setState] = useState<LoadState>(resolvedUrl === '' ? 'refused' : 'loading')
+  const [state, setState] = useState<LoadState>(resolvedUrl === '' ? 'missing' : 'loading')
   const [attempt, setAttempt] = useState({ number: 0, withCors: true })
   const retryCount = useRef(0)
   const retryTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -23,28 +25,50 @@ export function usePictureLoad({ resolvedUrl, isForeign }: QuorviImageRequest, m
 
   const tryAgain = (withCors = true) => setAttempt((last) => ({ number: last.number + 1, withCors }))
 
-  const onError = (event: SyntheticEvent<HTMLImageElement>) => {
+  const fail = () => {
+    // Too late, and then refused as well.
+    if (retryTimer.current !== undefined) return
     logger.warning(`A picture did not load: ${resolvedUrl}`)
-    if (wasRefused(event.currentTarget.currentSrc)) return setState('refused')
     // Other people's servers often send pictures only for looking at, not for captures.
     if (isForeign && attempt.withCors) return tryAgain(false)
     recordFailure(resolvedUrl)
-    if (!shouldRetry(retryCount.current, maxRetries, resolvedUrl)) return setState('unreachable')
+    if (!shouldRetry(retryCount.current, maxRetries, resolvedUrl)) return setState('failed')
     retryCount.current += 1
-    retryTimer.current = setTimeout(() => tryAgain(attempt.withCors), retryDelay(retryCount.current))
+    retryTimer.current = setTimeout(() => {
+      retryTimer.current = undefined
+      tryAgain(attempt.withCors)
+    }, retryDelay(retryCount.current))
+  }
+
+  const giveUp = useEffectEvent(fail)
+  useEffect(() => {
+    if (state !== 'loading' || !image.current) return
+    let timer: ReturnType<typeof setTimeout> | undefined
+    // The browser leaves a picture far from the screen alone: its time runs from when it is seen.
+    const observer = new IntersectionObserver((entries) => {
+      if (!entries.some(({ isIntersecting }) => isIntersecting)) return
+      observer.disconnect()
+      timer = setTimeout(giveUp, TIME_LIMIT)
+    })
+    observer.observe(image.current)
+    return () => {
+      observer.disconnect()
+      clearTimeout(timer)
+    }
+  }, [state, attempt])
+
+  const onLoad = () => {
+    clearTimeout(retryTimer.current)
+    retryTimer.current = undefined
+    setState('loaded')
   }
 
   const startOver = () => {
+    if (!shouldRetry(0, maxRetries, resolvedUrl)) return
     retryCount.current = 0
     setState('loading')
     tryAgain()
   }
 
-  return { state, attempt, image, onLoad: () => setState('loaded'), onError, startOver }
-}
-
-/** An `img` does not say why it failed; the browser's own notes on the transfer do. */
-function wasRefused(address: string): boolean {
-  const transfer = performance.getEntriesByName(address, 'resource').at(-1) as PerformanceResourceTiming | undefined
-  return (transfer?.responseStatus ?? 0) >= 400
+  return { state, attempt, image, onLoad, onError: fail, startOver }
 }

@@ -31,25 +31,35 @@ const once = oneAtATime()
 
 /** Answers whether the picture went out. A closed share sheet is no failure and says nothing. */
 export const shareCapturedImage = ({ title, hashtags, link, ...capture }: Share) =>
-  withCapture(capture, texts().errorOccurred, async (picture) => {
-    const shortLink = await shortLinkOr(link, () => createBranchLink(title, link))
-    // The spaces at the end keep the link apart from what some applications write behind it.
-    return share({ file: picture, subject: title, text: `${title}\n ${hashtags} ${shortLink}     ` })
+  withCapture(capture, texts().errorOccurred, () => {
+    // Made while the picture is.
+    const shortLink = shortLinkOr(link, () => createBranchLink(title, link))
+    return async (file) => {
+      // The spaces at the end keep the link apart from what some applications write behind it.
+      const text = `${title}\n ${hashtags} ${await shortLink}     `
+      return share({ file, subject: title, text })
+    }
   })
 
 export const saveCapturedImageToGallery = (capture: Capture) =>
-  withCapture(capture, texts().saveImageFailed, async (picture) => {
+  withCapture(capture, texts().saveImageFailed, () => async (picture) => {
     await saveToGallery(picture, `goonghap_result_${Math.trunc(now().micros / 1000)}`)
     void showSimpleDialog({ content: texts().imageSaved })
     return true
   })
 
-function withCapture(capture: Capture, failure: string, use: (picture: Blob) => Promise<boolean>): Promise<boolean> {
+/** `begin` runs when the capture does and answers what is done with the picture. */
+function withCapture(
+  capture: Capture,
+  failure: string,
+  begin: () => (picture: Blob) => Promise<boolean>,
+): Promise<boolean> {
   const { boundary, onStart, onEnd } = capture
   return once(async () => {
     let message = texts().captureFailed
     try {
       onStart?.()
+      const use = begin()
       await new Promise((resolve) => setTimeout(resolve, LAYOUT_MILLISECONDS))
       if (!boundary.current) throw new Error('Nothing to capture is on the page')
       const picture = await captureElement(boundary.current)

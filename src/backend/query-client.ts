@@ -44,6 +44,10 @@ onSessionChange(() => {
   queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey.includes(before) })
 })
 
+/** What is shown on one page mostly fails together, for want of a network: one tap tries all of it again. */
+export const refetchFailed = (): Promise<void> =>
+  queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' })
+
 /** Texts and flags change all the time and say little in a log. */
 const isTelling = (value: unknown) => value !== null && !['undefined', 'string', 'boolean'].includes(typeof value)
 

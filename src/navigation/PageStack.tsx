@@ -1,4 +1,6 @@
-import { createContext, use, useEffect, useLayoutEffect, useRef } from 'react'
+import { createContext, use, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+
+import { onResume } from '#/platform/runtime'
 
 import { Loaded } from './Loaded'
 import {
@@ -72,13 +74,16 @@ export function useMyPageTitle(title: string): void {
   useLayoutEffect(() => setMyPageTitle(title), [title])
 }
 
-/** Runs when the page comes back into view after another one lay over it, not when it is first shown. */
-export function useUncovered(onUncovered: () => void): void {
+/** Runs when the page is seen again: another one lay over it, or the application was away. Not when it is first shown. */
+export function useSeenAgain(onSeenAgain: () => void): void {
   const onTop = usePageIsOnTop()
   const seen = useRef(onTop)
+  const tell = useEffectEvent(onSeenAgain)
   useEffect(() => {
     const wasOnTop = seen.current
     seen.current = onTop
-    if (onTop && !wasOnTop) onUncovered()
-  })
+    if (!onTop) return
+    if (!wasOnTop) tell()
+    return onResume(() => tell())
+  }, [onTop])
 }

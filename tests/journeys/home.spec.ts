@@ -64,7 +64,10 @@ test('a card goes out as a picture with a short link', async ({ page, openApp })
   await expect(shared.getByRole('img')).toBeVisible()
 })
 
-test('who comes back from a vote, or from another tab, finds the home as it was', async ({ page, openApp }) => {
+test('who comes back from a vote, or from another tab, finds the home as it was, with the present leaders', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page)
   const card = page.getByRole('listitem').filter({ hasText: '새해 첫 듀엣' })
   const tile = page.getByRole('button', { name: '생일 카페 열기' })
@@ -75,7 +78,9 @@ test('who comes back from a vote, or from another tab, finds the home as it was'
 
   await card.getByRole('button', { name: '새해 첫 듀엣' }).dispatchEvent('click')
   await expect(page.getByRole('heading', { name: '새해 첫 듀엣' })).toBeVisible()
+  const leaders = page.waitForResponse(/rest\/v1\/vote\?.*visible_at/)
   await page.goBack()
+  await leaders
   await expect.poll(() => tile.boundingBox()).toEqual(place)
 
   const tabs = page.getByRole('navigation')

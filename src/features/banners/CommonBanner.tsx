@@ -1,14 +1,15 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 
+import { refetchFailed } from '#/backend/query-client'
 import { useUserId } from '#/backend/session'
 import { homePromotionCampaignProvider } from '#/features/campaigns'
 import { useLocale } from '#/l10n'
+import { FailedPart } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { asyncBannerListProvider, type BannerLocation } from './banners'
 import { BannerStrip } from './BannerStrip'
 import { slidesOf } from './slides'
-import { LoadFailure } from '#/ui/lists/LoadFailure'
 
 interface CommonBannerProps {
   readonly location: BannerLocation
@@ -33,7 +34,7 @@ export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   return (
     <div className="pb-20">
       <div style={{ aspectRatio }} className="grid place-items-center bg-grey-100">
-        {isFetching ? <ShimmerLoading className="size-full" /> : <LoadFailure />}
+        {isFetching ? <ShimmerLoading className="size-full" /> : <FailedPart onRetry={() => void refetchFailed()} />}
       </div>
     </div>
   )

@@ -2,9 +2,9 @@ import { useUserId } from '#/backend/session'
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { myProfilePage, pushDrawerPage, show, signUpScreen } from '#/navigation'
-import { QuorviFeedback } from '#/ui/controls/Feedback'
 import { QuorviListItem } from '#/ui/controls/ListItem'
-import { ErrorIcon, SettingIcon } from '#/ui/icons'
+import { SettingIcon } from '#/ui/icons'
+import { FailedPart } from '#/ui/lists/FailedView'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
@@ -27,13 +27,7 @@ export function ProfileHeader() {
   if (isSignedIn && !profile) {
     return (
       <div className="my-16">
-        <QuorviFeedback
-          compact
-          icon={ErrorIcon}
-          message={t.errorOccurred}
-          actionLabel={t.retry}
-          onAction={() => void refetch()}
-        />
+        <FailedPart message={t.errorOccurred} onRetry={() => void refetch()} />
         <QuorviListItem title={t.pageTitleMyprofile} onTap={() => pushDrawerPage(myProfilePage())} />
       </div>
     )

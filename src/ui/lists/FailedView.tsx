@@ -1,6 +1,8 @@
 import { useTexts } from '#/l10n'
 
 import noConnection from '../art/empty-no-connection.svg'
+import { QuorviFeedback } from '../controls/Feedback'
+import { ErrorIcon } from '../icons'
 import { PictureNotice } from './PictureNotice'
 
 interface FailedViewProps {
@@ -10,7 +12,7 @@ interface FailedViewProps {
   readonly isRetrying?: boolean
 }
 
-/** What a page or a list shows when it could not be loaded. */
+/** A page or a list that could not be loaded. */
 export function FailedView({ title, message, onRetry, isRetrying = false }: FailedViewProps) {
   const t = useTexts()
   return (
@@ -20,5 +22,21 @@ export function FailedView({ title, message, onRetry, isRetrying = false }: Fail
       message={message ?? t.checkInternet}
       action={{ label: t.retry, onPressed: onRetry, isLoading: isRetrying }}
     />
+  )
+}
+
+/** A part of a page that could not be loaded, or could not be loaded anew: what was there stays above it. */
+export function FailedPart({ message, onRetry }: { message?: string; onRetry: () => void }) {
+  const t = useTexts()
+  return (
+    <div className="w-full rounded-12 bg-grey-100 p-12">
+      <QuorviFeedback
+        compact
+        icon={ErrorIcon}
+        message={message ?? t.loadFailed}
+        actionLabel={t.retry}
+        onAction={onRetry}
+      />
+    </div>
   )
 }

@@ -4,10 +4,9 @@ import { useEffect, useRef, type ReactNode, type RefObject } from 'react'
 import { useTexts } from '#/l10n'
 
 import { QuorviActionButton } from '../controls/ActionButton'
-import { QuorviFeedback } from '../controls/Feedback'
 import { LoadingView } from '../loading/LoadingView'
 import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
-import { FailedView } from './FailedView'
+import { FailedPart, FailedView } from './FailedView'
 
 interface ListEndProps {
   readonly query: UseInfiniteQueryResult
@@ -49,7 +48,7 @@ export function ListEnd({ query, isEmpty, empty, waiting, growsOnTap, scroller }
   if (isFetchNextPageError) {
     return (
       <div className="p-16">
-        <QuorviFeedback compact message={t.errorOccurred} actionLabel={t.retry} onAction={() => void fetchNextPage()} />
+        <FailedPart onRetry={() => void fetchNextPage()} />
       </div>
     )
   }

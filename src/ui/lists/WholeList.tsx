@@ -1,13 +1,9 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
-import { useTexts } from '#/l10n'
-
-import { QuorviFeedback } from '../controls/Feedback'
-import { ErrorIcon } from '../icons'
 import { LoadingView } from '../loading/LoadingView'
 import { EmptyView } from './EmptyView'
-import { FailedView } from './FailedView'
+import { FailedPart, FailedView } from './FailedView'
 import { PullToRefresh } from './PullToRefresh'
 
 interface WholeListProps<Row> {
@@ -20,21 +16,14 @@ interface WholeListProps<Row> {
 
 /** A list of few rows that comes in one piece. What was there stays when reading it anew fails. */
 export function WholeList<Row>({ query, filter = () => true, children }: WholeListProps<Row>) {
-  const t = useTexts()
   const { data, isError, isFetching, refetch } = query
   if (!data) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
   const rows = data.filter(filter)
   return (
     <PullToRefresh onRefresh={refetch}>
       {isError && !isFetching && (
-        <div className="mx-16 mt-8 rounded-12 bg-grey-100 p-12">
-          <QuorviFeedback
-            compact
-            icon={ErrorIcon}
-            message={t.errorOccurred}
-            actionLabel={t.retry}
-            onAction={() => void refetch()}
-          />
+        <div className="px-16 pt-8">
+          <FailedPart onRetry={() => void refetch()} />
         </div>
       )}
       {rows.length === 0 && (

@@ -5,7 +5,7 @@ import { useUserId } from '#/backend/session'
 import { showRequireLoginDialog } from '#/features/account'
 import { useTexts } from '#/l10n'
 import type { GoonghapModel } from '#/models/goonghap'
-import { goonghapArtistSelectPage, goonghapLoadingPage, goonghapResultPage, push, useUncovered } from '#/navigation'
+import { goonghapArtistSelectPage, goonghapLoadingPage, goonghapResultPage, push, useSeenAgain } from '#/navigation'
 import reading from '#/ui/art/reading.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { PlusIcon } from '#/ui/icons'
@@ -31,7 +31,7 @@ export function GoonghapListPage({ artistId = null }: { artistId?: number | null
   useReadingChrome(t.goonghapPageTitle)
   const userId = useUserId()
   const query = useInfiniteQuery(goonghapListProvider(userId, artistId))
-  useUncovered(() => void query.refetch())
+  useSeenAgain(() => void query.refetch())
   if (userId === null) {
     return (
       <Invitation icon={Lock} title={t.loginRequired} message={t.logInForGoonghap}>

@@ -4,7 +4,7 @@ import { serverNow } from '#/backend/server-clock'
 import type { DateTime } from '#/core/date-time'
 import { useTexts } from '#/l10n'
 import type { VoteStatus } from '#/models/enumerations'
-import { usePageIsOnTop, useUncovered } from '#/navigation'
+import { usePageIsOnTop, useSeenAgain } from '#/navigation'
 
 import { countDown } from './count-down'
 import { everySecond } from './every-second'
@@ -25,7 +25,7 @@ function Countdown({ endTime, status, onRefresh }: CountdownTimerProps) {
   const [time, setTime] = useState(serverNow)
   const isOnTop = usePageIsOnTop()
   const isOver = time.micros > endTime.micros
-  useUncovered(() => setTime(serverNow()))
+  useSeenAgain(() => setTime(serverNow()))
   // Nobody sees it tick on a covered page; it catches up when the page comes back.
   useEffect(() => (isOnTop && !isOver ? everySecond(() => setTime(serverNow())) : undefined), [isOnTop, isOver])
 

@@ -1,9 +1,9 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
+import { refetchFailed } from '#/backend/query-client'
 import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
-
-import { LoadFailure } from '#/ui/lists/LoadFailure'
+import { FailedPart } from '#/ui/lists/FailedView'
 
 interface HomeSectionProps<Row> {
   readonly title: string
@@ -25,7 +25,11 @@ export function HomeSection<Row>({ title, list, waiting, nothing, children }: Ho
       </div>
       {rows && (rows.length > 0 ? children(rows) : <p className="px-16 text-grey-700">{nothing}</p>)}
       {!rows && isFetching && waiting}
-      {isError && !isFetching && <LoadFailure compact={rows !== undefined} />}
+      {isError && !isFetching && (
+        <div className="px-16 py-12">
+          <FailedPart onRetry={() => void refetchFailed()} />
+        </div>
+      )}
     </section>
   )
 }

@@ -2,7 +2,7 @@ import { formatWalletAmount } from '#/core/money'
 import { useLocale, useTexts } from '#/l10n'
 import { formatLocalDateTime } from '#/l10n/local-format'
 import { balanceOf, type WalletCurrency, type WalletSummaryModel } from '#/models/wallet-summary'
-import { QuorviFeedback } from '#/ui/controls/Feedback'
+import { FailedPart } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { currencyIcons, currencyName } from '../currencies'
@@ -17,11 +17,7 @@ export function WalletSummaryPanel() {
   const { data: wallet, isError, isFetching } = useWalletSummary()
   if (wallet) return <Balances wallet={wallet} />
   if (!isError || isFetching) return <WalletSummarySkeleton />
-  return (
-    <div className="rounded-12 bg-grey-100 p-12">
-      <QuorviFeedback message={t.loadWalletFailed} actionLabel={t.retry} onAction={() => void refreshWallet()} />
-    </div>
-  )
+  return <FailedPart message={t.loadWalletFailed} onRetry={() => void refreshWallet()} />
 }
 
 function Balances({ wallet }: { wallet: WalletSummaryModel }) {

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
+import { useSeenAgain } from '#/navigation'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { asyncActiveFeaturedVotesProvider } from './featured-votes'
@@ -12,6 +13,7 @@ import { HomeSection } from '../HomeSection'
 export function FeaturedVotesSection() {
   const t = useTexts()
   const list = useQuery(asyncActiveFeaturedVotesProvider)
+  useSeenAgain(() => void list.refetch())
   return (
     <HomeSection title={t.currentVote} list={list} waiting={<WaitingCard />} nothing={t.noActiveVotes}>
       {(entries) => <HomeFeaturedVoteCarousel entries={entries} />}

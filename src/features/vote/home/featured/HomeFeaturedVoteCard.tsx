@@ -43,7 +43,7 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
             <CountdownTimer endTime={vote.stopAt} status="active" />
           </div>
         )}
-        <div className="relative mt-12 w-full grow overflow-hidden rounded-16 bg-grey-100">
+        <div className="relative mt-12 min-h-180 w-full grow overflow-hidden rounded-16 bg-grey-100">
           {leader && <Leader leader={leader} share={topShareOf(entry)} isNear={isNear} />}
         </div>
       </div>
@@ -74,9 +74,7 @@ function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: numbe
       <div className="absolute inset-0 bg-linear-to-b from-transparent from-50% to-[#1a1f2ccc]" />
       <img src={goldMedal} alt="" className="absolute top-10 left-10 h-44" />
       <p className="absolute inset-x-16 bottom-14 flex flex-wrap items-end gap-x-8 gap-y-4 text-white">
-        <span className="min-w-0 flex-[1_1_--spacing(64)] truncate text-18 font-semibold">
-          {candidateNames(leader).name}
-        </span>
+        <span className="max-w-full min-w-0 truncate text-18 font-semibold">{candidateNames(leader).name}</span>
         {share > 0 && (
           <span className="ml-auto text-26 leading-none font-bold text-secondary">{(share * 100).toFixed(1)}%</span>
         )}

@@ -51,7 +51,7 @@ export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly Featur
 
 /** The place of one card, the same for one that is still loading. */
 export const FeaturedPage = ({ children }: { children: ReactNode }) => (
-  <li className="h-372 w-full shrink-0 snap-center px-6 py-4">{children}</li>
+  <li className="grid min-h-372 w-full shrink-0 snap-center px-6 py-4">{children}</li>
 )
 
 /** A single page needs no dots, but their place stays. */

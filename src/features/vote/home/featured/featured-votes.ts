@@ -66,7 +66,8 @@ export const asyncActiveFeaturedVotesProvider = queryOptions({
   queryKey: ['asyncActiveFeaturedVotesProvider'],
   queryFn: fetchActiveFeaturedVotes,
   gcTime: KEPT_FOR_A_VISIT,
-  staleTime: ({ state }) => waitForFirstEnd(state.data, state.dataUpdatedAt) || Infinity,
+  // Who comes back to the home sees who leads now; its first frame takes what was asked for ahead of it.
+  staleTime: 5_000,
   refetchInterval: ({ state }) => waitForFirstEnd(state.data, serverNow().micros / 1000),
   refetchIntervalInBackground: true,
 })

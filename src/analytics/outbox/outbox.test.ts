@@ -21,7 +21,7 @@ vi.mock('#/platform/analytics', () => ({
     },
   }),
 }))
-vi.mock('#/backend/session', () => ({ currentUserId: () => 'who is here' }))
+vi.mock('#/backend/session', () => ({ currentUserId: () => 'who is here', onSessionChange: () => {} }))
 
 const disk = new Map<string, string>()
 let isFull = false

@@ -42,7 +42,6 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
     ['quorvi-purchase-reconciliation-launch', launchPurchases],
     ['quorvi-system-ui', notYet],
     ['app-required-mobile-checks', () => isMobile() && check()],
-    ['app-auth-listener', notYet],
     ['app-restored-session-refresh', () => void (isLoggedIn() && refreshUserInfo())],
     ['app-background-tasks-launch', notYet],
     ['first-page', loadPageOnTop],

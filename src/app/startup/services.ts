@@ -1,4 +1,5 @@
 import { initializeSupabase } from '#/backend'
+import { later } from '#/core/later'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { launchSessionReports } from '#/features/account'
@@ -28,21 +29,21 @@ async function watch(others: Promise<unknown>): Promise<void> {
   }
 }
 
+/** Delivers what the last run has not delivered. */
+const launchOutbox = () => later(async () => (await import('#/analytics/outbox/delivery')).flush())
+
 async function startServices(): Promise<void> {
   await Promise.all([
     limited('supabase', initializeSupabase),
-    limited('firebase', notYet),
-    limited('timezone', notYet),
     ...(isMobile() ? [stage('privacy-consent', notYet)] : []),
   ])
-  await once('analytics-outbox-launch', notYet)
+  await once('analytics-outbox-launch', launchOutbox)
   const others = Promise.all([stage('tapjoy', notYet), stage('branch', notYet), stage('admob', notYet)]).catch(
     (error: unknown) => logger.error('A service did not start', error),
   )
   await stage('auth', launchSessionReports)
   await once('wallet-refresh', refreshWalletOnResume)
   void watch(others)
-  void runStartupStage('analytics-user-properties', notYet)
 }
 
 let attempt: Promise<void> | undefined

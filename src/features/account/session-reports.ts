@@ -2,9 +2,11 @@ import { onSessionChange, type Session } from '#/backend/session'
 
 import { trackCountry } from './country'
 import { updateLastSeen } from './device/devices'
+import { reportPerson } from './person-reports'
 
 /** Tells the backend that this phone is in use again, and from which country each renewed session comes. */
 export function reportSessions(): void {
+  reportPerson()
   let before: Session | null | undefined
   onSessionChange((session) => {
     if (session && before === undefined) void updateLastSeen()

@@ -1,5 +1,6 @@
 import { queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
+import { later } from '#/core/later'
 import { logger } from '#/core/logger'
 
 import { askForAgreement, showWithdrawnDialog } from './guards'
@@ -13,17 +14,8 @@ export async function checkDeviceBan(): Promise<boolean> {
   return findDeviceBan()
 }
 
-/** The first screen needs the phone and the network for itself. */
-const REPORTS_WAIT = 3_000
-
-/** From now on the backend hears of the phone and its sessions; nobody waits for that. */
-export function launchSessionReports(): void {
-  setTimeout(() => {
-    import('./session-reports')
-      .then(({ reportSessions }) => reportSessions())
-      .catch((error: unknown) => logger.warning('The backend will not hear of this session', error))
-  }, REPORTS_WAIT)
-}
+/** From now on backend and reports hear of the phone and who uses it; nobody waits for that. */
+export const launchSessionReports = (): void => later(async () => (await import('./session-reports')).reportSessions())
 
 /** Whoever stayed signed in goes on where they stood, be it with the texts that they have not accepted yet. */
 export async function welcomeBack(): Promise<void> {

@@ -1,0 +1,38 @@
+import { describePerson } from '#/analytics/person'
+import { reportAuthEvent } from '#/analytics/sign-in-analytics'
+import { queryClient } from '#/backend'
+import { currentUserId, onSessionChange } from '#/backend/session'
+import { logger } from '#/core/logger'
+import { appSettingProvider } from '#/settings'
+
+import { userInfoProvider } from './user-info'
+
+/** Tells the reports who is here, as far as that is known. */
+async function describeWhoIsHere(): Promise<void> {
+  const userId = currentUserId()
+  try {
+    const profile = userId === null ? null : await queryClient.fetchQuery(userInfoProvider(userId)).catch(() => null)
+    // Somebody else may have come while the profile was on its way.
+    if (userId === currentUserId()) await describePerson(userId, profile && (profile.isAdmin ? 'admin' : 'user'))
+  } catch (error) {
+    logger.error('The reports do not know who is here', error)
+  }
+}
+
+/** From now on the reports hear of every sign-in, and know whose events follow and in which language. */
+export function reportPerson(): void {
+  let before: string | null | undefined
+  onSessionChange((session) => {
+    const userId = session?.user.id ?? null
+    if (session) {
+      const { created_at, last_sign_in_at, app_metadata } = session.user
+      const provider = app_metadata.provider
+      void reportAuthEvent({ userId: session.user.id, createdAt: created_at, lastSignInAt: last_sign_in_at, provider })
+    }
+    if (userId !== before) void describeWhoIsHere()
+    before = userId
+  })
+  appSettingProvider.subscribe(({ language }, { language: old }) => {
+    if (language !== old) void describeWhoIsHere()
+  })
+}

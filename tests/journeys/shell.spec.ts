@@ -44,6 +44,21 @@ test('a start without network is tried again', async ({ page, openApp }) => {
   await expect(home(page)).toBeVisible()
 })
 
+test('a start with a server that never answers is tried again, and then waits for nothing old', async ({
+  page,
+  openApp,
+}) => {
+  let isSilent = true
+  await page.route(/\/health$|\/(auth|rest|functions)\/v1\//, async (route) => {
+    if (!isSilent) await route.continue()
+  })
+  await openApp(page, { device: 'android' })
+  await expect(page.getByRole('heading', { name: '네트워크 오류' })).toBeVisible()
+  isSilent = false
+  await page.getByRole('button', { name: '재시도' }).click()
+  await expect(page.getByRole('region', { name: '현재 진행중인 투표' }).getByRole('listitem').first()).toBeVisible()
+})
+
 test('a start that fails is tried again', async ({ page, openApp }) => {
   await page.route('**/rest/v1/version*', (route) => route.abort())
   await openApp(page, { device: 'android' })

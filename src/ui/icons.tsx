@@ -12,6 +12,7 @@ import {
   ChevronsRight,
   CircleAlert,
   CircleCheck,
+  CirclePlus,
   Copy,
   Clapperboard,
   Clock,
@@ -73,6 +74,7 @@ export const SearchIcon = Search
 export const CancelIcon = X
 export const CheckIcon = Check
 export const PlusIcon = Plus
+export const AddIcon = CirclePlus
 export const ResetIcon = RotateCw
 export const PencilIcon = Pencil
 export const CopyIcon = Copy

@@ -11,7 +11,7 @@ test('the first start leads to the votes that run', async ({ page, openApp }) =>
 
 test('a person moves between tabs and portals', async ({ page, openApp }) => {
   await openApp(page, { link: 'community/board_list' })
-  await expect(page.getByRole('heading', { name: '게시판' })).toBeVisible()
+  await expect(page.getByPlaceholder('아티스트 게시판 검색')).toBeVisible()
 
   await tab(page, '마이').click()
   await expect(page.getByText('로그인이 필요합니다')).toBeVisible()

@@ -289,6 +289,14 @@ export const en = translation({
   myArtists: 'My Artists',
   canApply: 'Can apply',
   approved: 'Approved',
+  bookmarks: 'Bookmarks',
+  allArtists: 'All artists',
+  noArtists: 'There are no artists yet.',
+  noArtistsFoundFor: 'Nothing was found for "{0}".',
+  unknownArtist: 'Unknown artist',
+  noRequestsYet: 'Nobody has been requested yet',
+  requestSent: 'Your request has been sent!',
+  ownArtists: 'My artists',
 
   // Vote rewards
   rewardsList: 'Rewards list',

@@ -288,6 +288,14 @@ export const ko = {
   myArtists: '내 아티스트',
   canApply: '신청 가능',
   approved: '승인됨',
+  bookmarks: '북마크',
+  allArtists: '전체 아티스트',
+  noArtists: '등록된 아티스트가 없습니다.',
+  noArtistsFoundFor: '"{0}"에 대한 검색 결과가 없습니다.',
+  unknownArtist: '알 수 없는 아티스트',
+  noRequestsYet: '아직 신청된 내역이 없습니다',
+  requestSent: '신청이 완료되었습니다!',
+  ownArtists: '나의 아티스트',
 
   // Vote rewards
   rewardsList: '리워드 목록',

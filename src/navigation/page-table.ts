@@ -70,6 +70,9 @@ export const myPage = page('MyPage', () => import('#/features/my-page/MyPage').t
 export const myProfilePage = page('MyProfilePage', () =>
   import('#/features/my-page/profile/MyProfilePage').then((module) => module.MyProfilePage),
 )
+export const myArtistPage = page('MyArtistPage', () =>
+  import('#/features/artists/MyArtistPage').then((module) => module.MyArtistPage),
+)
 export const noticeListPage = page('NoticeListPage', () =>
   import('#/features/my-page/notices/NoticeListPage').then((module) => module.NoticeListPage),
 )

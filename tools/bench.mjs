@@ -113,20 +113,28 @@ async function openVote(page, { address, voteId }) {
   await page.waitForFunction(isRankingShown)
 }
 
+/** Milliseconds from a tap until a page shows more than five of what `rows` finds. */
+const openingTime = (button, rows) =>
+  button.evaluate(async (element, rows) => {
+    const start = performance.now()
+    element.click()
+    while (document.querySelectorAll(rows).length <= 5 && performance.now() - start < 20_000)
+      await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  }, rows)
+
 async function measureOpening(browser, world) {
   const { page, close } = await openPage(browser)
   await page.goto(`${world.address}/app/`)
   const card = page.getByRole('button', { name: '모두의 투표' }).first()
   await card.waitFor()
-  await page.waitForTimeout(3000)
-  const time = card.evaluate(async (element) => {
-    const isShown = () => document.querySelectorAll('[data-page=VoteDetailPage] li button').length > 5
-    const start = performance.now()
-    element.click()
-    while (!isShown() && performance.now() - start < 20_000) await new Promise(requestAnimationFrame)
-    return performance.now() - start
-  })
-  report(`Opening a vote of ${CANDIDATES} candidates from the home screen`, milliseconds(await time))
+  // By then the application has fetched what may come next.
+  await page.waitForTimeout(5_000)
+  const store = await openingTime(page.getByRole('button', { name: '상점' }).last(), '[data-page=StorePage] li button')
+  report('Opening the store', milliseconds(store), '500 ms', store <= 500)
+  await page.getByRole('button', { name: '홈' }).last().click()
+  const vote = await openingTime(card, '[data-page=VoteDetailPage] li button')
+  report(`Opening a vote of ${CANDIDATES} candidates from the home screen`, milliseconds(vote))
   await close()
 }
 

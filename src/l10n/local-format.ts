@@ -6,7 +6,7 @@ const tag = (locale: string) => locale.replace('_', '-')
 
 /** An amount of any size in the locale's own digits and groups. */
 export const formatGroupedAmount = (amount: bigint, locale: string): string =>
-  new Intl.NumberFormat(tag(locale)).format(amount)
+  new Intl.NumberFormat(tag(locale), { useGrouping: 'always' }).format(amount)
 
 /** A moment on this phone's clock, in words: "20 December 2026 at 7:30 pm". */
 export const formatLongDateTime = (time: DateTime, locale: string): string =>

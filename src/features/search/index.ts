@@ -6,4 +6,3 @@ export {
   type ArtistSearch,
 } from './artist-search'
 export { searchBoards, useBoardSearch } from './board-search'
-export { fetchBookmarkedArtists } from './read-artists'

@@ -7,12 +7,13 @@ import { refreshUserInfo } from '#/features/account'
 import { paymentBadgePromotionProvider } from '#/features/campaigns'
 import { refreshWallet } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
+import { candyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { useTexts } from '#/l10n'
 import { show } from '#/navigation'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { CandyBoostPeriodBanner } from './boost/CandyBoostPeriodBanner'
-import { paymentUnderWay } from './dialogs'
+import { paymentUnderWay, purchaseConfirmDialog } from './dialogs'
 import { ProductList } from './products/ProductList'
 import { refreshProducts } from './products/store-products'
 import { purchases } from './purchases'
@@ -30,13 +31,19 @@ const refreshStore = () =>
     queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId())),
   ])
 
+/** Fetched ahead, so that a tap is answered at once. */
+const dialogs = [purchaseConfirmDialog, paymentUnderWay, candyRewardReceiptDialog]
+
 /** The store for star candy: what the person owns, what there is to buy, and the event that gives more for it. */
 export function PurchaseStarCandy() {
   const t = useTexts()
   const userId = useUserId()
   const { data: promotion } = useQuery(paymentBadgePromotionProvider(userId))
   const isPaying = purchaseProgressProvider(({ phases }) => Object.values(phases).includes('paying'))
-  useEffect(() => void purchases.prepare(), [])
+  useEffect(() => {
+    void purchases.prepare()
+    for (const dialog of dialogs) dialog.preload().catch(() => undefined)
+  }, [])
   useEffect(() => {
     if (isPaying) void show(paymentUnderWay())
   }, [isPaying])
@@ -46,7 +53,6 @@ export function PurchaseStarCandy() {
         <StorePointInfo title={t.myStarCandy} {...(userId !== null && { onRefresh: () => void refreshBalances() })} />
         {promotion && <CandyBoostPeriodBanner promotion={promotion} />}
         <ProductList />
-        <p className="text-12/18 text-grey-700">{t.priceIncludesVat}</p>
       </div>
     </PullToRefresh>
   )

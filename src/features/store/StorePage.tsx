@@ -18,5 +18,5 @@ export function StorePage() {
   ]
   const pageTitle = tabs.find(({ value }) => value === selected)?.label ?? ''
   usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, pageTitle })
-  return <TabView tabs={tabs} selected={selected} onSelected={select} />
+  return <TabView tabs={tabs} selected={selected} onSelected={select} isSwipeable />
 }

@@ -1,31 +1,56 @@
 import { Tabs } from '@base-ui/react/tabs'
-import type { ReactNode } from 'react'
+import { useRef, type ReactNode, type TouchEvent } from 'react'
 
 interface TabViewProps {
   readonly tabs: readonly { readonly value: string; readonly label: string; readonly content: ReactNode }[]
   readonly selected: string
   readonly onSelected: (value: string) => void
+  /** A swipe to the side turns to the next tab. */
+  readonly isSwipeable?: boolean
+}
+
+/** How far the finger moves to the side in a swipe, and then more than twice as far as up or down. */
+const FAR = 60
+
+/** Tells a swipe by its direction: 1 leads on, -1 back. */
+function useSideSwipe(turn: (step: 1 | -1) => void) {
+  const start = useRef<{ readonly clientX: number; readonly clientY: number }>(undefined)
+  return {
+    onTouchStart: ({ touches }: TouchEvent) => (start.current = touches.length === 1 ? touches[0] : undefined),
+    onTouchEnd({ changedTouches }: TouchEvent) {
+      const end = changedTouches[0]
+      if (!start.current || !end) return
+      const [across, down] = [end.clientX - start.current.clientX, end.clientY - start.current.clientY]
+      if (Math.abs(across) > Math.max(FAR, 2 * Math.abs(down))) turn(across < 0 ? 1 : -1)
+    },
+  }
 }
 
 /** Contents that take turns under a row of names. Not for the first home screen, which loads without Base UI. */
-export const TabView = ({ tabs, selected, onSelected }: TabViewProps) => (
-  <Tabs.Root value={selected} onValueChange={onSelected} className="flex h-full flex-col">
-    <Tabs.List className="relative flex shrink-0 border-b border-grey-200">
-      {tabs.map(({ value, label }) => (
-        <Tabs.Tab
-          key={value}
-          value={value}
-          className="min-h-48 min-w-0 flex-1 px-8 text-16 font-semibold text-grey-600 data-active:text-accessible-primary"
-        >
-          {label}
-        </Tabs.Tab>
+export function TabView({ tabs, selected, onSelected, isSwipeable = false }: TabViewProps) {
+  const swipe = useSideSwipe((step) => {
+    const next = tabs[tabs.findIndex(({ value }) => value === selected) + step]
+    if (next) onSelected(next.value)
+  })
+  return (
+    <Tabs.Root value={selected} onValueChange={onSelected} className="flex h-full flex-col">
+      <Tabs.List className="relative flex shrink-0 border-b border-grey-200">
+        {tabs.map(({ value, label }) => (
+          <Tabs.Tab
+            key={value}
+            value={value}
+            className="min-h-48 min-w-0 flex-1 px-8 text-16 font-semibold text-grey-600 data-active:text-accessible-primary"
+          >
+            {label}
+          </Tabs.Tab>
+        ))}
+        <Tabs.Indicator className="absolute -bottom-px left-0 h-2 w-(--active-tab-width) translate-x-(--active-tab-left) bg-accessible-primary transition-[translate,width] duration-200 ease-out" />
+      </Tabs.List>
+      {tabs.map(({ value, content }) => (
+        <Tabs.Panel key={value} value={value} className="min-h-0 grow outline-none" {...(isSwipeable && swipe)}>
+          {content}
+        </Tabs.Panel>
       ))}
-      <Tabs.Indicator className="absolute -bottom-px left-0 h-2 w-(--active-tab-width) translate-x-(--active-tab-left) bg-accessible-primary transition-[translate,width] duration-200 ease-out" />
-    </Tabs.List>
-    {tabs.map(({ value, content }) => (
-      <Tabs.Panel key={value} value={value} className="min-h-0 grow outline-none">
-        {content}
-      </Tabs.Panel>
-    ))}
-  </Tabs.Root>
-)
+    </Tabs.Root>
+  )
+}

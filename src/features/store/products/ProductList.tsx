@@ -42,29 +42,32 @@ export function ProductList() {
   const labels = server.data.map((product) => priceLabel(product, known))
   const widestLabel = labels.reduce((one, other) => (other.length > one.length ? other : one), '')
   return (
-    <ul>
-      {server.data.map((product, index) => {
-        const { id, starCandy } = product
-        const preview = purchaseRewardPreview(product, promotion)
-        const storeProduct = findStoreProduct(id, known)
-        const phase = phases[canonicalProductKey(id)]
-        return (
-          <StoreListTile
-            key={id}
-            leading={<ProductImage starCandy={starCandy} className="h-48 w-96" />}
-            title={id}
-            badge={
-              preview.promotionBonus > 0n && <CandyBoostBadge multiplierTenths={preview.displayMultiplierTenths} />
-            }
-            subtitle={<RewardBreakdown preview={preview} />}
-            actionLabel={labels[index]!}
-            widestLabel={widestLabel}
-            onPressed={storeProduct && isReady ? () => void buyProduct(product, storeProduct) : undefined}
-            isLoading={phase === 'paying' || phase === 'settling'}
-          />
-        )
-      })}
-    </ul>
+    <>
+      <ul>
+        {server.data.map((product, index) => {
+          const { id, starCandy } = product
+          const preview = purchaseRewardPreview(product, promotion)
+          const storeProduct = findStoreProduct(id, known)
+          const phase = phases[canonicalProductKey(id)]
+          return (
+            <StoreListTile
+              key={id}
+              leading={<ProductImage starCandy={starCandy} className="h-48 w-96" />}
+              title={id}
+              badge={
+                preview.promotionBonus > 0n && <CandyBoostBadge multiplierTenths={preview.displayMultiplierTenths} />
+              }
+              subtitle={<RewardBreakdown preview={preview} />}
+              actionLabel={labels[index]!}
+              widestLabel={widestLabel}
+              onPressed={storeProduct && isReady ? () => void buyProduct(product, storeProduct) : undefined}
+              isLoading={phase === 'paying' || phase === 'settling'}
+            />
+          )
+        })}
+      </ul>
+      <p className="text-12/18 text-grey-700">{t.priceIncludesVat}</p>
+    </>
   )
 }
 

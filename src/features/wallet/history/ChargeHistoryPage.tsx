@@ -27,7 +27,7 @@ export function ChargeHistoryPage() {
   const { data: profile } = useUserInfo()
   const [selected, select] = useState('platform')
   if (!profile?.isAdmin && !profile?.isSuperAdmin) return <Middle>접근 권한이 없습니다.</Middle>
-  return <TabView tabs={tabs} selected={selected} onSelected={select} />
+  return <TabView tabs={tabs} selected={selected} onSelected={select} isSwipeable />
 }
 
 function PaymentBreakdown({ provider }: { provider: typeof platformPaymentBreakdownProvider }) {

@@ -8,7 +8,8 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 import { currencyIcons, currencyName } from '../currencies'
 import { refreshWallet, useWalletSummary } from '../wallet-summary'
 
-const CARD = 'flex min-w-0 flex-1 flex-col rounded-12 border p-10'
+/** Side by side, and below each other where the system's text is much larger. */
+const CARD = 'flex min-w-0 flex-[1_0_7em] flex-col rounded-12 border p-10'
 const shown: readonly WalletCurrency[] = ['STAR_CANDY', 'BONUS_STAR_CANDY', 'COTTON_CANDY']
 
 /** The person's three candies side by side, and which of it expires soon. */
@@ -30,7 +31,7 @@ function Balances({ wallet }: { wallet: WalletSummaryModel }) {
   ].filter((line) => line !== false && line !== null)
   return (
     <>
-      <ul className="flex gap-8">
+      <ul className="flex flex-wrap gap-8">
         {shown.map((currency) => (
           <WalletCurrencySegment key={currency} currency={currency} amount={balanceOf(wallet, currency)} />
         ))}
@@ -66,7 +67,7 @@ function WalletCurrencySegment({ currency, amount }: { currency: WalletCurrency;
 }
 
 const WalletSummarySkeleton = () => (
-  <div aria-busy className="flex gap-8">
+  <div aria-busy className="flex flex-wrap gap-8">
     {shown.map((currency) => (
       <span key={currency} className={`${CARD} border-grey-200`}>
         <ShimmerLoading className="size-38 rounded-full" />

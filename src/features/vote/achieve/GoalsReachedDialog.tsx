@@ -46,11 +46,11 @@ export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
         <Dialog.Title className="rounded-16 bg-black/30 px-16 py-10 text-center text-18 font-bold text-balance text-white">
           {t.goalsReached(reached.length)}
         </Dialog.Title>
-        <ul className="mt-24 grid grid-cols-2 gap-16">
+        <ul className="mt-24 flex flex-wrap justify-center gap-16">
           {reached.map((milestone) => (
             <li
               key={milestone.id}
-              className={`flex min-w-0 flex-col items-center rounded-16 bg-black/20 px-12 py-16 text-center wrap-anywhere text-white odd:mb-20 even:mt-20 ${fresh.includes(milestone) ? 'border-2 border-sub' : 'border border-white/30'} ${popIn}`}
+              className={`flex basis-[calc(50%---spacing(8))] flex-col items-center rounded-16 bg-black/20 px-12 py-16 text-center text-white odd:mb-20 even:mt-20 ${fresh.includes(milestone) ? 'border-2 border-sub' : 'border border-white/30'} ${popIn}`}
             >
               {milestone.reward.thumbnail && (
                 <QuorviCachedNetworkImage
@@ -61,7 +61,9 @@ export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
                 />
               )}
               <span className="text-16 font-bold tabular-nums">{formatCount(milestone.amount)}</span>
-              <span className="mt-4 line-clamp-2 text-12/18">{getLocaleTextFromJson(milestone.reward.title)}</span>
+              <span className="mt-4 line-clamp-2 text-12/18 wrap-anywhere">
+                {getLocaleTextFromJson(milestone.reward.title)}
+              </span>
             </li>
           ))}
         </ul>

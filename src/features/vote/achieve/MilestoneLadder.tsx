@@ -16,7 +16,7 @@ interface MilestoneLadderProps {
 export function MilestoneLadder({ milestones, total }: MilestoneLadderProps) {
   const ticks = buildMilestoneTicks(milestones)
   return (
-    <section className={`${ladderShape} flex gap-8 border-primary py-10 pr-20 pl-16`}>
+    <section className={`${ladderShape} flex gap-8 border-primary pt-20 pr-20 pb-32 pl-16`}>
       {milestones.length > 0 && (
         <>
           <ol className="min-w-0 grow">

@@ -27,7 +27,7 @@ export function useVotePicture(vote: VoteModel, { title }: { readonly title?: st
       ...capture,
       title: title ?? name,
       hashtags: `#Quorvi #Vote #QuorviApp #${name.replaceAll(' ', '')}`,
-      link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}`,
+      link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}${vote.voteCategory === 'achieve' ? '?type=achieve' : ''}`,
     })
   }
   return { boundary, isCapturing, save, share }

@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { useTexts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
-import { usePageChrome } from '#/navigation'
+import type { VoteModel } from '#/models/vote'
 import { FailedView } from '#/ui/lists/FailedView'
 
-import { asyncVoteDetailProvider, reloadVote } from '../detail/vote-detail'
+import { reloadVote } from '../detail/vote-detail'
 import { asyncVoteItemListProvider } from '../detail/vote-items'
+import { VotePage } from '../detail/VotePage'
 import { AchieveSkeleton } from './AchieveSkeleton'
 import { AchieveVote } from './AchieveVote'
 
@@ -16,13 +16,17 @@ interface VoteDetailAchievePageProps {
 }
 
 /** A vote whose one candidate climbs from milestone to milestone. */
-export function VoteDetailAchievePage({ voteId, portal = 'vote' }: VoteDetailAchievePageProps) {
-  const t = useTexts()
-  usePageChrome({ showBottomNavigation: false, showPortal: false, showTopMenu: true, pageTitle: t.vote })
-  const vote = useQuery(asyncVoteDetailProvider(voteId, portal))
-  const items = useQuery(asyncVoteItemListProvider(voteId, portal))
-  const candidate = items.data?.[0]
-  if (vote.data && candidate) return <AchieveVote vote={vote.data} candidate={candidate} portal={portal} />
-  if (vote.isFetching || items.isFetching) return <AchieveSkeleton />
-  return <FailedView onRetry={() => void reloadVote(voteId, portal)} />
+export const VoteDetailAchievePage = ({ voteId, portal = 'vote' }: VoteDetailAchievePageProps) => (
+  <VotePage voteId={voteId} portal={portal} skeleton={<AchieveSkeleton />}>
+    {(vote) => <Climb vote={vote} portal={portal} />}
+  </VotePage>
+)
+
+/** There is nothing to see of such a vote without its candidate. */
+function Climb({ vote, portal }: { vote: VoteModel; portal: VotePortal }) {
+  const { data: items, isFetching } = useQuery(asyncVoteItemListProvider(vote.id, portal))
+  const candidate = items?.[0]
+  if (candidate) return <AchieveVote vote={vote} candidate={candidate} portal={portal} />
+  if (isFetching) return <AchieveSkeleton />
+  return <FailedView onRetry={() => void reloadVote(vote.id, portal)} />
 }

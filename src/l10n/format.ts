@@ -1,4 +1,5 @@
-import { type DateTime, now } from '#/core/date-time'
+import { serverNow } from '#/backend/server-clock'
+import type { DateTime } from '#/core/date-time'
 
 import { texts } from './texts'
 
@@ -15,7 +16,7 @@ export const formatCount = (value: number | bigint | string) => {
 
 /** How long ago a time was, in its largest whole unit; what lies ahead counts as "just now". */
 export const formatTimeAgo = (time: DateTime) => {
-  const minutes = Math.floor((now().micros - time.micros) / 60_000_000)
+  const minutes = Math.floor((serverNow().micros - time.micros) / 60_000_000)
   const t = texts()
   if (minutes >= 24 * 60) return t.daysAgo(Math.floor(minutes / (24 * 60)))
   if (minutes >= 60) return t.hoursAgo(Math.floor(minutes / 60))

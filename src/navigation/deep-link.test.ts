@@ -30,7 +30,7 @@ test.each<[PortalType, string, string]>([
   ['vote', 'community/home', 'community: CommunityHomePage > CommunityHomePage'],
   ['vote', 'community/board_detail/3', 'community: CommunityHomePage > BoardHomePage3'],
   ['vote', 'community/board_detail/abc', 'community: CommunityHomePage'],
-  ['vote', 'post/a%20b', 'vote: HomePage > PostViewPagea b'],
+  ['vote', 'post/a%20b', 'vote: HomePage > PostDetailScreena b'],
   ['vote', 'post/', 'vote: HomePage'],
   ['vote', 'vote/detail/0', 'vote: HomePage'],
   ['vote', 'vote/detail', 'vote: HomePage'],

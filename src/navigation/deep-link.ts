@@ -10,7 +10,7 @@ import {
   boardListPage,
   communityHomePage,
   noticePage,
-  postViewPage,
+  postDetailScreen,
   privacyScreen,
   qnaThreadPage,
   termsScreen,
@@ -91,7 +91,7 @@ function open(link: Link): void {
   if (area === 'notice') openNotice(link)
   else if (area === 'vote') openVote(link)
   else if (area === 'community') openCommunity(link)
-  else if (area === 'post' && item) void show(postViewPage({ postId: item }))
+  else if (area === 'post' && item) void show(postDetailScreen({ postId: item }))
   else if (area === 'qna' && threadId !== undefined) void show(qnaThreadPage({ threadId }))
   else openNothing(link)
 }

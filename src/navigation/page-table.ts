@@ -50,8 +50,15 @@ export const fortunePage = fullScreenPage<{ artistId: number; year: number }>('F
 export const picHomePage = page('PicHomePage', empty('navHome'))
 export const galleryPage = page('GalleryPage', empty('navGallery'))
 export const communityHomePage = page('CommunityHomePage', empty('navHome'))
-export const boardListPage = page('BoardListPage', empty('navBoard'))
-export const boardHomePage = page<{ artistId: number }>('BoardHomePage', empty('navBoard'))
+export const boardListPage = page('BoardListPage', () =>
+  import('#/features/community/boards/list/BoardListPage').then((module) => module.BoardListPage),
+)
+export const boardHomePage = page<{ artistId: number }>('BoardHomePage', () =>
+  import('#/features/community/boards/home/BoardHomePage').then((module) => module.BoardHomePage),
+)
+export const postViewPage = page<{ postId: string }>('PostViewPage', empty('navBoard'))
+export const postSearchPage = page('PostSearchPage', empty('search'))
+export const postWritePage = page('PostWritePage', empty('createPost'))
 export const communityMyPage = page('CommunityMyPage', empty('navMy'))
 export const novelPage = page('NovelPage', empty('navHome'))
 
@@ -62,6 +69,9 @@ export const myPageDrawer = drawer('MyPageScreen', () =>
 export const myPage = page('MyPage', () => import('#/features/my-page/MyPage').then((module) => module.MyPage))
 export const myProfilePage = page('MyProfilePage', () =>
   import('#/features/my-page/profile/MyProfilePage').then((module) => module.MyProfilePage),
+)
+export const myArtistPage = page('MyArtistPage', () =>
+  import('#/features/artists/MyArtistPage').then((module) => module.MyArtistPage),
 )
 export const noticeListPage = page('NoticeListPage', () =>
   import('#/features/my-page/notices/NoticeListPage').then((module) => module.NoticeListPage),
@@ -118,5 +128,5 @@ export const purchaseScreen = fullScreenPage('PurchaseScreen', () =>
   import('#/features/store/PurchaseScreen').then((module) => module.PurchaseScreen),
 )
 export const notificationsPage = fullScreenPage('NotificationsPage', emptyScreen('notificationBox'))
-export const postViewPage = fullScreenPage<{ postId: string }>('PostViewPage', emptyScreen('navBoard'))
+export const postDetailScreen = fullScreenPage<{ postId: string }>('PostDetailScreen', emptyScreen('navBoard'))
 export const qnaThreadPage = fullScreenPage<{ threadId: number }>('QnaThreadPage', emptyScreen('myInquiries'))

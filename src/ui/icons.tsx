@@ -12,6 +12,7 @@ import {
   ChevronsRight,
   CircleAlert,
   CircleCheck,
+  CirclePlus,
   Copy,
   Clapperboard,
   Clock,
@@ -22,6 +23,7 @@ import {
   Heart,
   House,
   Images,
+  Inbox,
   Info,
   Italic,
   Link,
@@ -33,15 +35,19 @@ import {
   Redo2,
   RotateCw,
   Search,
+  SearchX,
   Send,
   Settings,
   Share,
   ShoppingBag,
   SquarePlay,
+  Star,
   TriangleAlert,
+  Trophy,
   Underline,
   Undo2,
   UserRound,
+  UsersRound,
   Vote,
   WifiOff,
   X,
@@ -73,6 +79,7 @@ export const SearchIcon = Search
 export const CancelIcon = X
 export const CheckIcon = Check
 export const PlusIcon = Plus
+export const AddIcon = CirclePlus
 export const ResetIcon = RotateCw
 export const PencilIcon = Pencil
 export const CopyIcon = Copy
@@ -83,6 +90,8 @@ export const ShareIcon = Share
 export const ReplyIcon = CornerDownRight
 export const HeartIcon = Heart
 export const HeartFillIcon = /* @__PURE__ */ filled(Heart)
+export const StarIcon = Star
+export const StarFillIcon = /* @__PURE__ */ filled(Star)
 export const ScrapIcon = Bookmark
 export const ScrapFillIcon = /* @__PURE__ */ filled(Bookmark)
 
@@ -96,6 +105,11 @@ export const SuccessIcon = CircleCheck
 export const WarningIcon = TriangleAlert
 export const NoNetworkIcon = WifiOff
 export const PersonIcon = UserRound
+export const PeopleIcon = UsersRound
+export const VoteIcon = Vote
+export const TrophyIcon = Trophy
+export const NothingYetIcon = Inbox
+export const NothingFoundIcon = SearchX
 export const BoostIcon = /* @__PURE__ */ filled(Zap)
 
 // Writing a post

@@ -2,50 +2,20 @@ import { Environment } from '#/platform/environment'
 
 import { accessibleOnWhite, configuredColor, contrastTextColorFor } from './color'
 
-const configured = new Map<string, string>()
-
-function read(name: string): string {
-  const known = configured.get(name)
-  if (known) return known
-  const color = configuredColor(Environment.text(`theme.colors.${name}`))
-  configured.set(name, color)
-  return color
-}
-
-/** The product's colours as the configuration gives them, for code that draws; everything else uses CSS. */
-export const AppColors = {
-  get primary500() {
-    return read('primary')
-  },
-  get secondary500() {
-    return read('secondary')
-  },
-  get point500() {
-    return read('point')
-  },
-  get sub500() {
-    return read('sub')
-  },
-  get point900() {
-    return read('point_900')
-  },
-}
-
-/** Primary where it must stand out against white. */
-export const accessiblePrimaryColor = () => accessibleOnWhite(AppColors.primary500)
-
 /** Hands the configured colours to the style sheet. */
 export function applyTheme(): void {
-  const accessible = accessiblePrimaryColor()
+  const configured = (name: string) => configuredColor(Environment.text(`theme.colors.${name}`))
+  const primary = configured('primary')
+  const accessible = accessibleOnWhite(primary)
   const colors = {
-    primary: AppColors.primary500,
-    secondary: AppColors.secondary500,
-    sub: AppColors.sub500,
-    point: AppColors.point500,
-    'point-900': AppColors.point900,
+    primary,
+    secondary: configured('secondary'),
+    sub: configured('sub'),
+    point: configured('point'),
+    'point-900': configured('point_900'),
     'accessible-primary': accessible,
     'on-accessible-primary': contrastTextColorFor(accessible),
-    'on-primary': contrastTextColorFor(AppColors.primary500),
+    'on-primary': contrastTextColorFor(primary),
   }
   for (const [name, color] of Object.entries(colors)) {
     document.documentElement.style.setProperty(`--color-${name}`, color)

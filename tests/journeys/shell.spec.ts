@@ -11,7 +11,7 @@ test('the first start leads to the votes that run', async ({ page, openApp }) =>
 
 test('a person moves between tabs and portals', async ({ page, openApp }) => {
   await openApp(page, { link: 'community/board_list' })
-  await expect(page.getByRole('heading', { name: '게시판' })).toBeVisible()
+  await expect(page.getByPlaceholder('아티스트 게시판 검색')).toBeVisible()
 
   await tab(page, '마이').click()
   await expect(page.getByText('로그인이 필요합니다')).toBeVisible()
@@ -42,6 +42,21 @@ test('a start without network is tried again', async ({ page, openApp }) => {
   await goOnline(page)
   await page.getByRole('button', { name: '재시도' }).click()
   await expect(home(page)).toBeVisible()
+})
+
+test('a start with a server that never answers is tried again, and then waits for nothing old', async ({
+  page,
+  openApp,
+}) => {
+  let isSilent = true
+  await page.route(/\/health$|\/(auth|rest|functions)\/v1\//, async (route) => {
+    if (!isSilent) await route.continue()
+  })
+  await openApp(page, { device: 'android' })
+  await expect(page.getByRole('heading', { name: '네트워크 오류' })).toBeVisible()
+  isSilent = false
+  await page.getByRole('button', { name: '재시도' }).click()
+  await expect(page.getByRole('region', { name: '현재 진행중인 투표' }).getByRole('listitem').first()).toBeVisible()
 })
 
 test('a start that fails is tried again', async ({ page, openApp }) => {

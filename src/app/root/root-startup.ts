@@ -1,3 +1,4 @@
+import { queryClient } from '#/backend'
 import { logger } from '#/core/logger'
 import { isLoggedIn, refreshUserInfo } from '#/features/account'
 import { launchPurchases } from '#/features/store'
@@ -66,6 +67,8 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
 
   async function retryConnection(): Promise<void> {
     showIfAlive({ isReady, isRetrying: true })
+    // What still waits for an answer over the old connection is asked for anew.
+    await queryClient.cancelQueries()
     try {
       await check()
       showIfAlive({ isReady })

@@ -4,13 +4,17 @@ import { query } from '#/backend'
 import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
 import { UserProfilesModel } from '#/models/user-profiles'
 
 const columns =
   'id,avatar_url,star_candy,nickname,email,star_candy_bonus,is_admin,is_super_admin,birth_date,gender,birth_time,deleted_at,user_agreement(id,terms,privacy)'
 
 async function fetchProfile(userId: string): Promise<UserProfilesModel | null> {
-  const row = await query((db) => db.from('user_profiles').select(columns).eq('id', userId).maybeSingle())
+  const ask = (signal: AbortSignal) =>
+    query((db) => db.from('user_profiles').select(columns).eq('id', userId).abortSignal(signal).maybeSingle())
+  // Whoever waits to vote with their candy can try again.
+  const row = await withTimeLimit(8_000, ask, 'The profile did not answer')
   if (row) return UserProfilesModel.fromJson(row)
   logger.warning('The person who is signed in has no profile')
   return null

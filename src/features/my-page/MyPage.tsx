@@ -1,4 +1,5 @@
 import { isLoggedIn, refreshUserInfo, showRequireLoginDialog, useUserInfo } from '#/features/account'
+import { MyArtistsSection } from '#/features/artists'
 import { refreshWallet } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { useTexts } from '#/l10n'
@@ -33,6 +34,7 @@ export function MyPage() {
       <ProfileHeader />
       <StorePointInfo title={t.starCandyPouch} onRefresh={profile ? refreshPouch : undefined} />
       <LanguageRow />
+      <MyArtistsSection />
       <nav className="mt-24 border-t border-grey-200">
         <QuorviListItem title={t.notice} onTap={() => pushDrawerPage(noticeListPage())} />
         <QuorviListItem title={t.faq} onTap={() => pushDrawerPage(faqPage())} />

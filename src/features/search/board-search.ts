@@ -15,27 +15,27 @@ const columns = 'name,board_id,artist_id,description,is_official,features,artist
 const languages = ['ko', 'en', 'ja', 'zh_CN']
 
 async function fetchBoards(text: string, language: string, start: number): Promise<readonly BoardModel[]> {
-  if (!isSearchableQuery(text)) return []
+  if (text !== '' && !isSearchableQuery(text)) return []
   const last = { nullsFirst: false }
-  const rows = await query((db) =>
-    db
-      .from('boards')
-      .select(columns)
-      .or(languages.map((code) => `name->>${code}.ilike.${containing(text)}`).join(','))
-      .neq('artist_id', 0)
-      .eq('status', 'approved')
-      .order(`name->>${language}`, last)
+  const rows = await query((db) => {
+    const boards = db.from('boards').select(columns).neq('artist_id', 0).eq('status', 'approved')
+    const found = text
+      ? boards
+          .or(languages.map((code) => `name->>${code}.ilike.${containing(text)}`).join(','))
+          .order(`name->>${language}`, last)
+      : boards.order(`artist(name->>${language})`, last)
+    return found
       .order('is_official', { ascending: false, ...last })
       .order('order', last)
       .order('board_id')
-      .range(start, start + PAGE_SIZE - 1),
-  )
+      .range(start, start + PAGE_SIZE - 1)
+  })
   return rows.map(BoardModel.fromJson)
 }
 
 const withoutBoardsShown = withoutRepeats((board: BoardModel) => board.boardId)
 
-/** The approved boards whose name contains the query, page after page. */
+/** The approved boards whose name contains the query, or all by the names of their artists, page after page. */
 export function searchBoards(typed: string, userId = currentUserId(), locale = currentLocale()) {
   const [text, language] = [typed.trim(), sortingLanguage(locale)]
   return infiniteQueryOptions({

@@ -21,7 +21,7 @@ export const PAGE_SIZE = 20
 /** The most rows that the backend gives at once. */
 const MOST_ROWS = 1_000
 
-const columns = 'id,name,image,birth_date,gender,artist_group(id,name,image)'
+const columns = 'id,name,image,birth_date,yy,mm,dd,gender,artist_group(id,name,image)'
 
 const scopes: Readonly<Record<ArtistSearchScope, string>> = {
   kpopOnly: 'is_kpop.eq.true',

@@ -13,7 +13,9 @@ interface PagedListProps<Row> {
   /** The answer of `useInfiniteQuery`, whose pages are lists of rows. */
   readonly query: UseInfiniteQueryResult<InfiniteData<readonly Row[]>>
   readonly keyOf: (row: Row) => Key
-  readonly children: (row: Row, index: number) => ReactNode
+  readonly children: (row: Row, index: number, rows: readonly Row[]) => ReactNode
+  /** Puts the rows that have come into another order. */
+  readonly arrange?: (rows: readonly Row[]) => readonly Row[]
   /** Scrolls with the rows and stays while they are loaded, so that a search field keeps its text. */
   readonly header?: ReactNode
   readonly empty?: ReactNode
@@ -29,6 +31,7 @@ export function PagedList<Row extends {}>({
   query,
   keyOf,
   children,
+  arrange = (rows) => rows,
   header,
   empty = <EmptyView />,
   waiting,
@@ -37,7 +40,7 @@ export function PagedList<Row extends {}>({
 }: PagedListProps<Row>) {
   const t = useTexts()
   const scroller = useRef<HTMLDivElement>(null)
-  const rows = query.data?.pages.flat() ?? []
+  const rows = arrange(query.data?.pages.flat() ?? [])
   const refresh = async () => {
     const { isError } = await query.refetch()
     if (isError && rows.length > 0) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
@@ -48,7 +51,7 @@ export function PagedList<Row extends {}>({
         {(_, place) => {
           if (place === 0) return <Fragment key="header">{header}</Fragment>
           const row = rows[place - 1]
-          if (row !== undefined) return <Fragment key={keyOf(row)}>{children(row, place - 1)}</Fragment>
+          if (row !== undefined) return <Fragment key={keyOf(row)}>{children(row, place - 1, rows)}</Fragment>
           return <ListEnd key="end" isEmpty={rows.length === 0} {...{ query, empty, waiting, growsOnTap, scroller }} />
         }}
       </Virtualizer>

@@ -19,6 +19,7 @@ const looks = {
 export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProps) {
   const { close } = useOverlay<string>()
   const { popup, item } = looks[look]
+  const row = `grid min-h-44 cursor-pointer place-items-center px-16 py-8 text-center transition-colors duration-200 outline-none data-disabled:cursor-default data-disabled:text-grey-400 ${item}`
   return (
     <Menu.Root {...useOverlayRoot()}>
       <Menu.Portal>
@@ -28,17 +29,26 @@ export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProp
             finalFocus={{ current: anchor }}
             className={`max-h-(--available-height) min-w-(--anchor-width) origin-(--transform-origin) overflow-y-auto shadow-card outline-none transition duration-150 starting:scale-95 starting:opacity-0 data-ending-style:opacity-0 ${popup}`}
           >
-            <Menu.RadioGroup value={value} onValueChange={close}>
-              {items.map((choice) => (
-                <Menu.RadioItem
-                  key={choice.value}
-                  value={choice.value}
-                  className={`grid min-h-44 cursor-pointer place-items-center px-16 py-8 text-center transition-colors duration-200 outline-none ${item}`}
+            {value === undefined ? (
+              items.map((action) => (
+                <Menu.Item
+                  key={action.value}
+                  disabled={action.disabled}
+                  onClick={() => close(action.value)}
+                  className={row}
                 >
-                  {choice.label}
-                </Menu.RadioItem>
-              ))}
-            </Menu.RadioGroup>
+                  {action.label}
+                </Menu.Item>
+              ))
+            ) : (
+              <Menu.RadioGroup value={value} onValueChange={close}>
+                {items.map((choice) => (
+                  <Menu.RadioItem key={choice.value} value={choice.value} className={row}>
+                    {choice.label}
+                  </Menu.RadioItem>
+                ))}
+              </Menu.RadioGroup>
+            )}
           </Menu.Popup>
         </Menu.Positioner>
       </Menu.Portal>

@@ -3,13 +3,15 @@ import { overlay, show } from '#/navigation'
 export interface SelectMenuItem {
   readonly value: string
   readonly label: string
+  readonly disabled?: boolean
 }
 
 export interface SelectMenuProps {
   /** The menu opens at this element and gives it the focus back. */
   readonly anchor: HTMLElement
   readonly label: string
-  readonly value: string
+  /** What is chosen so far; without it the items are things to do. */
+  readonly value?: string
   readonly items: readonly SelectMenuItem[]
   readonly look: 'plain' | 'violet'
 }

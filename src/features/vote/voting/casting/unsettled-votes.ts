@@ -18,8 +18,12 @@ function candyOf(userId: string): number {
   return (starCandy ?? 0) + (starCandyBonus ?? 0)
 }
 
+/** Whether the server can no longer count it. A clock that was set back must not keep it open for ever. */
+const isOver = ({ sentAt }: { sentAt: number }, time = serverNow().micros) => Math.abs(time - sentAt) > LONGEST_CALL
+
+/** An old vote is not in doubt: the balance that the person sees has been read since. */
 export const isUnsettled = async (userId: string): Promise<boolean> =>
-  (await read()).some((vote) => vote.userId === userId)
+  (await read()).some((vote) => vote.userId === userId && !isOver(vote))
 
 /** Written down before a vote is sent: whatever happens to its answer, the next one waits until this one is settled. */
 export const openVote = async (userId: string): Promise<void> =>
@@ -35,10 +39,8 @@ export const closeVote = async (userId: string): Promise<void> =>
  */
 export async function settleVote(userId: string, readAt: number): Promise<boolean> {
   const candy = candyOf(userId)
-  const isSettled = ({ sentAt, ...vote }: { candy: number; sentAt: number }) =>
-    candy < vote.candy || Math.abs(readAt - sentAt) > LONGEST_CALL
   const votes = await read()
-  const open = votes.filter((vote) => vote.userId !== userId || !isSettled(vote))
+  const open = votes.filter((vote) => vote.userId !== userId || (candy >= vote.candy && !isOver(vote, readAt)))
   if (open.length < votes.length) await keep(open)
   return !open.some((vote) => vote.userId === userId)
 }

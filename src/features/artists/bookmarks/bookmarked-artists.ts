@@ -1,0 +1,29 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { KEPT_FOR_A_VISIT, KEPT_FOR_THE_SESSION } from '#/backend/query-client'
+import { currentUserId, useUserId } from '#/backend/session'
+import { fetchBookmarkedArtists } from '#/features/search'
+import { ArtistModel } from '#/models/artist'
+
+/** Whom the person follows, the latest first. */
+export const asyncBookmarkedArtistsProvider = (userId = currentUserId()) =>
+  queryOptions({
+    queryKey: ['asyncBookmarkedArtistsProvider', userId],
+    queryFn: async (): Promise<readonly ArtistModel[]> => (userId === null ? [] : fetchBookmarkedArtists()),
+    gcTime: KEPT_FOR_THE_SESSION,
+  })
+
+export const useBookmarkedArtists = () => useQuery(asyncBookmarkedArtistsProvider(useUserId()))
+
+/** One artist with everything that is known of them. */
+export const getArtistProvider = (artistId: number) =>
+  queryOptions({
+    queryKey: ['getArtistProvider', artistId],
+    async queryFn() {
+      const row = await query((db) => db.from('artist').select('*').eq('id', artistId).maybeSingle())
+      if (!row) throw new Error(`There is no artist ${artistId}`)
+      return ArtistModel.fromJson(row)
+    },
+    gcTime: KEPT_FOR_A_VISIT,
+  })

@@ -1,0 +1,56 @@
+import { findMatchingLocalizedName, getLocaleTextFromJson } from '#/l10n'
+import type { ArtistModel } from '#/models/artist'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+import { MarkedText } from '#/ui/search/MarkedText'
+
+import { useIsBookmarked } from '../bookmarks/bookmark-state'
+import { StarButton } from './StarButton'
+
+interface ArtistRowProps {
+  readonly artist: ArtistModel
+  /** What the person searches for. */
+  readonly query: string
+  readonly hasLine: boolean
+  readonly onTap: ((artist: ArtistModel) => void) | undefined
+  readonly onBookmarkToggle: ((artist: ArtistModel, isBookmarked: boolean) => void) | undefined
+}
+
+/** An artist with their group, and a star where there is something to follow. */
+export function ArtistRow({ artist, query, hasLine, onTap, onBookmarkToggle }: ArtistRowProps) {
+  const { id, image, name, artistGroup } = artist
+  const isBookmarked = useIsBookmarked(artist) && onBookmarkToggle !== undefined
+  const shown = (names: typeof name) => (query ? findMatchingLocalizedName(names, query) : getLocaleTextFromJson(names))
+  const group = artistGroup && shown(artistGroup.name)
+  const Person = onTap ? 'button' : 'div'
+  return (
+    <div
+      className={`mx-16 flex min-h-68 items-center gap-12 px-12 py-8 ${
+        isBookmarked
+          ? 'my-4 rounded-12 bg-primary/5 inset-ring-1 inset-ring-primary/30'
+          : hasLine
+            ? 'border-b border-grey-200'
+            : ''
+      }`}
+    >
+      <Person
+        {...(onTap && { type: 'button', onClick: () => onTap(artist) })}
+        className="flex min-w-0 grow items-center gap-12 self-stretch text-left"
+      >
+        <QuorviCachedNetworkImage url={image ?? `artist/${id}/image.png`} width={48} height={48} borderRadius={24} />
+        <span className="min-w-0 grow">
+          <span className="line-clamp-2 font-medium">
+            <MarkedText text={shown(name)} query={query} />
+          </span>
+          {group && (
+            <span className="line-clamp-2 text-12 text-grey-700">
+              <MarkedText text={group} query={query} />
+            </span>
+          )}
+        </span>
+      </Person>
+      {onBookmarkToggle && (
+        <StarButton name={shown(name)} isOn={isBookmarked} onToggle={() => onBookmarkToggle(artist, !isBookmarked)} />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,91 @@
+import { useCallback } from 'react'
+
+import { useTexts } from '#/l10n'
+import type { ArtistModel } from '#/models/artist'
+import type { ArtistSearchScope } from '#/models/enumerations'
+import { PeopleIcon, StarFillIcon } from '#/ui/icons'
+import { EmptyView } from '#/ui/lists/EmptyView'
+import { PagedList } from '#/ui/lists/PagedList'
+import { EnhancedSearchBox } from '#/ui/search/EnhancedSearchBox'
+import { useArtistSearch } from '#/features/search'
+
+import { bookmarkStateProvider, withChanges } from '../bookmarks/bookmark-state'
+import { ArtistRow } from './ArtistRow'
+
+interface ArtistSelectListViewProps {
+  readonly scope: ArtistSearchScope
+  /** What the person searches for, kept by whoever shows the list. */
+  readonly query: string
+  readonly onQueryChanged: (query: string) => void
+  readonly bookmarkSectionTitle: string
+  readonly hideHeadersWhileSearching?: boolean
+  readonly onArtistTap?: (artist: ArtistModel) => void
+  /** With it every artist has a star. */
+  readonly onBookmarkToggle?: (artist: ArtistModel, isBookmarked: boolean) => void
+}
+
+const heading = 'flex h-40 items-center gap-8 px-16 font-semibold [&_svg]:size-18'
+
+/** Every artist to choose from: the followed ones first, then all by name, or those who are found. */
+export function ArtistSelectListView({
+  scope,
+  query,
+  onQueryChanged,
+  bookmarkSectionTitle,
+  hideHeadersWhileSearching = false,
+  onArtistTap,
+  onBookmarkToggle,
+}: ArtistSelectListViewProps) {
+  const t = useTexts()
+  const text = query.trim()
+  const artists = useArtistSearch({ query: text, scope, includeBookmarks: true })
+  const changes = bookmarkStateProvider((state) => state.changes)
+  const arrange = useCallback((rows: readonly ArtistModel[]) => withChanges(rows, changes), [changes])
+  const hasHeadings = !(hideHeadersWhileSearching && text)
+
+  const headingOf = ({ isBookmarked }: ArtistModel, before: ArtistModel | undefined) => {
+    if (!hasHeadings || (before && Boolean(before.isBookmarked) === Boolean(isBookmarked))) return null
+    return isBookmarked ? (
+      <h2 className={`mb-4 bg-primary/8 text-accessible-primary ${heading}`}>
+        <StarFillIcon /> {bookmarkSectionTitle}
+      </h2>
+    ) : (
+      <h2 className={`bg-grey-100 text-grey-700 ${before ? 'mt-4' : ''} ${heading}`}>
+        <PeopleIcon /> {t.allArtists}
+      </h2>
+    )
+  }
+
+  return (
+    <div className="flex h-full flex-col">
+      <EnhancedSearchBox
+        hintText={t.searchArtist}
+        initialText={query}
+        onSearchChanged={onQueryChanged}
+        className="mx-16 my-12 shrink-0 rounded-24"
+      />
+      <PagedList
+        // What is found starts at its top.
+        key={text}
+        query={artists}
+        keyOf={({ id }) => id}
+        arrange={arrange}
+        empty={<EmptyView isSearch={text !== ''} message={text ? t.noArtistsFoundFor(text) : t.noArtists} />}
+        className="min-h-0 grow pb-safe-24"
+      >
+        {(artist, index, rows) => (
+          <>
+            {headingOf(artist, rows[index - 1])}
+            <ArtistRow
+              artist={artist}
+              query={text}
+              hasLine={hasHeadings}
+              onTap={onArtistTap}
+              onBookmarkToggle={onBookmarkToggle}
+            />
+          </>
+        )}
+      </PagedList>
+    </div>
+  )
+}

@@ -1,0 +1,57 @@
+import { query } from '#/backend'
+import { serverNow } from '#/backend/server-clock'
+import { toDate } from '#/core/date-time'
+import { logger } from '#/core/logger'
+import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import { texts, useTexts } from '#/l10n'
+import { fortunePage, goonghapListPage, pushCommunityPage, show } from '#/navigation'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { ArrowRightIcon } from '#/ui/icons'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+
+/** The present year where there is a fortune for it, else the one nearest to it. */
+async function fetchFortuneYear(artistId: number): Promise<number | undefined> {
+  const fortunes = await query((db) =>
+    db.from('fortune_telling').select('year').eq('artist_id', artistId).order('year', { ascending: false }),
+  )
+  const years = fortunes.map(({ year }) => year as number)
+  const present = toDate(serverNow()).getFullYear()
+  return years.find((year) => year <= present) ?? years.at(-1)
+}
+
+async function openFortune(artistId: number): Promise<void> {
+  if (!isLoggedIn()) return showRequireLoginDialog()
+  try {
+    const year = await fetchFortuneYear(artistId)
+    if (year) await show(fortunePage({ artistId, year }))
+    else await showSimpleDialog({ content: texts().noFortuneYet })
+  } catch (error) {
+    logger.error('Nobody knows whether the artist has a fortune', error)
+    SnackbarUtil.showErrorSnackbar(texts().errorOccurred)
+  }
+}
+
+async function openGoonghap(artistId: number): Promise<void> {
+  if (!isLoggedIn()) return showRequireLoginDialog()
+  pushCommunityPage(goonghapListPage({ artistId }))
+}
+
+/** The ways to an artist's year and to how well the person fits the artist. */
+export function ArtistReadings({ artistId }: { artistId: number }) {
+  const t = useTexts()
+  const rows = [
+    { label: t.myArtistFortune, open: openFortune },
+    { label: t.goonghapWithMe, open: openGoonghap },
+  ]
+  return rows.map(({ label, open }) => (
+    <button
+      key={label}
+      type="button"
+      onClick={() => void open(artistId)}
+      className="flex min-h-44 w-full items-center justify-between border-b border-grey-200 text-left typo-body14B text-accessible-primary active:bg-grey-100"
+    >
+      {label}
+      <ArrowRightIcon aria-hidden className="-mr-6 size-20 shrink-0" />
+    </button>
+  ))
+}

@@ -1,0 +1,36 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
+
+import { getLocalizedTextOrDefault } from '#/l10n'
+import { usePageChrome, usePageIsOnTop } from '#/navigation'
+import { EmptyView } from '#/ui/lists/EmptyView'
+import { FailedView } from '#/ui/lists/FailedView'
+import { LoadingView } from '#/ui/loading/LoadingView'
+
+import { communityStateInfoProvider, setCurrentArtist } from '../../community-state'
+import { boardsProvider } from '../boards'
+import { BoardTabs } from './BoardTabs'
+
+/** The home of an artist's community. */
+export function BoardHomePage({ artistId }: { artistId: number }) {
+  const { data: boards, isFetching, refetch } = useQuery(boardsProvider(artistId))
+  const current = communityStateInfoProvider((state) => state.currentArtist)
+  const artist = current?.id === artistId ? current : boards?.[0]?.artist
+  const name = artist ? getLocalizedTextOrDefault(artist.name) : ''
+  usePageChrome({
+    showBottomNavigation: false,
+    showPortal: true,
+    showTopMenu: true,
+    topRightMenu: 'board',
+    pageTitle: name,
+  })
+  // Whoever comes by a link has been at another artist before.
+  const isOnTop = usePageIsOnTop()
+  useEffect(() => {
+    if (isOnTop && artist && artist !== current) setCurrentArtist(artist)
+  }, [isOnTop, artist, current])
+
+  if (!boards) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
+  if (boards.length === 0) return <EmptyView message="No boards available" />
+  return <BoardTabs artistId={artistId} artistName={name} boards={boards} />
+}

@@ -1,0 +1,79 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+
+import { useUserId } from '#/backend/session'
+import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import type { BoardModel } from '#/models/board'
+import { usePageIsOnTop } from '#/navigation'
+import { AddIcon } from '#/ui/icons'
+
+import { communityStateInfoProvider, setCurrentBoard } from '../../community-state'
+import { postsByArtistProvider, postsByBoardProvider } from '../../posts/posts'
+import { PostList } from '../../posts/PostList'
+import { BoardRequest } from '../request/BoardRequest'
+import { ArtistReadings } from './ArtistReadings'
+import { TabPager, type PagerTab } from './TabPager'
+
+const [ALL, REQUEST] = ['all', 'request']
+
+/** Another board is asked for by who is signed in. */
+function mayOpen(id: string): boolean {
+  const isOpen = id !== REQUEST || isLoggedIn()
+  if (!isOpen) void showRequireLoginDialog()
+  return isOpen
+}
+
+interface BoardTabsProps {
+  readonly artistId: number
+  readonly artistName: string
+  readonly boards: readonly BoardModel[]
+}
+
+/** All posts of an artist, those of each board, and the way to a board of one's own for who has none yet. */
+export function BoardTabs({ artistId, artistName, boards }: BoardTabsProps) {
+  const t = useTexts()
+  const userId = useUserId()
+  const boardOf = (id: string | undefined) => boards.find(({ boardId }) => boardId === id)
+  const [selected, select] = useState(
+    () => boardOf(communityStateInfoProvider.getState().currentBoard?.boardId)?.boardId ?? ALL,
+  )
+  const board = boardOf(selected) ?? null
+  const isOnTop = usePageIsOnTop()
+  useEffect(() => {
+    if (isOnTop) setCurrentBoard(board)
+  }, [isOnTop, board])
+
+  const hasFounded = userId !== null && boards.some(({ creatorId }) => creatorId === userId)
+  const header = (
+    <>
+      <h2 className="pt-16 pb-4 typo-title18B">{artistName}</h2>
+      <ArtistReadings artistId={artistId} />
+    </>
+  )
+  const tabs: readonly PagerTab[] = [
+    { id: ALL, label: t.all, page: <ArtistPosts artistId={artistId} header={header} /> },
+    ...boards.map(({ boardId, name }) => ({
+      id: boardId,
+      label: getLocaleTextFromJson(name),
+      page: <BoardPosts boardId={boardId} header={header} />,
+    })),
+    ...(hasFounded ? [] : [{ id: REQUEST, label: <RequestLabel />, page: <BoardRequest artistId={artistId} /> }]),
+  ]
+  return <TabPager tabs={tabs} selected={selected} onSelected={select} mayOpen={mayOpen} />
+}
+
+const ArtistPosts = ({ artistId, header }: { artistId: number; header: React.ReactNode }) => (
+  <PostList query={useQuery(postsByArtistProvider(artistId, 10, useUserId()))} header={header} />
+)
+
+const BoardPosts = ({ boardId, header }: { boardId: string; header: React.ReactNode }) => (
+  <PostList query={useQuery(postsByBoardProvider(boardId, 10, useUserId()))} header={header} />
+)
+
+const RequestLabel = () => (
+  <span className="flex items-center gap-4 text-12 font-bold text-grey-700">
+    {useTexts().openRequests}
+    <AddIcon aria-hidden className="size-16" />
+  </span>
+)

@@ -1,0 +1,49 @@
+import { useInfiniteQuery, type InfiniteData } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useUserId } from '#/backend/session'
+import { searchBoards } from '#/features/search'
+import { useLocale, useTexts } from '#/l10n'
+import type { BoardModel } from '#/models/board'
+import { usePageChrome } from '#/navigation'
+import { EmptyView } from '#/ui/lists/EmptyView'
+import { PagedList } from '#/ui/lists/PagedList'
+import { EnhancedSearchBox } from '#/ui/search/EnhancedSearchBox'
+
+import { ArtistBoards } from './ArtistBoards'
+
+type Boards = readonly BoardModel[]
+
+/** The boards of each artist in the place of their first one; what comes twice because others push it on shows once. */
+function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Boards, number>) {
+  const groups = new Map<number, BoardModel[]>()
+  for (const board of new Map(pages.flat().map((one) => [one.boardId, one])).values()) {
+    groups.set(board.artistId, [...(groups.get(board.artistId) ?? []), board])
+  }
+  return { pageParams, pages: [[...groups.values()] as readonly Boards[]] }
+}
+
+/** All boards of all artists. */
+export function BoardListPage() {
+  const t = useTexts()
+  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, topRightMenu: 'community' })
+  const [query, setQuery] = useState('')
+  const found = useInfiniteQuery({ ...searchBoards(query, useUserId(), useLocale()), select: groupBoardsByArtist })
+  return (
+    <div className="flex h-full flex-col">
+      <div className="shrink-0 px-16 pt-16">
+        <EnhancedSearchBox hintText={t.searchArtistBoard} onSearchChanged={setQuery} className="rounded-24" />
+      </div>
+      <div className="min-h-0 grow">
+        <PagedList
+          key={query}
+          query={found}
+          keyOf={(boards) => boards[0]!.artistId}
+          empty={<EmptyView isSearch={query !== ''} />}
+        >
+          {(boards) => <ArtistBoards boards={boards} query={query} />}
+        </PagedList>
+      </div>
+    </div>
+  )
+}

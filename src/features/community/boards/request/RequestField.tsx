@@ -1,0 +1,36 @@
+import { useId, useState } from 'react'
+
+interface RequestFieldProps {
+  readonly label: string
+  readonly hint: string
+  readonly value: string
+  readonly onChange: (value: string) => void
+  /** What is wrong with the value; nobody is told before they have left the field. */
+  readonly problem: string | undefined
+  readonly rows?: number
+}
+
+/** A text of the form, under its name. */
+export function RequestField({ label, hint, value, onChange, problem, rows = 1 }: RequestFieldProps) {
+  const id = useId()
+  const [isTouched, setTouched] = useState(false)
+  const shown = isTouched ? problem : undefined
+  return (
+    <label className="block">
+      <span className="text-14 font-bold">{label}</span>
+      <textarea
+        rows={rows}
+        value={value}
+        placeholder={hint}
+        aria-invalid={shown !== undefined}
+        aria-describedby={id}
+        onChange={({ target }) => onChange(rows === 1 ? target.value.replaceAll('\n', '') : target.value)}
+        onBlur={() => setTouched(true)}
+        className="mt-8 block w-full resize-none rounded-12 px-16 py-13 text-14/22 inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary disabled:bg-grey-200 disabled:text-grey-700 disabled:inset-ring-0 aria-invalid:inset-ring-error"
+      />
+      <span id={id} role="alert" className="block text-12 text-error-text not-empty:mt-8">
+        {shown}
+      </span>
+    </label>
+  )
+}

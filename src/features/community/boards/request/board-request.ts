@@ -1,0 +1,55 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { literal } from '#/backend/filter-text'
+import { currentUserId } from '#/backend/session'
+import { BoardModel } from '#/models/board'
+
+const columns = 'name,board_id,artist_id,description,is_official,request_message'
+const languages = ['ko', 'en', 'ja', 'zh_CN']
+
+async function fetchPendingRequest(userId: string): Promise<BoardModel | null> {
+  const [row] = await query((db) =>
+    db
+      .from('boards')
+      .select(columns)
+      .eq('creator_id', userId)
+      .eq('status', 'pending')
+      .order('created_at', { ascending: false })
+      .limit(1),
+  )
+  return row ? BoardModel.fromJson(row) : null
+}
+
+/** The board that somebody has asked for and that is still looked at. A person asks for one at a time. */
+export const boardRequestProvider = (userId: string) =>
+  queryOptions({ queryKey: ['boardRequestProvider', userId], queryFn: () => fetchPendingRequest(userId) })
+
+export interface BoardRequest {
+  readonly artistId: number
+  readonly name: string
+  readonly description: string
+  readonly message: string
+}
+
+/** Asks for a board; false when there is one of that name. */
+export async function requestBoard({ artistId, name, description, message }: BoardRequest): Promise<boolean> {
+  const userId = currentUserId()
+  if (userId === null) throw new Error('User not authenticated')
+  const isNamed = languages.map((language) => `name->>${language}.eq.${literal(name)}`).join(',')
+  const namesakes = await query((db) => db.from('boards').select('board_id').or(isNamed).limit(1))
+  if (namesakes.length > 0) return false
+  const row = {
+    artist_id: artistId,
+    name: Object.fromEntries(languages.map((language) => [language, name])),
+    description,
+    status: 'pending',
+    request_message: message,
+    creator_id: userId,
+    is_official: false,
+    order: 0,
+    features: [],
+  }
+  await query((db) => db.from('boards').insert(row))
+  return true
+}

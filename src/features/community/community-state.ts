@@ -1,0 +1,25 @@
+import { create } from 'zustand'
+
+import type { ArtistModel } from '#/models/artist'
+import type { BoardModel } from '#/models/board'
+import type { PostModel } from '#/models/post'
+
+/** Where the person is in the community. It lasts as long as the application runs. */
+export interface CommunityState {
+  readonly currentArtist: ArtistModel | null
+  /** `null` means all boards of the artist. */
+  readonly currentBoard: BoardModel | null
+  readonly currentPost: PostModel | null
+}
+
+export const communityStateInfoProvider = create<CommunityState>(() => ({
+  currentArtist: null,
+  currentBoard: null,
+  currentPost: null,
+}))
+
+const { setState: publish } = communityStateInfoProvider
+
+export const setCurrentArtist = (currentArtist: ArtistModel) => publish({ currentArtist })
+export const setCurrentBoard = (currentBoard: BoardModel | null) => publish({ currentBoard })
+export const setCurrentPost = (currentPost: PostModel | null) => publish({ currentPost })

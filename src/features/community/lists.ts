@@ -1,0 +1,77 @@
+import type { PostgrestClient } from '@supabase/postgrest-js'
+import { infiniteQueryOptions, type InfiniteData, type QueryKey } from '@tanstack/react-query'
+
+import { query, queryClient } from '#/backend'
+import { literal } from '#/backend/filter-text'
+
+import { fetchBlockedUsers } from './blocked-users'
+
+/** The keys of all lists of posts and comments begin so. */
+export const LISTS = 'communityLists'
+
+const SIZE = 10
+
+type Row = Readonly<Record<string, unknown>>
+/** A table from which something has been selected. */
+type Rows = ReturnType<ReturnType<PostgrestClient['from']>['select']>
+
+/** Items with the row from which the next ones follow, which stays when items are taken out. */
+interface Page<Item> {
+  readonly items: readonly Item[]
+  readonly last: Row | undefined
+}
+export type Pages<Item> = InfiniteData<Page<Item>, Row | undefined>
+
+interface List<Item> {
+  readonly queryKey: QueryKey
+  /** Which rows, in no order yet. `blocked` is whom the reader has blocked, for `not.in`. */
+  readonly select: (db: PostgrestClient, blocked: string) => Rows
+  /** The newest first, or titles from A to Z. */
+  readonly orderedBy: 'created_at' | 'title'
+  /** Parts rows that are equal in their order. */
+  readonly id: string
+  /** Makes the items out of the rows of a page. */
+  readonly read: (rows: readonly Row[]) => readonly Item[] | Promise<readonly Item[]>
+}
+
+/** A list for `PagedList`. A page begins after the last row seen, so that what comes or goes moves nothing. */
+export function inPages<Item>({ queryKey, select, orderedBy, id, read }: List<Item>) {
+  const ascending = orderedBy === 'title'
+  const following = (last: Row) => {
+    const [beyond, value] = [ascending ? 'gt' : 'lt', literal(String(last[orderedBy]))]
+    return `${orderedBy}.${beyond}.${value},and(${orderedBy}.eq.${value},${id}.${beyond}.${literal(String(last[id]))})`
+  }
+  return infiniteQueryOptions({
+    queryKey: [LISTS, ...queryKey],
+    async queryFn({ pageParam }): Promise<Page<Item>> {
+      const blocked = await fetchBlockedUsers()
+      const rows = (await query((db) => {
+        const all = select(db, blocked)
+        const rest = pageParam ? all.or(following(pageParam)) : all
+        return rest.order(orderedBy, { ascending }).order(id, { ascending }).limit(SIZE)
+      })) as readonly Row[]
+      return { items: await read(rows), last: rows.length < SIZE ? undefined : rows.at(-1) }
+    },
+    initialPageParam: undefined as Row | undefined,
+    getNextPageParam: ({ last }) => last,
+    select: ({ pages, pageParams }: Pages<Item>) => ({ pageParams, pages: pages.map(({ items }) => items) }),
+  })
+}
+
+/** Puts other items in the place of those that a list, or each that begins so, holds; wherever it is shown, it follows. */
+export function changeLists<Item>(key: QueryKey, change: (items: readonly Item[]) => readonly Item[]): void {
+  const filters = { queryKey: [LISTS, ...key] }
+  // What is on its way was asked for before; a list without anything yet goes on waiting for it.
+  void queryClient.cancelQueries({ ...filters, predicate: ({ state }) => state.data !== undefined })
+  queryClient.setQueriesData<readonly Item[] | Pages<Item>>(filters, (held) => {
+    if (!held || !('pages' in held)) return held && change(held)
+    return { ...held, pages: held.pages.map((page) => ({ ...page, items: change(page.items) })) }
+  })
+}
+
+/** Takes out of the lists at once what is gone. Those that hold only the newest are then read anew, to be full again. */
+export function takeOut<Item>(key: QueryKey, isGone: (item: Item) => boolean): void {
+  changeLists<Item>(key, (items) => items.filter((item) => !isGone(item)))
+  const holdsNewest = ({ state }: { state: { data?: unknown } }) => Array.isArray(state.data)
+  void queryClient.invalidateQueries({ queryKey: [LISTS, ...key], predicate: holdsNewest })
+}

@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react'
+
+import { formatCount, formatTimeAgo, getLocaleTextFromJson, useTexts } from '#/l10n'
+import type { PostModel } from '#/models/post'
+import { NoAvatar, ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
+
+import { openPost } from './open-post'
+import { PostPopupMenu } from './PostPopupMenu'
+
+const avatar = { width: 18, height: 18, borderRadius: 4 }
+
+interface PostListItemProps {
+  readonly post: PostModel
+  readonly menu?: ReactNode
+}
+
+/** A post in a list: where, who, when and what. */
+export function PostListItem({ post, menu = <PostPopupMenu post={post} /> }: PostListItemProps) {
+  const t = useTexts()
+  const { postId, title, board, userProfiles: author, isAnonymous, createdAt, viewCount, replyCount } = post
+  return (
+    <article className="flex items-start gap-8 border-b border-grey-200 py-14">
+      <button type="button" onClick={() => openPost(postId, board)} className="min-w-0 grow text-left">
+        <span className="flex flex-wrap items-center gap-x-6 gap-y-4 text-12 font-semibold">
+          {board && <span className="text-accessible-primary">{getLocaleTextFromJson(board.name)}</span>}
+          {isAnonymous ? <NoAvatar {...avatar} /> : <ProfileImageContainer avatarUrl={author?.avatarUrl} {...avatar} />}
+          <span>{isAnonymous ? t.anonymous : author?.nickname}</span>
+          <span className="font-normal text-grey-600">{createdAt && formatTimeAgo(createdAt)}</span>
+        </span>
+        <span className="mt-4 line-clamp-3 text-14 font-medium">{title}</span>
+        <span className="mt-4 block text-12 text-grey-600">
+          {t.views} {formatCount(viewCount ?? 0)}&ensp;{t.comments} {formatCount(replyCount ?? 0)}
+        </span>
+      </button>
+      {menu}
+    </article>
+  )
+}

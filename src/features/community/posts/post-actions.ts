@@ -1,0 +1,25 @@
+import { query } from '#/backend'
+import { serverNow } from '#/backend/server-clock'
+import { formatDateTime, toUtc } from '#/core/date-time'
+import type { PostModel } from '#/models/post'
+
+import { takeOut } from '../lists'
+import { sendReport } from '../report/reports'
+
+const takePostOut = (postId: string) => takeOut<PostModel>([], (post) => post.postId === postId)
+
+/** Takes a post of one's own from everybody; its row stays for the notice that it is gone. */
+export async function deletePost(postId: string): Promise<void> {
+  const deletedAt = formatDateTime(toUtc(serverNow()))
+  // Asking for the row tells when the backend has refused without a word.
+  await query((db) =>
+    db.from('posts').update({ deleted_at: deletedAt }).eq('post_id', postId).select('post_id').single(),
+  )
+  takePostOut(postId)
+}
+
+/** From then on the post is hidden from who has reported it. */
+export async function reportPost({ postId, userId }: PostModel, reason: string, blocksAuthor: boolean): Promise<void> {
+  await sendReport({ item: 'post', id: postId, authorId: userId, reason, blocksAuthor })
+  takePostOut(postId)
+}

@@ -1,0 +1,40 @@
+import { QueryObserver } from '@tanstack/react-query'
+import { expect, test } from 'vitest'
+
+import { queryClient } from '#/backend'
+import { openTestBackend, signInAs } from '#/backend/testing'
+
+import { deletePost, reportPost } from './post-actions'
+import { postsByArtistProvider, postsByBoardProvider } from './posts'
+
+const { world, network } = await openTestBackend()
+
+test('what was reported, blocked or deleted is gone from every list at once, and stays away', async () => {
+  const userId = await signInAs('rich@fans.test')
+  const lists = [postsByArtistProvider(1), postsByBoardProvider('artist-1')].map(
+    (provider) => new QueryObserver(queryClient, provider),
+  )
+  const leave = lists.map((list) => list.subscribe(() => {}))
+  const shown = () => lists.map((list) => list.getCurrentResult().data?.map(({ postId }) => postId) ?? [])
+  const first = () => lists[0]!.getCurrentResult().data!.find(({ postId }) => postId === 'post-1')!
+  await expect.poll(() => shown().map((ids) => ids.length)).toEqual([10, 10])
+  // Drafts are for the own lists alone.
+  expect(shown().flat()).not.toContain('post-11')
+
+  // Who was blocked once, and then not any more, can be blocked again.
+  const author = first().userId!
+  await world.database.rows('insert into user_blocks values ($1, $2, now(), now())', [userId, author])
+  network.losesAnswerOf = 'post_reports'
+  await expect(reportPost(first(), '기타', true)).rejects.toThrow()
+  delete network.losesAnswerOf
+  await reportPost(first(), '기타', true)
+  const others = () =>
+    lists.every((list) => list.getCurrentResult().data!.every(({ userId: writer }) => writer !== author))
+  expect(others()).toBe(true)
+  await deletePost('post-3')
+  expect(shown().flat()).not.toContain('post-3')
+  await expect.poll(() => shown().map((ids) => ids.length)).toEqual([10, 9])
+  expect([others(), shown().flat().includes('post-3')]).toEqual([true, false])
+  await expect(deletePost('post-2')).rejects.toThrow()
+  for (const stop of leave) stop()
+})

@@ -1,0 +1,45 @@
+import type { PostgrestClient } from '@supabase/postgrest-js'
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { PostModel } from '#/models/post'
+
+import { fetchBlockedUsers } from '../blocked-users'
+import { LISTS } from '../lists'
+
+const columns =
+  'post_id,title,created_at,view_count,reply_count,user_id,board_id,is_anonymous,boards!inner(board_id,name,artist_id,description),user_profiles!posts_user_id_fkey(id,nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id)'
+
+/** What everybody may see, without what the reader has reported and whom they have blocked. */
+export const publishedPosts = (db: PostgrestClient, blocked: string) =>
+  db
+    .from('posts')
+    .select(columns)
+    .is('deleted_at', null)
+    .is('post_reports', null)
+    .eq('is_temporary', false)
+    .not('user_id', 'in', blocked)
+
+const newestPosts = (name: string, column: string, id: number | string, limit: number, userId: string | null) =>
+  queryOptions({
+    queryKey: [LISTS, name, id, limit, userId],
+    async queryFn() {
+      const blocked = await fetchBlockedUsers()
+      const rows = await query((db) =>
+        publishedPosts(db, blocked)
+          .eq(column, id)
+          .order('created_at', { ascending: false, nullsFirst: false })
+          .limit(limit),
+      )
+      return rows.map(PostModel.fromJson)
+    },
+  })
+
+/** The newest posts on the boards of an artist. */
+export const postsByArtistProvider = (artistId: number, limit = 10, userId = currentUserId()) =>
+  newestPosts('postsByArtistProvider', 'boards.artist_id', artistId, limit, userId)
+
+/** The newest posts of a board. */
+export const postsByBoardProvider = (boardId: string, limit = 10, userId = currentUserId()) =>
+  newestPosts('postsByBoardProvider', 'board_id', boardId, limit, userId)

@@ -1,0 +1,31 @@
+import { query, queryClient } from '#/backend'
+import { serverNow } from '#/backend/server-clock'
+import { currentUserId } from '#/backend/session'
+import { formatDateTime, toUtc } from '#/core/date-time'
+
+import { blockedUsersProvider } from '../blocked-users'
+import { takeOut } from '../lists'
+
+/** Blocks somebody for good, also who was blocked before and is not any more. */
+async function blockUser(blockedUserId: string): Promise<void> {
+  const block = { user_id: currentUserId(), blocked_user_id: blockedUserId }
+  const time = { created_at: formatDateTime(toUtc(serverNow())), deleted_at: null }
+  await query((db) => db.from('user_blocks').upsert({ ...block, ...time }))
+  queryClient.removeQueries(blockedUsersProvider(block.user_id))
+  takeOut<{ userId: string | null }>([], ({ userId }) => userId === blockedUserId)
+}
+
+export interface Report {
+  readonly item: 'post' | 'comment'
+  readonly id: string
+  readonly authorId: string | null
+  readonly reason: string
+  readonly blocksAuthor: boolean
+}
+
+/** Stores a report, once however often it is tried, and blocks the author where the person wishes it. */
+export async function sendReport({ item, id, authorId, reason, blocksAuthor }: Report): Promise<void> {
+  const report = { [`${item}_id`]: id, user_id: currentUserId(), reason }
+  await query((db) => db.from(`${item}_reports`).upsert(report, { ignoreDuplicates: true }))
+  if (blocksAuthor && authorId) await blockUser(authorId)
+}

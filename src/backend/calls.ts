@@ -50,6 +50,8 @@ export interface FunctionOptions {
   readonly headers?: Readonly<Record<string, string>>
   /** Milliseconds. */
   readonly timeout?: number
+  /** Does not say who asks. */
+  readonly isAnonymous?: boolean
 }
 
 /** Whose account is gone does not stay signed in. */
@@ -58,11 +60,11 @@ function leaveDeletedAccount({ body }: BackendError, userId: string | null): voi
   signOut().catch((error: unknown) => logger.error('Somebody without an account is still signed in', error))
 }
 
-/** Calls an edge function in the name of whoever is signed in. */
+/** Calls an edge function, in the name of whoever is signed in unless the options say otherwise. */
 export async function invokeFunction(name: string, options: FunctionOptions = {}): Promise<unknown> {
-  const { query: parameters, body, headers, timeout } = options
+  const { query: parameters, body, headers, timeout, isAnonymous } = options
   const userId = currentUserId()
-  const way = await wayOfPerson()
+  const way = isAnonymous ? wayOfAnyone : await wayOfPerson()
   const functions = new FunctionsClient(`${Environment.supabaseUrl}/functions/v1`, { customFetch: way as typeof fetch })
   const path = parameters ? `${name}?${String(new URLSearchParams(parameters))}` : name
   const answer = await functions.invoke<unknown>(path, { body: body as Record<string, unknown>, headers, timeout })

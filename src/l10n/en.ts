@@ -471,6 +471,7 @@ export const en = translation({
   // Posts and scraps
   myPosts: "Posts I've written",
   pleaseCreatePost: 'Please create a post.',
+  scrap: 'Scrap',
   myScraps: 'My Scraps',
   postNotFound: 'No posts were found.',
   parseContentFailed: 'An error occurred while parsing the content.',
@@ -511,6 +512,8 @@ export const en = translation({
   commentPosted: 'Your comment has been registered.',
   postCommentFailed: 'Comment registration failed.',
   loadCommentsFailed: 'Comment failed to load.',
+  like: 'Like',
+  reply: 'Reply',
   likeFailed: 'Failed to process like.',
   deletedComment: 'This is a deleted comment.',
   translation: 'Translation',

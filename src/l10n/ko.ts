@@ -467,6 +467,7 @@ export const ko = {
   // Posts and scraps
   myPosts: '내가 쓴 글',
   pleaseCreatePost: '게시글을 작성해주세요.',
+  scrap: '스크랩',
   myScraps: '내 스크랩',
   postNotFound: '게시글을 찾을 수 없습니다.',
   parseContentFailed: '콘텐츠 파싱 중 오류가 발생했습니다.',
@@ -507,6 +508,8 @@ export const ko = {
   commentPosted: '댓글이 등록되었습니다.',
   postCommentFailed: '댓글 등록에 실패했습니다.',
   loadCommentsFailed: '댓글 로드에 실패했습니다.',
+  like: '좋아요',
+  reply: '답글',
   likeFailed: '좋아요 처리에 실패했습니다.',
   deletedComment: '삭제된 댓글입니다.',
   translation: '번역',

@@ -1,5 +1,6 @@
 import type { TextKey } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
+import type { BoardModel } from '#/models/board'
 import type { GoonghapModel } from '#/models/goonghap'
 
 import { drawer, fullScreenPage } from './overlays'
@@ -56,7 +57,9 @@ export const boardListPage = page('BoardListPage', () =>
 export const boardHomePage = page<{ artistId: number }>('BoardHomePage', () =>
   import('#/features/community/boards/home/BoardHomePage').then((module) => module.BoardHomePage),
 )
-export const postViewPage = page<{ postId: string }>('PostViewPage', empty('navBoard'))
+export const postViewPage = page<{ postId: string; board: BoardModel | null }>('PostViewPage', () =>
+  import('#/features/community/post/PostViewPage').then((module) => module.PostViewPage),
+)
 export const postSearchPage = page('PostSearchPage', empty('search'))
 export const postWritePage = page('PostWritePage', empty('createPost'))
 export const communityMyPage = page('CommunityMyPage', empty('navMy'))

@@ -15,12 +15,18 @@ type Row = Readonly<Record<string, unknown>>
 /** A table from which something has been selected. */
 type Rows = ReturnType<ReturnType<PostgrestClient['from']>['select']>
 
-/** Items with the row from which the next ones follow, which stays when items are taken out. */
+/** Where a row stands in the order of its list. */
+interface Place {
+  readonly value: string
+  readonly id: string
+}
+
+/** Items with the place from which the next ones follow, which stays when items are taken out. */
 interface Page<Item> {
   readonly items: readonly Item[]
-  readonly last: Row | undefined
+  readonly last: Place | undefined
 }
-export type Pages<Item> = InfiniteData<Page<Item>, Row | undefined>
+export type Pages<Item> = InfiniteData<Page<Item>, Place | undefined>
 
 interface List<Item> {
   readonly queryKey: QueryKey
@@ -37,9 +43,10 @@ interface List<Item> {
 /** A list for `PagedList`. A page begins after the last row seen, so that what comes or goes moves nothing. */
 export function inPages<Item>({ queryKey, select, orderedBy, id, read }: List<Item>) {
   const ascending = orderedBy === 'title'
-  const following = (last: Row) => {
-    const [beyond, value] = [ascending ? 'gt' : 'lt', literal(String(last[orderedBy]))]
-    return `${orderedBy}.${beyond}.${value},and(${orderedBy}.eq.${value},${id}.${beyond}.${literal(String(last[id]))})`
+  const placeOf = (row: Row) => ({ value: String(row[orderedBy]), id: String(row[id]) })
+  const following = (last: Place) => {
+    const [beyond, value] = [ascending ? 'gt' : 'lt', literal(last.value)]
+    return `${orderedBy}.${beyond}.${value},and(${orderedBy}.eq.${value},${id}.${beyond}.${literal(last.id)})`
   }
   return infiniteQueryOptions({
     queryKey: [LISTS, ...queryKey],
@@ -50,22 +57,25 @@ export function inPages<Item>({ queryKey, select, orderedBy, id, read }: List<It
         const rest = pageParam ? all.or(following(pageParam)) : all
         return rest.order(orderedBy, { ascending }).order(id, { ascending }).limit(SIZE)
       })) as readonly Row[]
-      return { items: await read(rows), last: rows.length < SIZE ? undefined : rows.at(-1) }
+      return { items: await read(rows), last: rows.length < SIZE ? undefined : placeOf(rows.at(-1)!) }
     },
-    initialPageParam: undefined as Row | undefined,
+    initialPageParam: undefined as Place | undefined,
     getNextPageParam: ({ last }) => last,
     select: ({ pages, pageParams }: Pages<Item>) => ({ pageParams, pages: pages.map(({ items }) => items) }),
   })
 }
 
-/** Puts other items in the place of those that a list, or each that begins so, holds; wherever it is shown, it follows. */
-export function changeLists<Item>(key: QueryKey, change: (items: readonly Item[]) => readonly Item[]): void {
+/** Changes what the lists whose keys begin so hold, page by page; wherever they are shown, they follow. */
+export function changeLists<Item>(
+  key: QueryKey,
+  change: (items: readonly Item[], page: number) => readonly Item[],
+): void {
   const filters = { queryKey: [LISTS, ...key] }
   // What is on its way was asked for before; a list without anything yet goes on waiting for it.
   void queryClient.cancelQueries({ ...filters, predicate: ({ state }) => state.data !== undefined })
   queryClient.setQueriesData<readonly Item[] | Pages<Item>>(filters, (held) => {
-    if (!held || !('pages' in held)) return held && change(held)
-    return { ...held, pages: held.pages.map((page) => ({ ...page, items: change(page.items) })) }
+    if (!held || !('pages' in held)) return held && change(held, 0)
+    return { ...held, pages: held.pages.map((page, index) => ({ ...page, items: change(page.items, index) })) }
   })
 }
 

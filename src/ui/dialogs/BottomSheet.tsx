@@ -10,7 +10,8 @@ interface BottomSheetProps {
   readonly onDismiss?: () => void
   /** Only its own buttons close it. */
   readonly isFixed?: boolean
-  readonly className?: string
+  /** Reaches up to the portal's bar whatever it holds, and leaves the scrolling to that. */
+  readonly isTall?: boolean
 }
 
 /** The handle, where there is one, and the name of a sheet. */
@@ -24,14 +25,18 @@ const BottomSheetHeader = ({ title, isFixed }: { title: string; isFixed: boolean
 /** Comes up from the lower edge and leaves by a swipe, like everything over the page by "back". */
 const stay = () => {}
 
-export const BottomSheet = ({ title, children, onDismiss, isFixed = false, className = 'px-16' }: BottomSheetProps) => (
+export const BottomSheet = ({ title, children, onDismiss, isFixed = false, isTall = false }: BottomSheetProps) => (
   <Drawer.Root {...useOverlayRoot(isFixed ? stay : onDismiss)}>
     <Drawer.Portal>
       <Drawer.Backdrop className="fixed inset-0 bg-black/50 opacity-[calc(1-var(--drawer-swipe-progress))] transition-opacity duration-300 starting:opacity-0 data-ending-style:opacity-0 data-swiping:duration-0" />
       <Drawer.Viewport className="fixed inset-0 flex items-end justify-center">
-        <Drawer.Popup className="flex max-h-[85dvh] w-full max-w-[600px] [translate:0_var(--drawer-swipe-movement-y)] flex-col rounded-t-40 bg-white outline-none transition-[translate] duration-300 ease-out starting:[translate:0_100%] data-ending-style:[translate:0_100%] data-swiping:duration-0">
+        <Drawer.Popup
+          className={`flex w-full max-w-[600px] [translate:0_var(--drawer-swipe-movement-y)] flex-col rounded-t-40 bg-white outline-none transition-[translate] duration-300 ease-out starting:[translate:0_100%] data-ending-style:[translate:0_100%] data-swiping:duration-0 ${isTall ? 'h-[calc(100dvh-env(safe-area-inset-top)---spacing(56))]' : 'max-h-[85dvh]'}`}
+        >
           <BottomSheetHeader title={title} isFixed={isFixed} />
-          <Drawer.Content className={`min-h-0 overflow-y-auto overscroll-y-contain pb-safe-16 ${className}`}>
+          <Drawer.Content
+            className={`min-h-0 ${isTall ? 'flex grow flex-col' : 'overflow-y-auto overscroll-y-contain px-16 pb-safe-16'}`}
+          >
             {children}
           </Drawer.Content>
         </Drawer.Popup>

@@ -4,19 +4,14 @@ import { useTexts } from '#/l10n'
 import { QuorviCachedNetworkImage } from '../pictures/QuorviCachedNetworkImage'
 import { showPictures } from '../pictures/viewer'
 
-const picture = (data: JsonValue) => (
-  <QuorviCachedNetworkImage url={typeof data === 'string' ? data : ''} fit="fitWidth" className="w-1/2 rounded-8" />
-)
-
-export const PictureEmbed = ({ data }: { data: JsonValue }) => picture(data)
-
-/** The same; a tap shows it over the whole screen. */
+/** A picture at half the width of the text; a tap shows it over the whole screen. */
 export function ZoomablePictureEmbed({ data }: { data: JsonValue }) {
   const t = useTexts()
-  const open = () => typeof data === 'string' && void showPictures({ pictures: [data] })
+  const url = typeof data === 'string' ? data : ''
+  const open = () => url && void showPictures({ pictures: [url] })
   return (
     <button type="button" aria-label={t.picture} onClick={open} className="block w-full">
-      {picture(data)}
+      <QuorviCachedNetworkImage url={url} fit="fitWidth" className="w-1/2 rounded-8" />
     </button>
   )
 }

@@ -6,5 +6,5 @@ import { setCurrentBoard } from '../community-state'
 /** Opens a post as one of its board. */
 export function openPost(postId: string, board: BoardModel | null): void {
   setCurrentBoard(board)
-  pushCommunityPage(postViewPage({ postId }))
+  pushCommunityPage(postViewPage({ postId, board }))
 }

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import { openVideo } from '#/platform/links/videos'
 import { PlayFillIcon } from '#/ui/icons'
 
 import { HomeSection } from './HomeSection'
-import { asyncLatestMediaProvider, openVideo } from './latest-media'
+import { asyncLatestMediaProvider } from './latest-media'
 import { GridTwoColumn, PictureTile, WaitingTiles } from './PictureTiles'
 
 /** The newest videos; a tap plays them outside the application. */
@@ -20,7 +21,7 @@ export function LatestMediaSection() {
               key={video.id}
               picture={video.thumbnailUrl}
               placeholder={<PlayMark />}
-              onPress={() => void openVideo(video)}
+              onPress={() => void openVideo(video.videoId)}
             >
               <VideoTitle title={getLocaleTextFromJson(video.title)} />
             </PictureTile>

@@ -2,10 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
-import { logger } from '#/core/logger'
 import { VideoInfo } from '#/models/video'
-import { openUrlExternally } from '#/platform/links'
-import { isNative } from '#/platform/runtime'
 
 async function fetchLatestMedia(): Promise<readonly VideoInfo[]> {
   const rows = await query((db) =>
@@ -30,13 +27,3 @@ export const asyncLatestMediaProvider = queryOptions({
   queryFn: fetchLatestMedia,
   gcTime: KEPT_FOR_A_VISIT,
 })
-
-/** Plays a video in its own application, which only a phone has, else on its web page. */
-export async function openVideo({ videoId }: VideoInfo): Promise<void> {
-  const video = `watch?v=${encodeURIComponent(videoId)}`
-  const places = [...(isNative() ? ['vnd.youtube://'] : []), 'https://www.youtube.com/']
-  for (const place of places) {
-    if (await openUrlExternally(place + video).catch(() => false)) return
-  }
-  logger.error(`The video ${videoId} could not be opened`)
-}

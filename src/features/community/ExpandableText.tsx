@@ -1,0 +1,36 @@
+import { useEffect, useRef, useState } from 'react'
+
+import { useTexts } from '#/l10n'
+
+/** Two lines of a text; a tap shows the rest of a longer one. */
+export function ExpandableText({ text, className = '' }: { text: string; className?: string }) {
+  const t = useTexts()
+  const lines = useRef<HTMLSpanElement>(null)
+  const [isCut, setCut] = useState(false)
+  const [isExpanded, setExpanded] = useState(false)
+
+  useEffect(() => {
+    const element = lines.current
+    if (!element || isExpanded) return
+    const observer = new ResizeObserver(() => setCut(element.scrollHeight > element.clientHeight))
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [text, isExpanded])
+
+  const toggle = (event: React.MouseEvent) => {
+    event.stopPropagation()
+    setExpanded(!isExpanded)
+  }
+  return (
+    <span onClick={isCut ? toggle : undefined} className={`flex items-end gap-8 text-14 font-medium ${className}`}>
+      <span ref={lines} className={`min-w-0 grow wrap-anywhere ${isExpanded ? '' : 'line-clamp-2'}`}>
+        {text}
+      </span>
+      {isCut && !isExpanded && (
+        <button type="button" onClick={toggle} className="tap-44 shrink-0 text-grey-600">
+          {t.more}
+        </button>
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,60 @@
+import { useInfiniteQuery } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+
+import { useUserId } from '#/backend/session'
+import { useTexts } from '#/l10n'
+import type { CommentModel } from '#/models/comment'
+import { BottomSheet } from '#/ui/dialogs/BottomSheet'
+import { EmptyView } from '#/ui/lists/EmptyView'
+import { PagedList } from '#/ui/lists/PagedList'
+
+import type { CommentSheetProps } from './comment-sheet'
+import { CommentInput } from './CommentInput'
+import { CommentItem } from './CommentItem'
+import { commentsProvider } from './comments'
+import { ReplyTarget } from './ReplyTarget'
+
+const hideKeyboard = () => document.activeElement instanceof HTMLInputElement && document.activeElement.blur()
+
+/** Everything that was said about a post, and the place to say more. */
+export function CommentSheet({ postId, target: firstTarget }: CommentSheetProps) {
+  const t = useTexts()
+  const field = useRef<HTMLInputElement>(null)
+  const [target, setTarget] = useState(firstTarget)
+  const [written, setWritten] = useState(0)
+  const comments = useInfiniteQuery(commentsProvider(postId, useUserId()))
+
+  function answer(comment: CommentModel) {
+    setTarget(comment)
+    field.current?.focus()
+  }
+
+  function showPosted() {
+    // A new comment stands at the top, a reply under what it answers.
+    if (!target) setWritten(written + 1)
+    setTarget(null)
+    field.current?.blur()
+  }
+
+  return (
+    <BottomSheet title={t.comments} isTall>
+      {/* A pull in the list reads it anew and does not close the sheet. */}
+      <div data-base-ui-swipe-ignore onTouchMove={hideKeyboard} className="min-h-0 grow">
+        <PagedList
+          key={written}
+          query={comments}
+          keyOf={({ commentId }) => commentId}
+          empty={<EmptyView message={t.beFirstToComment} />}
+        >
+          {(comment) => (
+            <div className="px-16">
+              <CommentItem comment={comment} onReply={answer} />
+            </div>
+          )}
+        </PagedList>
+      </div>
+      {target && <ReplyTarget comment={target} onCleared={() => setTarget(null)} />}
+      <CommentInput ref={field} postId={postId} parentId={target?.commentId ?? null} onPosted={showPosted} />
+    </BottomSheet>
+  )
+}

@@ -1,0 +1,96 @@
+import { query } from '#/backend'
+import { serverNow } from '#/backend/server-clock'
+import { currentUserId } from '#/backend/session'
+import { formatDateTime, toUtc } from '#/core/date-time'
+import type { CommentModel } from '#/models/comment'
+
+import { changeLists, takeOut } from '../lists'
+import { sendReport } from '../report/reports'
+import { columns, commentFromRow } from './comments'
+
+/** Changes a comment wherever it stands, also as a reply. */
+export function changeComment(commentId: string, change: (comment: CommentModel) => Partial<CommentModel>): void {
+  const changed = (comments: readonly CommentModel[]): readonly CommentModel[] =>
+    comments.map((comment) => {
+      if (comment.commentId === commentId) return { ...comment, ...change(comment) }
+      return comment.children?.length ? { ...comment, children: changed(comment.children) } : comment
+    })
+  changeLists(['comments'], changed)
+}
+
+const presentTime = () => formatDateTime(toUtc(serverNow()))
+
+async function storeLike(commentId: string, isLiked: boolean): Promise<void> {
+  const like = { comment_id: commentId, user_id: currentUserId(), deleted_at: isLiked ? null : presentTime() }
+  await query((db) => db.from('comment_likes').upsert(like, { onConflict: 'comment_id,user_id' }))
+}
+
+/** Likes a comment, or no longer. The count changes at once, and back when that was not stored. */
+export async function likeComment({ commentId }: CommentModel, isLiked: boolean): Promise<void> {
+  const count = (isLikedByMe: boolean) =>
+    changeComment(commentId, ({ likes }) => ({ isLikedByMe, likes: likes + (isLikedByMe ? 1 : -1) }))
+  count(isLiked)
+  try {
+    await storeLike(commentId, isLiked)
+  } catch (error) {
+    count(!isLiked)
+    throw error
+  }
+}
+
+/** Takes back what a person has said; the replies to it stay. */
+export async function deleteComment(commentId: string): Promise<void> {
+  const deletedAt = serverNow()
+  // Asking for the row tells when the backend has refused without a word.
+  await query((db) =>
+    db
+      .from('comments')
+      .update({ deleted_at: formatDateTime(toUtc(deletedAt)) })
+      .eq('comment_id', commentId)
+      .select('comment_id')
+      .single(),
+  )
+  changeComment(commentId, () => ({ deletedAt }))
+  takeOut<CommentModel>(['myComments'], (comment) => comment.commentId === commentId)
+}
+
+/** From then on only a notice stands there for who has reported it. */
+export async function reportComment(comment: CommentModel, reason: string, blocksAuthor: boolean): Promise<void> {
+  const { commentId, userId } = comment
+  await sendReport({ item: 'comment', id: commentId, authorId: userId, reason, blocksAuthor })
+  changeComment(commentId, () => ({ isReportedByMe: true }))
+}
+
+export interface NewComment {
+  /** Made for each text, so that another try stores it only once. */
+  readonly commentId: string
+  readonly postId: string
+  /** What it answers, unless it stands for itself. */
+  readonly parentId: string | null
+  readonly locale: string
+  readonly text: string
+}
+
+/** Stores a comment and shows it at once. */
+export async function postComment({ commentId, postId, parentId, locale, text }: NewComment): Promise<void> {
+  const row = {
+    comment_id: commentId,
+    post_id: postId,
+    user_id: currentUserId(),
+    parent_comment_id: parentId,
+    locale,
+    content: { [locale]: text },
+  }
+  const [added] = await query((db) => db.from('comments').upsert(row, { ignoreDuplicates: true }).select(columns))
+  // Stored by an earlier try whose answer was lost.
+  const stored =
+    added ?? (await query((db) => db.from('comments').select(columns).eq('comment_id', commentId).single()))
+  const comment = commentFromRow(stored)
+  if (parentId === null)
+    changeLists<CommentModel>(['comments', postId], (items, page) => (page ? items : [comment, ...items]))
+  else
+    changeComment(parentId, ({ children, replies }) => ({
+      children: [comment, ...(children ?? [])],
+      replies: replies + 1,
+    }))
+}

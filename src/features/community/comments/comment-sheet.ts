@@ -1,0 +1,19 @@
+import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import type { CommentModel } from '#/models/comment'
+import { overlay, show } from '#/navigation'
+
+export interface CommentSheetProps {
+  readonly postId: string
+  /** What the person is about to answer. */
+  readonly target: CommentModel | null
+}
+
+const commentSheet = overlay<CommentSheetProps>('CommentSheet', () =>
+  import('./CommentSheet').then((module) => module.CommentSheet),
+)
+
+/** Shows all comments of a post to who may write one, until they have seen enough. */
+export async function openCommentSheet(postId: string, target: CommentModel | null = null): Promise<void> {
+  if (!isLoggedIn()) return showRequireLoginDialog()
+  if (!(await guardWithdrawnUser())) await show(commentSheet({ postId, target }))
+}

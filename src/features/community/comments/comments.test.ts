@@ -1,0 +1,75 @@
+import { InfiniteQueryObserver } from '@tanstack/react-query'
+import { beforeAll, expect, test } from 'vitest'
+
+import { queryClient } from '#/backend'
+import { openTestBackend, signInAs } from '#/backend/testing'
+import type { CommentModel } from '#/models/comment'
+
+import { people } from '../../../../local-backend/seed/people'
+import { deleteComment, likeComment, postComment, reportComment } from './comment-actions'
+import { commentsProvider } from './comments'
+import { translateComment } from './translation'
+
+const { world, network } = await openTestBackend()
+
+let userId: string
+beforeAll(async () => {
+  userId = await signInAs('rich@fans.test')
+})
+
+/** The sheet of a post, on screen. */
+async function watchComments(postId: string) {
+  const observer = new InfiniteQueryObserver(queryClient, commentsProvider(postId))
+  observer.subscribe(() => {})
+  await expect.poll(() => observer.getCurrentResult().isSuccess).toBe(true)
+  const all = (): readonly CommentModel[] => observer.getCurrentResult().data!.pages.flat()
+  const find = (id: string) => all().find(({ commentId }) => commentId === id)!
+  const scrollToEnd = async () => {
+    while (observer.getCurrentResult().hasNextPage) await observer.fetchNextPage()
+  }
+  return { all, find, scrollToEnd }
+}
+
+test('five hundred comments come to the last one, without those of blocked people', async () => {
+  const blocked = people.longtime.id
+  await world.database.rows(`
+    insert into comments (post_id, user_id, content, created_at)
+    select 'post-9', '${userId}', '{"ko": "동시에"}', '2026-01-01' from generate_series(1, 25)`)
+  await world.database.rows('insert into user_blocks (user_id, blocked_user_id) values ($1, $2)', [userId, blocked])
+  const { all, scrollToEnd } = await watchComments('post-9')
+  await scrollToEnd()
+  expect(new Set(all().map(({ commentId }) => commentId)).size).toBe(425)
+  expect(all().some((comment) => comment.userId === blocked)).toBe(false)
+})
+
+test('what a person does with comments shows at once, is stored once, and is taken back when it was not', async () => {
+  const { all, find, scrollToEnd } = await watchComments('post-1')
+  await scrollToEnd()
+  const before = all().length
+
+  const comment = { commentId: 'new', postId: 'post-1', parentId: 'comment-3', locale: 'ko', text: '저도 봤어요' }
+  network.losesAnswerOf = 'comments?'
+  await expect(postComment(comment)).rejects.toThrow()
+  delete network.losesAnswerOf
+  await postComment(comment)
+  expect(all().length).toBe(before + 1)
+  expect(all()[all().indexOf(find('comment-3')) + 1]).toMatchObject({
+    commentId: 'new',
+    user: { nickname: '하루한곡' },
+  })
+
+  const { likes } = find('comment-2')
+  await likeComment(find('comment-2'), true)
+  network.isCut = true
+  await expect(likeComment(find('comment-2'), false)).rejects.toThrow()
+  network.isCut = false
+  expect(find('comment-2')).toMatchObject({ likes: likes + 1, isLikedByMe: true })
+
+  await translateComment(find('comment-3'), 'ko')
+  expect(find('comment-3').content).toEqual({ en: 'Voted from Lisbon!', ko: '[ko] Voted from Lisbon!' })
+
+  await reportComment(find('comment-4'), '기타', false)
+  await deleteComment('new')
+  expect([find('comment-4').isReportedByMe, find('new').deletedAt]).toEqual([true, expect.anything()])
+  await expect(deleteComment('comment-4')).rejects.toThrow()
+})

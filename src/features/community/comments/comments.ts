@@ -1,0 +1,84 @@
+import type { PostgrestClient } from '@supabase/postgrest-js'
+import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { CommentModel } from '#/models/comment'
+
+import { fetchBlockedUsers } from '../blocked-users'
+import { inPages, LISTS, type Pages } from '../lists'
+
+export const columns =
+  '*,user_profiles!comments_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),comment_reports!left(comment_id),comment_likes!left(user_id,deleted_at)'
+
+interface CommentRow {
+  readonly comment_reports?: readonly unknown[]
+  readonly comment_likes?: readonly { readonly user_id: string; readonly deleted_at: string | null }[]
+}
+
+/** A comment with what the reader has done with it. */
+export function commentFromRow(row: CommentRow, userId = currentUserId()): CommentModel {
+  const likes = row.comment_likes ?? []
+  return CommentModel.fromJson({
+    ...row,
+    is_liked_by_me: likes.some((like) => like.user_id === userId && like.deleted_at === null),
+    is_reported_by_me: (row.comment_reports ?? []).length > 0,
+  })
+}
+
+/** What was said about a post itself, without the people whom the reader has blocked. */
+const commentsOf = (db: PostgrestClient, postId: string, blocked: string) =>
+  db.from('comments').select(columns).eq('post_id', postId).is('parent_comment_id', null).not('user_id', 'in', blocked)
+
+/** Puts the replies under what they answer. */
+async function withReplies(comments: readonly CommentModel[]): Promise<readonly CommentModel[]> {
+  if (comments.length === 0) return comments
+  const ids = comments.map(({ commentId }) => commentId)
+  const rows = await query((db) =>
+    db.from('comments').select(columns).in('parent_comment_id', ids).order('created_at', { ascending: false }),
+  )
+  const replies = rows.map((row) => commentFromRow(row))
+  return comments.map((comment) => ({
+    ...comment,
+    children: replies.filter(({ parentCommentId }) => parentCommentId === comment.commentId),
+  }))
+}
+
+/** All comments of a post, the newest first, each before its replies. */
+export const commentsProvider = (postId: string, userId = currentUserId()) =>
+  infiniteQueryOptions({
+    ...inPages({
+      queryKey: ['comments', postId, userId],
+      select: (db, blocked) => commentsOf(db, postId, blocked),
+      orderedBy: 'created_at',
+      id: 'comment_id',
+      read: (rows) => withReplies(rows.map((row) => commentFromRow(row, userId))),
+    }),
+    select: eachBeforeItsReplies,
+  })
+
+const eachBeforeItsReplies = ({ pages, pageParams }: Pages<CommentModel>) => ({
+  pageParams,
+  pages: pages.map(({ items }) => items.flatMap((comment) => [comment, ...(comment.children ?? [])])),
+})
+
+const PREVIEW = 3
+
+/** The newest comments under a post, without what is gone or reported. */
+export const commentPreviewProvider = (postId: string, userId = currentUserId()) =>
+  queryOptions({
+    queryKey: [LISTS, 'comments', postId, userId, 'preview'],
+    async queryFn() {
+      const blocked = await fetchBlockedUsers()
+      const rows = await query((db) =>
+        commentsOf(db, postId, blocked)
+          .is('deleted_at', null)
+          .is('comment_reports', null)
+          .order('created_at', { ascending: false })
+          .limit(PREVIEW),
+      )
+      return rows.map((row) => commentFromRow(row, userId)) as readonly CommentModel[]
+    },
+    select: (comments) =>
+      comments.filter(({ deletedAt, isReportedByMe }) => !deletedAt && !isReportedByMe).slice(0, PREVIEW),
+  })

@@ -1,0 +1,56 @@
+import { query } from '#/backend'
+import { isJsonObject } from '#/core/json'
+import { logger } from '#/core/logger'
+import type { CommentModel } from '#/models/comment'
+import { Environment } from '#/platform/environment'
+import { postJson, type Answer } from '#/platform/http'
+
+import { changeComment } from './comment-actions'
+
+const attempts = 3
+const repeats = 5
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+/** Asks once, and again while the service is too busy to answer. */
+async function askService(body: object): Promise<Answer> {
+  const request = {
+    url: `${Environment.text('translation.api_host')}/v2/translate`,
+    headers: { Authorization: `DeepL-Auth-Key ${Environment.deeplApiKey}` },
+    body,
+  }
+  for (let repeat = 0; ; repeat++) {
+    const answer = await postJson(request)
+    if (answer.status !== 503 || repeat === repeats) return answer
+    await pause(500 * 1.5 ** repeat)
+  }
+}
+
+function readTranslation({ status, body }: Answer): string {
+  const translations = isJsonObject(body) && Array.isArray(body.translations) ? body.translations : []
+  const [first] = translations as readonly unknown[]
+  if (status < 400 && isJsonObject(first) && typeof first.text === 'string') return first.text
+  throw new Error(`The translation service answered with status ${status}`)
+}
+
+async function translate(text: string, source: string, target: string): Promise<string> {
+  if (!Environment.deeplApiKey.trim()) throw new Error('Community integration is disabled')
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return readTranslation(await askService({ text: [text], source_lang: source, target_lang: target }))
+    } catch (error) {
+      if (attempt === attempts) throw error
+      logger.warning('A comment is translated once more', error)
+      await pause(1_000)
+    }
+  }
+}
+
+/** Translates a comment for everybody who reads that language. The backend adds it to the others and keeps them. */
+export async function translateComment({ commentId, content, locale }: CommentModel, target: string): Promise<void> {
+  const text = content?.[locale ?? '']
+  if (!locale || typeof text !== 'string') throw new Error('Nobody knows in which language the comment is')
+  const translated = { ...content, [target]: await translate(text, locale, target) }
+  await query((db) => db.from('comments').update({ content: translated }).eq('comment_id', commentId))
+  changeComment(commentId, () => ({ content: translated }))
+}

@@ -1,0 +1,41 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { logger } from '#/core/logger'
+import { useLocale, useTexts } from '#/l10n'
+import type { CommentModel } from '#/models/comment'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+
+import { translateComment } from './translation'
+
+const textIn = ({ content }: CommentModel, language: string): string | undefined => {
+  const text = content?.[language]
+  return typeof text === 'string' ? text : undefined
+}
+
+/** What is read of a comment: its words, or their translation into the reader's language once somebody asked for it. */
+export function useTranslation(comment: CommentModel) {
+  const t = useTexts()
+  const language = useLocale().replace(/_.*/, '')
+  const [showsOriginal, setShowsOriginal] = useState(false)
+  const { mutate: translate, isPending: isTranslating } = useMutation({
+    mutationFn: () => translateComment(comment, language),
+    onError(error) {
+      logger.error('The comment was not translated', error)
+      SnackbarUtil.showErrorSnackbar(t.translationFailed)
+    },
+  })
+  const own = comment.locale ?? 'ko'
+  const isForeign = own !== language
+  const translation = isForeign ? textIn(comment, language) : undefined
+  const isTranslated = translation !== undefined && !showsOriginal
+  const original = textIn(comment, own) ?? Object.values(comment.content ?? {}).find((text) => typeof text === 'string')
+  return {
+    text: (isTranslated ? translation : original) ?? '',
+    isTranslated,
+    isForeign,
+    isTranslating,
+    /** Asks for a translation, or changes between it and the original. */
+    change: () => (translation === undefined ? translate() : setShowsOriginal(!showsOriginal)),
+  }
+}

@@ -1,0 +1,37 @@
+import { useTexts } from '#/l10n'
+import { Environment } from '#/platform/environment'
+import { openUrlExternally } from '#/platform/links'
+import { AttachmentIcon, SaveIcon } from '#/ui/icons'
+
+import type { PostFile } from './post'
+
+/** The file's address lies with our own pictures, whatever its path says. */
+function openFile({ filePath }: PostFile): void {
+  const path = filePath.split('/').map(encodeURIComponent).join('/')
+  void openUrlExternally(`${Environment.text('storage.cdn_url')}/${path}`)
+}
+
+/** 1234567 as "1.2MB". */
+function formatSize(bytes: number): string {
+  const units = ['B', 'KB', 'MB', 'GB']
+  const step = Math.min(Math.floor(Math.log10(Math.max(bytes, 1)) / 3), units.length - 1)
+  return `${Number((bytes / 1000 ** step).toFixed(1))}${units[step]}`
+}
+
+/** What belongs to a post, under its text. */
+export function PostFiles({ files }: { files: readonly PostFile[] }) {
+  const t = useTexts()
+  return files.map((file) => (
+    <button
+      key={file.filePath}
+      type="button"
+      onClick={() => openFile(file)}
+      className="press mt-12 flex min-h-48 w-full items-center gap-12 rounded-12 px-12 text-left text-14 inset-ring-1 inset-ring-grey-200"
+    >
+      <AttachmentIcon aria-hidden className="size-20 shrink-0 text-grey-600" />
+      <span className="min-w-0 grow truncate">{file.fileName}</span>
+      {file.fileSize !== null && <span className="text-12 text-grey-600">{formatSize(file.fileSize)}</span>}
+      <SaveIcon aria-label={t.save} className="size-20 shrink-0 text-accessible-primary" />
+    </button>
+  ))
+}

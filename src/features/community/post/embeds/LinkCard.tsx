@@ -1,0 +1,48 @@
+import { useQuery } from '@tanstack/react-query'
+
+import type { JsonValue } from '#/core/json'
+import { openUrlExternally } from '#/platform/links'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+
+import { isWebPage, linkAddress, linkPreviewProvider, normalizeUrl } from './link-preview'
+import { useIsNear } from './use-is-near'
+
+/** A link in a post, as the page behind it presents itself. */
+export function LinkCard({ data }: { data: JsonValue }) {
+  const { element, isNear } = useIsNear()
+  const address = linkAddress(data)
+  const url = normalizeUrl(address)
+  const { data: preview, error } = useQuery({ ...linkPreviewProvider(address), enabled: isNear && address !== '' })
+  const isWaiting = !preview && !error && address !== ''
+  return (
+    <div ref={element} className="my-8 w-1/2 min-w-170">
+      <button
+        type="button"
+        onClick={() => void (isWebPage(url) && openUrlExternally(url))}
+        className="press block w-full overflow-hidden rounded-8 bg-white text-left whitespace-normal shadow-card inset-ring-1 inset-ring-grey-200"
+      >
+        {preview?.imageUrl && <QuorviCachedNetworkImage url={preview.imageUrl} className="aspect-video w-full" />}
+        <span className="grid gap-4 p-12">
+          {isWaiting ? (
+            <span className="grid h-60 place-items-center">
+              <MediumPulseLoadingIndicator />
+            </span>
+          ) : (
+            <>
+              <b className="line-clamp-2 text-14/20">{preview?.title ?? hostOf(url) ?? 'Untitled'}</b>
+              <span className="line-clamp-2 text-12/17 text-grey-700">
+                {error
+                  ? `Error loading preview: ${error.message}`
+                  : (preview?.description ?? 'No description available')}
+              </span>
+            </>
+          )}
+          <span className="truncate text-11 text-accessible-primary underline">{address}</span>
+        </span>
+      </button>
+    </div>
+  )
+}
+
+const hostOf = (url: string): string | undefined => (URL.canParse(url) ? new URL(url).host : undefined)

@@ -1,0 +1,73 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { BackendError, invokeFunction } from '#/backend'
+import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
+
+export interface LinkPreview {
+  readonly title: string
+  readonly description: string
+  readonly imageUrl: string | null
+}
+
+const timeLimit = 10_000
+
+/** The address of a link in a post: in an object as `url`, in such an object written as JSON, or alone. */
+export function linkAddress(data: JsonValue): string {
+  if (typeof data === 'string') {
+    try {
+      const link = JSON.parse(data) as JsonValue
+      if (isJsonObject(link)) return linkAddress(link)
+    } catch {
+      // An address is no JSON.
+    }
+    return data
+  }
+  return isJsonObject(data) && typeof data.url === 'string' ? data.url : ''
+}
+
+/** People leave out the scheme. */
+export function normalizeUrl(address: string): string {
+  const url = address.trim()
+  return url.includes('://') ? url : `https://${url}`
+}
+
+/** A stranger's post leads to nothing else on a phone. */
+export const isWebPage = (url: string): boolean => URL.canParse(url) && /^https?:/i.test(url)
+
+/** A page that does not name its letters arrives with each byte of them as a letter of its own. */
+function withWholeLetters(text: string): string {
+  if (/[\u0100-\uffff]/.test(text)) return text
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(Uint8Array.from(text, (letter) => letter.charCodeAt(0)))
+  } catch {
+    return text
+  }
+}
+
+function readPreview(answer: JsonObject, url: string): LinkPreview {
+  const textOf = (...keys: readonly string[]) =>
+    keys.map((key) => answer[key]).find((value) => typeof value === 'string' && value !== '') as string | undefined
+  return {
+    title: withWholeLetters(textOf('title') ?? new URL(url).host),
+    description: withWholeLetters(textOf('description') ?? 'Click to visit the website'),
+    imageUrl: textOf('image', 'imageUrl') ?? null,
+  }
+}
+
+async function fetchLinkPreview(url: string): Promise<LinkPreview> {
+  if (!isWebPage(url)) throw new Error('Invalid URL format')
+  try {
+    const answer = await invokeFunction('link-preview', { body: { url }, timeout: timeLimit, isAnonymous: true })
+    return readPreview(isJsonObject(answer) ? answer : {}, url)
+  } catch (error) {
+    if (error instanceof BackendError && error.kind === 'NetworkError') throw error
+    return readPreview({}, url)
+  }
+}
+
+/** What a page says of itself; its name alone when it says nothing. */
+export const linkPreviewProvider = (address: string) =>
+  queryOptions({
+    queryKey: ['linkPreviewProvider', address],
+    queryFn: () => fetchLinkPreview(normalizeUrl(address)),
+  })

@@ -1,0 +1,51 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { callProcedure, query, queryClient } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { int, nullable, record, text, type RecordOf } from '#/core/record'
+import { PostModel } from '#/models/post'
+
+import { fetchBlockedUsers } from '../blocked-users'
+
+const PostFile = record('PostFile', { fileName: text, filePath: text, fileSize: nullable(int) })
+export type PostFile = RecordOf<typeof PostFile>
+
+/** A post as it is read, with the files that belong to it. */
+export interface OpenPost extends PostModel {
+  readonly files: readonly PostFile[]
+}
+
+const columns =
+  '*,boards!inner(*),user_profiles!posts_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id),post_scraps!left(user_id),post_attachments(file_name,file_path,file_size)'
+
+async function fetchPost(postId: string, userId: string | null): Promise<OpenPost | null> {
+  const blocked = await fetchBlockedUsers()
+  const row = await query((db) =>
+    db
+      .from('posts')
+      .select(columns)
+      .eq('post_id', postId)
+      .is('post_reports', null)
+      .not('user_id', 'in', blocked)
+      .maybeSingle(),
+  )
+  if (!row) return null
+  const isScraped = row.post_scraps.some((scrap: { user_id: string }) => scrap.user_id === userId)
+  return {
+    ...PostModel.fromJson({ ...row, is_scraped: isScraped }),
+    files: row.post_attachments.map(PostFile.fromJson),
+  }
+}
+
+/** One post, also a deleted one; `null` when there is none for this person. Opened, it counts a view; read again, none. */
+export const postProvider = (postId: string, userId = currentUserId()) => {
+  const queryKey = ['postProvider', postId, userId]
+  return queryOptions({
+    queryKey,
+    async queryFn() {
+      const isOpened = queryClient.getQueryData(queryKey) === undefined
+      if (isOpened) await callProcedure('increment_view_count', { post_id_param: postId })
+      return fetchPost(postId, userId)
+    },
+  })
+}

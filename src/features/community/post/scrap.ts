@@ -1,0 +1,43 @@
+import { query, queryClient } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { oneAtATime } from '#/core/one-at-a-time'
+import { logger } from '#/core/logger'
+import { texts } from '#/l10n'
+import type { PostModel } from '#/models/post'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+
+import { LISTS, takeOut } from '../lists'
+import { postProvider } from './post'
+
+async function scrapPost(postId: string): Promise<void> {
+  const scrap = { post_id: postId, user_id: currentUserId() }
+  await query((db) => db.from('post_scraps').upsert(scrap, { ignoreDuplicates: true }))
+  void queryClient.invalidateQueries({ queryKey: [LISTS, 'myScraps'] })
+}
+
+/** Lets go of a post that the person has kept. */
+export async function unscrapPost(postId: string): Promise<void> {
+  const scrap = { post_id: postId, user_id: currentUserId() }
+  await query((db) => db.from('post_scraps').delete().match(scrap))
+  takeOut<PostModel>(['myScraps'], (post) => post.postId === postId)
+}
+
+const once = oneAtATime()
+
+/** Keeps a post or lets go of it. The mark turns at once, and back again when that was not stored. */
+export const toggleScrap = ({ postId, isScraped }: PostModel) =>
+  once(async () => {
+    const { queryKey } = postProvider(postId)
+    const mark = (isKept: boolean) => {
+      void queryClient.cancelQueries({ queryKey })
+      queryClient.setQueryData(queryKey, (post) => post && { ...post, isScraped: isKept })
+    }
+    mark(!isScraped)
+    try {
+      await (isScraped ? unscrapPost(postId) : scrapPost(postId))
+    } catch (error) {
+      logger.error('The post was neither kept nor let go of', error)
+      mark(isScraped === true)
+      SnackbarUtil.showErrorSnackbar(texts().errorOccurred)
+    }
+  })

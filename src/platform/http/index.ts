@@ -1,0 +1,20 @@
+import { isNative } from '#/platform/runtime'
+
+export interface Answer {
+  readonly status: number
+  readonly body: unknown
+}
+
+export interface JsonPost {
+  readonly url: string
+  readonly headers: Readonly<Record<string, string>>
+  readonly body: object
+}
+
+/** Asks a service that answers no web page: on a phone the request goes out beside the web view. */
+export async function postJson({ url, headers, body }: JsonPost): Promise<Answer> {
+  const request = { url, headers: { ...headers, 'Content-Type': 'application/json' }, body }
+  if (isNative()) return (await import('./phone')).post(request)
+  const answer = await fetch(url, { method: 'POST', headers: request.headers, body: JSON.stringify(body) })
+  return { status: answer.status, body: await answer.json().catch(() => null) }
+}

@@ -1,0 +1,8 @@
+import { CapacitorHttp } from '@capacitor/core'
+
+import type { Answer, JsonPost } from '.'
+
+export async function post({ url, headers, body }: JsonPost): Promise<Answer> {
+  const { status, data } = await CapacitorHttp.post({ url, headers, data: body })
+  return { status, body: data as unknown }
+}

@@ -295,6 +295,8 @@ export const en = translation({
   noArtistsFoundFor: 'Nothing was found for "{0}".',
   unknownArtist: 'Unknown artist',
   noRequestsYet: 'Nobody has been requested yet',
+  takesPart: 'Takes part',
+  closeSearch: 'Close the search',
   requestSent: 'Your request has been sent!',
   ownArtists: 'My artists',
 

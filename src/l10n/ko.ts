@@ -294,6 +294,8 @@ export const ko = {
   noArtistsFoundFor: '"{0}"에 대한 검색 결과가 없습니다.',
   unknownArtist: '알 수 없는 아티스트',
   noRequestsYet: '아직 신청된 내역이 없습니다',
+  takesPart: '참가중',
+  closeSearch: '검색 닫기',
   requestSent: '신청이 완료되었습니다!',
   ownArtists: '나의 아티스트',
 

@@ -3,7 +3,7 @@ import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import { myArtistPage, pushDrawerPage, show, signUpScreen } from '#/navigation'
 import { ArrowRightIcon } from '#/ui/icons'
 import { FailedPart } from '#/ui/lists/FailedView'
-import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { useBookmarkedArtists } from './bookmarks/bookmarked-artists'
@@ -35,9 +35,9 @@ export function MyArtistsSection() {
           <span className="flex gap-12 overflow-hidden">
             {isPending && Array.from({ length: 5 }, (_, index) => <ShimmerLoading key={index} className={face} />)}
             {artists?.map(({ id, name, image }) => (
-              <QuorviCachedNetworkImage
+              <ProfileImageContainer
                 key={id}
-                url={image ?? ''}
+                avatarUrl={image}
                 alt={getLocaleTextFromJson(name)}
                 width={52}
                 height={52}

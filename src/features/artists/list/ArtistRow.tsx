@@ -1,13 +1,20 @@
+import type { ReactNode } from 'react'
+
 import { findMatchingLocalizedName, getLocaleTextFromJson } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
-import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { MarkedText } from '#/ui/search/MarkedText'
 
 import { useIsBookmarked } from '../bookmarks/bookmark-state'
 import { StarButton } from './StarButton'
+import { useGlide } from './use-glide'
 
 interface ArtistRowProps {
   readonly artist: ArtistModel
+  /** Stands over the row and goes where it goes. */
+  readonly heading: ReactNode
+  /** Changes when rows change their places. */
+  readonly order: unknown
   /** What the person searches for. */
   readonly query: string
   readonly hasLine: boolean
@@ -16,41 +23,50 @@ interface ArtistRowProps {
 }
 
 /** An artist with their group, and a star where there is something to follow. */
-export function ArtistRow({ artist, query, hasLine, onTap, onBookmarkToggle }: ArtistRowProps) {
+export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBookmarkToggle }: ArtistRowProps) {
   const { id, image, name, artistGroup } = artist
+  const row = useGlide(order)
   const isBookmarked = useIsBookmarked(artist) && onBookmarkToggle !== undefined
   const shown = (names: typeof name) => (query ? findMatchingLocalizedName(names, query) : getLocaleTextFromJson(names))
   const group = artistGroup && shown(artistGroup.name)
   const Person = onTap ? 'button' : 'div'
   return (
-    <div
-      className={`mx-16 flex min-h-68 items-center gap-12 px-12 py-8 ${
-        isBookmarked
-          ? 'my-4 rounded-12 bg-primary/5 inset-ring-1 inset-ring-primary/30'
-          : hasLine
-            ? 'border-b border-grey-200'
-            : ''
-      }`}
-    >
-      <Person
-        {...(onTap && { type: 'button', onClick: () => onTap(artist) })}
-        className="flex min-w-0 grow items-center gap-12 self-stretch text-left"
+    <div ref={row}>
+      {heading}
+      <div
+        className={`mx-16 flex min-h-68 items-center gap-12 px-12 py-8 ${
+          isBookmarked
+            ? 'my-4 rounded-12 bg-primary/5 inset-ring-1 inset-ring-primary/30'
+            : hasLine
+              ? 'border-b border-grey-200'
+              : ''
+        }`}
       >
-        <QuorviCachedNetworkImage url={image ?? `artist/${id}/image.png`} width={48} height={48} borderRadius={24} />
-        <span className="min-w-0 grow">
-          <span className="line-clamp-2 font-medium">
-            <MarkedText text={shown(name)} query={query} />
-          </span>
-          {group && (
-            <span className="line-clamp-2 text-12 text-grey-700">
-              <MarkedText text={group} query={query} />
+        <Person
+          {...(onTap && { type: 'button', onClick: () => onTap(artist) })}
+          className="flex min-w-0 grow items-center gap-12 self-stretch text-left"
+        >
+          <ProfileImageContainer
+            avatarUrl={image ?? `artist/${id}/image.png`}
+            width={48}
+            height={48}
+            borderRadius={24}
+          />
+          <span className="min-w-0 grow">
+            <span className="line-clamp-2 font-medium">
+              <MarkedText text={shown(name)} query={query} />
             </span>
-          )}
-        </span>
-      </Person>
-      {onBookmarkToggle && (
-        <StarButton name={shown(name)} isOn={isBookmarked} onToggle={() => onBookmarkToggle(artist, !isBookmarked)} />
-      )}
+            {group && (
+              <span className="line-clamp-2 text-12 text-grey-700">
+                <MarkedText text={group} query={query} />
+              </span>
+            )}
+          </span>
+        </Person>
+        {onBookmarkToggle && (
+          <StarButton name={shown(name)} isOn={isBookmarked} onToggle={() => onBookmarkToggle(artist, !isBookmarked)} />
+        )}
+      </div>
     </div>
   )
 }

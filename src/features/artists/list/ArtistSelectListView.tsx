@@ -74,16 +74,15 @@ export function ArtistSelectListView({
         className="min-h-0 grow pb-safe-24"
       >
         {(artist, index, rows) => (
-          <>
-            {headingOf(artist, rows[index - 1])}
-            <ArtistRow
-              artist={artist}
-              query={text}
-              hasLine={hasHeadings}
-              onTap={onArtistTap}
-              onBookmarkToggle={onBookmarkToggle}
-            />
-          </>
+          <ArtistRow
+            artist={artist}
+            heading={headingOf(artist, rows[index - 1])}
+            order={changes}
+            query={text}
+            hasLine={hasHeadings}
+            onTap={onArtistTap}
+            onBookmarkToggle={onBookmarkToggle}
+          />
         )}
       </PagedList>
     </div>

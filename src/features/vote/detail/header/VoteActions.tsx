@@ -1,5 +1,8 @@
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
-import { texts, useTexts } from '#/l10n'
+import { voteItemRequestDialog } from '#/features/artists'
+import { useTexts } from '#/l10n'
+import type { VoteModel } from '#/models/vote'
+import { show } from '#/navigation'
 import { WeeklyInfoIcon } from '#/ui/art/WeeklyInfoIcon'
 import { UnderlinedText } from '#/ui/controls/UnderlinedText'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -17,19 +20,14 @@ export function WeeklyInfoLink() {
   )
 }
 
-async function requestArtist(): Promise<void> {
-  if (!isLoggedIn()) return showRequireLoginDialog()
-  // The requests for artists attach here.
-  await showSimpleDialog({ content: texts().preparing })
-}
-
 /** Asks for an artist who is missing among the candidates. */
-export function ArtistRequestButton() {
+export function ArtistRequestButton({ vote: { id, area } }: { vote: VoteModel }) {
   const t = useTexts()
+  const request = () => (isLoggedIn() ? show(voteItemRequestDialog({ voteId: id, area })) : showRequireLoginDialog())
   return (
     <button
       type="button"
-      onClick={() => void requestArtist()}
+      onClick={() => void request()}
       className="press tap-44 flex min-h-30 items-center gap-8 rounded-20 bg-primary px-12 text-on-primary shadow-[0_6px_14px_color-mix(in_srgb,var(--color-primary)_30%,transparent)]"
     >
       <span className="grid size-20 place-items-center rounded-10 bg-white/20">

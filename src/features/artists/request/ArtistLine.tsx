@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react'
+
+import { useTexts } from '#/l10n'
+import type { ArtistModel } from '#/models/artist'
+import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
+import { MarkedText } from '#/ui/search/MarkedText'
+
+import { formatArtistDisplayName } from './artist-names'
+
+interface ArtistLineProps {
+  readonly artist: ArtistModel
+  /** Of the picture, in points. */
+  readonly size: number
+  readonly query?: string
+  /** What stands at the end. */
+  readonly children: ReactNode
+}
+
+/** An artist with their group, both in Korean and English. */
+export function ArtistLine({ artist, size, query = '', children }: ArtistLineProps) {
+  const t = useTexts()
+  const group = artist.artistGroup && formatArtistDisplayName(artist.artistGroup.name)
+  return (
+    <div className="flex min-w-0 grow items-center gap-12">
+      <ProfileImageContainer avatarUrl={artist.image} width={size} height={size} borderRadius={size / 2} />
+      <span className="min-w-0 grow">
+        <span className="line-clamp-2 typo-caption12B">
+          <MarkedText text={formatArtistDisplayName(artist.name) || t.unknownArtist} query={query} />
+        </span>
+        {group && (
+          <span className="mt-4 line-clamp-2 typo-caption12R text-grey-700">
+            <MarkedText text={group} query={query} />
+          </span>
+        )}
+      </span>
+      {children}
+    </div>
+  )
+}

@@ -1,0 +1,12 @@
+import { overlay } from '#/navigation'
+
+export interface VoteItemRequestProps {
+  readonly voteId: number
+  /** What the vote is about: "musical" or anything else. */
+  readonly area: string | null
+}
+
+/** For who misses an artist among the candidates of a vote. */
+export const voteItemRequestDialog = overlay<VoteItemRequestProps>('VoteItemRequestDialog', () =>
+  import('./VoteItemRequestDialog').then((module) => module.VoteItemRequestDialog),
+)

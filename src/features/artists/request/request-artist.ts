@@ -1,0 +1,52 @@
+import { BackendError, invokeFunction, queryClient } from '#/backend'
+import { isJsonObject } from '#/core/json'
+import { logger } from '#/core/logger'
+import { mapAntiAbuseError, showRateLimitedDialog } from '#/features/account/anti-abuse'
+import { getDeviceFingerprint } from '#/features/account/device/fingerprint'
+
+import { currentApplicationsProvider, ownRequestsProvider } from './vote-requests'
+
+export type RequestOutcome = 'requested' | 'alreadyRequested' | 'limited' | 'failed'
+
+async function createRequest(voteId: number, artistId: number): Promise<unknown> {
+  const deviceId = await getDeviceFingerprint().catch((error: unknown) => {
+    logger.warning('The request goes out without the name of this phone', error)
+    return undefined
+  })
+  return invokeFunction('artist-request-add', {
+    body: { vote_id: voteId, artist_id: artistId },
+    headers: deviceId ? { 'X-Device-Id': deviceId } : {},
+  })
+}
+
+/** Some refusals come as an answer and some as a failure, in the same words. */
+const errorCodeOf = (body: unknown) => (isJsonObject(body) && isJsonObject(body.error) ? body.error.code : undefined)
+
+async function outcomeOf(voteId: number, artistId: number): Promise<RequestOutcome> {
+  let answer: unknown
+  try {
+    answer = await createRequest(voteId, artistId)
+    if (isJsonObject(answer) && answer.success === true) return 'requested'
+  } catch (error) {
+    const limit = mapAntiAbuseError(error)
+    if (limit) {
+      await showRateLimitedDialog(limit.channel)
+      return 'limited'
+    }
+    logger.error('An artist could not be asked for', error)
+    answer = error instanceof BackendError ? error.body : undefined
+  }
+  return errorCodeOf(answer) === 'ALREADY_REQUESTED' ? 'alreadyRequested' : 'failed'
+}
+
+/** Asks that an artist may take part in a vote. It never fails: it answers what became of it. */
+export async function requestArtist(voteId: number, artistId: number): Promise<RequestOutcome> {
+  const outcome = await outcomeOf(voteId, artistId)
+  // Also after a failure: only the answer may have been lost.
+  await Promise.all(
+    [ownRequestsProvider(voteId), currentApplicationsProvider(voteId)].map(({ queryKey }) =>
+      queryClient.invalidateQueries({ queryKey }),
+    ),
+  )
+  return outcome
+}

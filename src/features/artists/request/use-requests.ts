@@ -1,0 +1,46 @@
+import { useEffect, useState } from 'react'
+
+import { currentUserId } from '#/backend/session'
+import { showRequireLoginDialog } from '#/features/account'
+import { texts } from '#/l10n'
+import type { ArtistModel } from '#/models/artist'
+
+import { requestArtist } from './request-artist'
+
+interface Notice {
+  readonly text: string
+  readonly isGood: boolean
+}
+
+const SHOWN_FOR = 3_000
+
+function noticeOf(outcome: Awaited<ReturnType<typeof requestArtist>>): Notice | undefined {
+  const t = texts()
+  if (outcome === 'requested') return { text: t.requestSent, isGood: true }
+  if (outcome === 'alreadyRequested') return { text: t.artistAlreadyRequested, isGood: false }
+  return outcome === 'failed' ? { text: t.errorOccurred, isGood: false } : undefined
+}
+
+/** Sends the requests of one dialog, each artist's on its own, and says for a moment what became of the last one. */
+export function useRequests(voteId: number, onRequested: () => void) {
+  const [submitting, setSubmitting] = useState<ReadonlySet<number>>(new Set())
+  const [notice, setNotice] = useState<Notice>()
+
+  useEffect(() => {
+    if (!notice) return
+    const timer = setTimeout(() => setNotice(undefined), SHOWN_FOR)
+    return () => clearTimeout(timer)
+  }, [notice])
+
+  async function submit({ id }: ArtistModel) {
+    if (currentUserId() === null) return showRequireLoginDialog()
+    setSubmitting((before) => new Set(before).add(id))
+    setNotice(undefined)
+    const outcome = await requestArtist(voteId, id)
+    setSubmitting((before) => new Set([...before].filter((other) => other !== id)))
+    setNotice(noticeOf(outcome))
+    if (outcome === 'requested') onRequested()
+  }
+
+  return { submitting, notice, submit }
+}

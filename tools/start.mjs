@@ -12,7 +12,7 @@ const ownBackend = {
   name: 'own-backend',
   transformIndexHtml: {
     order: 'post',
-    handler: (html) => html.replaceAll(new URL(supabase.url).origin, backend.address),
+    handler: (html) => html.replaceAll(new URL(supabase.url).host, new URL(backend.address).host),
   },
 }
 const server = await createServer({ plugins: [ownBackend], logLevel: 'warn' })

@@ -6,8 +6,8 @@ import { getMimeType } from 'hono/utils/mime'
 
 import configuration from '../../config/local.json'
 
-/** The address that the built page names; a page of another world needs that world's own. */
-const configured = configuration.supabase.url
+/** The host that the built page names; a page of another world needs that world's own place. */
+const configured = new URL(configuration.supabase.url).host
 
 interface StoredFile {
   readonly body: Uint8Array<ArrayBuffer>
@@ -23,7 +23,9 @@ export function webApplication(folder: string) {
     if (!found) return undefined
     const type = getMimeType(path) ?? 'application/octet-stream'
     const isPage = path.endsWith('.html')
-    const content = isPage ? Buffer.from(found.toString().replaceAll(configured, baseUrl)) : found
+    const content = isPage
+      ? Buffer.from(found.toString().replaceAll(configured, baseUrl.replace('http://', '')))
+      : found
     // The names of built files carry their content's hash; the page that lists them does not.
     const caching = path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'
     const headers = { 'content-type': type, 'cache-control': caching }

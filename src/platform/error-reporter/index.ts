@@ -1,44 +1,50 @@
+import { later } from '#/core/later'
 import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
 
 import type { Details, Level, Report } from './report'
 
-export type { Details, Level, Report } from './report'
-
-const mostReports = 100
-
-/** What would have been sent, the latest last: no reporting service is connected yet. */
-export const sentReports: Report[] = []
-
+/** None while reports are switched off. */
+let options: { readonly dsn: string; readonly tracesSampleRate: number } | undefined
 const tags: Record<string, string> = {}
-let isEnabled = false
 
 /** The settings of the reporting service; a configuration that lacks one stops the start. */
 function readOptions() {
-  const read = (type: string, ...path: string[]) => {
+  const read = <Value>(example: Value, ...path: string[]): Value => {
     const value = Environment.getConfigValue(['sentry', ...path])
-    if (typeof value !== type) throw new TypeError(`sentry.${path.join('.')} of the configuration is not a ${type}`)
-    return value
+    if (typeof value === typeof example) return value as Value
+    throw new TypeError(`sentry.${path.join('.')} of the configuration is not a ${typeof example}`)
   }
   return {
-    dsn: read('string', 'app_dsn'),
-    isEnabled: read('boolean', 'enable') === true,
-    tracesSampleRate: read('number', 'sample_rates', 'trace'),
-    profilesSampleRate: read('number', 'sample_rates', 'profile'),
+    dsn: read('', 'app_dsn'),
+    isEnabled: read(true, 'enable'),
+    tracesSampleRate: read(0, 'sample_rates', 'trace'),
+    profilesSampleRate: read(0, 'sample_rates', 'profile'),
   }
 }
 
-async function send(level: Level, content: Omit<Report, 'id' | 'level'>, error?: unknown): Promise<void> {
+let starting: Promise<typeof import('./service')> | undefined
+
+/** Fetched when the first report comes, or else when the first screen stands. */
+async function startService() {
+  const service = await import('./service')
+  await service.start(options!)
+  service.setTags(tags)
+  return service
+}
+
+async function send(report: Report): Promise<void> {
   try {
-    // Nobody waits for a report, so what makes it is fetched when the first one comes.
-    const { describeException, isWorthSending } = await import('./filter')
-    const exception = error === undefined ? undefined : describeException(error)
-    const id = crypto.randomUUID().replaceAll('-', '')
-    const report: Report = { ...content, id, level, tags: { ...tags, ...content.tags }, exception }
-    if (!isWorthSending(report, isEnabled)) return
-    sentReports.push(report)
-    if (sentReports.length > mostReports) sentReports.shift()
+    if (!options) return
+    if ('error' in report) {
+      const { describeException, isWorthSending } = await import('./filter')
+      const id = crypto.randomUUID().replaceAll('-', '')
+      if (!isWorthSending(describeException(report.error), true, id)) return
+    }
+    const service = await (starting ??= startService())
+    service.send(report)
   } catch (failure) {
+    starting = undefined
     logger.warning('A report was lost', failure)
   }
 }
@@ -46,14 +52,18 @@ async function send(level: Level, content: Omit<Report, 'id' | 'level'>, error?:
 /** Tells the developers what went wrong on people's phones. Reporting never fails and disturbs nobody. */
 export const errorReporter = {
   start(this: void): void {
-    isEnabled = readOptions().isEnabled
+    const { isEnabled, ...rest } = readOptions()
     logger.info(`Error reports are ${isEnabled ? 'on' : 'off'}`)
+    if (!isEnabled) return
+    options = rest
+    later(() => (starting ??= startService()))
   },
-  captureException: (error: unknown, details: Details = {}): Promise<void> => send('error', details, error ?? 'null'),
-  captureMessage: (message: string, level: Level = 'info', details: Details = {}): Promise<void> =>
-    send(level, { ...details, message }),
+  captureException: (error: unknown, details?: Details): Promise<void> => send({ ...details, level: 'error', error }),
+  captureMessage: (message: string, level: Level = 'info', details?: Details): Promise<void> =>
+    send({ ...details, level, message }),
   /** Every later report carries the tag. */
   setTag(this: void, name: string, value: string): void {
     tags[name] = value
+    void starting?.then((service) => service.setTags(tags))
   },
 }

@@ -22,14 +22,7 @@ test.each([
 test('a hang in foreign code is sent for one in ten, always the same ones', () => {
   const ids = Array.from({ length: 2_000 }, (_, index) => index.toString(16).padStart(32, '0'))
   const hang = (id: string, name: string, inApp: boolean) =>
-    isWorthSending(
-      {
-        id,
-        level: 'error',
-        exception: { type: 'ApplicationNotResponding', value: '', frames: [{ function: name, inApp }] },
-      },
-      true,
-    )
+    isWorthSending({ type: 'ApplicationNotResponding', value: '', frames: [{ function: name, inApp }] }, true, id)
   const sent = ids.filter((id) => hang(id, 'poll', false))
   expect(sent).toEqual(ids.filter(keepSampledEvent))
   expect(sent.length / ids.length).toBeCloseTo(0.1, 1)

@@ -1,4 +1,4 @@
-import type { Report } from './report'
+import type { ReportedException } from './report'
 
 const wrappedNetworkNoise = [
   'NetworkError',
@@ -91,9 +91,8 @@ export function keepSampledEvent(id: string): boolean {
   return (hash >>> 0) / 2 ** 32 < 0.1
 }
 
-/** Whether a report is worth sending. */
-export function isWorthSending({ id, exception }: Report, reportingEnabled: boolean): boolean {
-  const { type = '', value = '', frames = [] } = exception ?? {}
+/** Whether the report with this id, of 32 hexadecimal digits, is worth sending. */
+export function isWorthSending({ type, value, frames }: ReportedException, reportingEnabled: boolean, id: string) {
   const functions = frames.map((frame) => frame.function)
   if (isReportNoise(type, value, reportingEnabled, functions)) return false
   const isForeign = isSdkOnlyAnr(

@@ -11,19 +11,19 @@ export interface ReportedException {
 }
 
 export type Level = 'info' | 'warning' | 'error'
+export type Tags = Readonly<Record<string, string>>
 
 /** What a report says beside its text. */
 export interface Details {
-  readonly tags?: Readonly<Record<string, string>>
+  readonly tags?: Tags
   readonly contexts?: Readonly<Record<string, unknown>>
   /** Reports with the same one are counted together. */
   readonly fingerprint?: readonly string[]
 }
 
 export interface Report extends Details {
-  /** 32 hexadecimal digits. */
-  readonly id: string
   readonly level: Level
+  /** A text of ours, or what was thrown. */
   readonly message?: string
-  readonly exception?: ReportedException
+  readonly error?: unknown
 }

@@ -1,0 +1,82 @@
+import { captureException, captureMessage, init, setTags, type Breadcrumb, type Event } from '@sentry/capacitor'
+
+import { Environment } from '#/platform/environment'
+
+import { withoutPrivateTexts, withoutQuery } from './privacy'
+import type { Report, Tags } from './report'
+
+export interface ServiceOptions {
+  readonly dsn: string
+  readonly tracesSampleRate: number
+}
+
+/** To what these listen, the application listens itself. */
+const replaced = new Set(['GlobalHandlers', 'BrowserApiErrors'])
+
+function cleanEvent<Sent extends Event>(event: Sent) {
+  const { exception, message, request } = event
+  return {
+    ...event,
+    extra: undefined,
+    message: message && withoutPrivateTexts(message),
+    exception: exception && {
+      values: exception.values?.map((value) => ({ ...value, value: value.value && withoutPrivateTexts(value.value) })),
+    },
+    request: request && {
+      url: withoutQuery(request.url ?? ''),
+      headers: { 'User-Agent': request.headers?.['User-Agent'] ?? '' },
+    },
+  }
+}
+
+/** Of what happened before, only where the person was and which addresses gave which answer. */
+function cleanBreadcrumb({ data, ...crumb }: Breadcrumb): Breadcrumb | null {
+  if (!['fetch', 'xhr', 'navigation'].includes(crumb.category ?? '')) return null
+  const clean = (value: unknown) => (typeof value === 'string' ? withoutQuery(value) : value)
+  return { ...crumb, data: Object.fromEntries(Object.entries(data ?? {}).map(([key, value]) => [key, clean(value)])) }
+}
+
+/** Starts the service; from then on a phone also reports what breaks outside of our code. */
+export const start = (options: ServiceOptions): Promise<void> =>
+  new Promise((resolve) =>
+    init({
+      ...options,
+      environment: Environment.currentEnvironment,
+      maxBreadcrumbs: 50,
+      attachThreads: true,
+      enhanceFetchErrorMessages: false,
+      integrations: (integrations) => [
+        ...integrations.filter(({ name }) => !replaced.has(name)),
+        // Whatever is reported before this is lost.
+        { name: 'Ready', afterAllSetup: () => resolve() },
+      ],
+      beforeSend: cleanEvent,
+      beforeBreadcrumb: cleanBreadcrumb,
+    }),
+  )
+
+export { setTags }
+
+/** Anything can be thrown, and of an object the service would send all that is in it. */
+function asError(thrown: unknown): Error {
+  if (thrown instanceof Error) return thrown
+  return new Error(typeof thrown === 'string' ? thrown : `Not an error, but an ${typeof thrown} was thrown`)
+}
+
+/** The answer of the backend in which an error lies, without its content. */
+function answerIn(error: unknown): Tags {
+  const { status, code } = (error ?? {}) as { readonly status?: unknown; readonly code?: unknown }
+  if (typeof status !== 'number') return {}
+  return { 'answer.status': String(status), ...(typeof code === 'string' && { 'answer.code': code }) }
+}
+
+export function send({ level, message, error, tags, contexts, fingerprint }: Report): void {
+  const context = {
+    level,
+    tags: { ...answerIn(error), ...tags },
+    contexts: contexts as Record<string, Record<string, unknown>>,
+    ...(fingerprint && { fingerprint: [...fingerprint] }),
+  }
+  if (message === undefined) captureException(asError(error), context)
+  else captureMessage(message, context)
+}

@@ -1,4 +1,3 @@
-import { formatDateTime, now } from '#/core/date-time'
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { bool, int, json, nullable, record, text, withDefault, type Field, type RecordOf } from '#/core/record'
 
@@ -49,8 +48,3 @@ export interface InboxNotification {
 
 /** The two sources count their ids on their own, so an id alone is not unique. */
 export const inboxKey = ({ source, notification }: InboxNotification): string => `${source}:${notification.id}`
-
-export const markRead = (entry: InboxNotification): InboxNotification => ({
-  ...entry,
-  notification: { ...entry.notification, isRead: true, readAt: formatDateTime(now()) },
-})

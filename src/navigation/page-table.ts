@@ -79,6 +79,9 @@ export const myArtistPage = page('MyArtistPage', () =>
 export const noticeListPage = page('NoticeListPage', () =>
   import('#/features/my-page/notices/NoticeListPage').then((module) => module.NoticeListPage),
 )
+export const notificationsPage = page('NotificationsPage', () =>
+  import('#/features/notifications/inbox/NotificationsPage').then((module) => module.NotificationsPage),
+)
 export const faqPage = page('FAQPage', () => import('#/features/my-page/faq/FAQPage').then((module) => module.FAQPage))
 export const termsPage = page('TermsPage', () =>
   import('#/features/my-page/policy/PolicyPage').then((module) => module.TermsPage),
@@ -130,6 +133,8 @@ export const privacyScreen = fullScreenPage('PrivacyScreen', () =>
 export const purchaseScreen = fullScreenPage('PurchaseScreen', () =>
   import('#/features/store/PurchaseScreen').then((module) => module.PurchaseScreen),
 )
-export const notificationsPage = fullScreenPage('NotificationsPage', emptyScreen('notificationBox'))
+export const notificationsScreen = fullScreenPage('NotificationsScreen', () =>
+  import('#/features/notifications/inbox/NotificationsPage').then((module) => module.NotificationsScreen),
+)
 export const postDetailScreen = fullScreenPage<{ postId: string }>('PostDetailScreen', emptyScreen('navBoard'))
 export const qnaThreadPage = fullScreenPage<{ threadId: number }>('QnaThreadPage', emptyScreen('myInquiries'))

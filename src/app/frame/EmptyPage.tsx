@@ -2,7 +2,7 @@ import { useTexts, type TextKey } from '#/l10n'
 import { useOverlay, usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 
-import { Screen } from './Screen'
+import { Screen } from '#/ui/controls/Screen'
 
 const NothingYet = () => <EmptyView message={useTexts().preparing} />
 

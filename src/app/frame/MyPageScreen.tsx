@@ -1,6 +1,6 @@
 import { navigationInfoProvider, popDrawerPage, TopPage, useOverlay } from '#/navigation'
 
-import { Screen } from './Screen'
+import { Screen } from '#/ui/controls/Screen'
 
 /** The drawer: the person's own pages, the top one of their stack. */
 export function MyPageScreen() {

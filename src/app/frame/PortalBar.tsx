@@ -1,8 +1,8 @@
+import { TopRightNotifications } from '#/features/notifications'
 import { useTexts } from '#/l10n'
-import { myPageDrawer, notificationsPage, setPortal, show } from '#/navigation'
+import { myPageDrawer, setPortal, show } from '#/navigation'
 import wordmarkLight from '#/ui/art/logo-wordmark-light.svg'
 import wordmark from '#/ui/art/logo-wordmark.svg'
-import { BellIcon } from '#/ui/icons'
 
 import { Avatar } from './Avatar'
 
@@ -26,14 +26,7 @@ export function PortalBar({ shown, isLight }: { shown: boolean; isLight: boolean
         <button type="button" aria-label={`Quorvi, ${t.navHome}`} className="h-44" onClick={() => setPortal('vote')}>
           <img src={isLight ? wordmark : wordmarkLight} alt="" className="h-26" />
         </button>
-        <button
-          type="button"
-          aria-label={t.notificationBox}
-          className="grid size-44 place-items-center"
-          onClick={() => void show(notificationsPage())}
-        >
-          <BellIcon className="size-24" />
-        </button>
+        <TopRightNotifications />
       </div>
     </header>
   )

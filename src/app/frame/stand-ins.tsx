@@ -6,7 +6,7 @@ import { FailedView } from '#/ui/lists/FailedView'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-import { Screen } from './Screen'
+import { Screen } from '#/ui/controls/Screen'
 
 /** The outline of a page that is on its way; it shows only when that takes a moment. */
 const WaitingPage = () => (

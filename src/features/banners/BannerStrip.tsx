@@ -1,8 +1,8 @@
+import { openLink } from '#/navigation'
 import { CustomPagination } from '#/ui/lists/CustomPagination'
 import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-import { openBanner } from './banners'
 import type { Slide } from './slides'
 import { useEndlessRow } from './use-endless-row'
 
@@ -62,7 +62,7 @@ function Banner({ slide: { title, image, link, isCampaign }, aspectRatio, isNear
     <button
       type="button"
       disabled={!link}
-      onClick={() => void openBanner(link ?? '')}
+      onClick={() => void openLink(link ?? '')}
       className="relative size-full shrink-0 snap-center snap-always"
     >
       <QuorviCachedNetworkImage

@@ -4,9 +4,6 @@ import { query } from '#/backend'
 import { serverNow } from '#/backend/server-clock'
 import { formatDateTime, toUtc } from '#/core/date-time'
 import { BannerModel } from '#/models/banner'
-import { handleDeepLink } from '#/navigation'
-import { Environment } from '#/platform/environment'
-import { openUrlExternally } from '#/platform/links'
 
 export type BannerLocation = 'vote_home' | 'community_home' | 'pic_home'
 
@@ -34,19 +31,3 @@ export const asyncBannerListProvider = (location: BannerLocation, userId: string
     queryKey: ['asyncBannerListProvider', location, userId],
     queryFn: () => fetchBanners(location),
   })
-
-/** Whether a banner's link is a web page of somebody else. Everything else is for the application's own router. */
-export function leadsOutside(link: string, appLinkPrefix: string): boolean {
-  try {
-    const { protocol, hostname } = new URL(link)
-    const own = new URL(appLinkPrefix).hostname
-    return /^https?:$/.test(protocol) && hostname !== own && hostname !== own.replace(/^[^.]+/, 'www')
-  } catch {
-    return false
-  }
-}
-
-export async function openBanner(link: string): Promise<void> {
-  const isOpen = leadsOutside(link, Environment.appLinkPrefix) && (await openUrlExternally(link).catch(() => false))
-  if (!isOpen) handleDeepLink(link)
-}

@@ -8,6 +8,7 @@ import {
   currencyHistoryPage,
   faqPage,
   noticeListPage,
+  notificationsPage,
   pushDrawerPage,
   settingPage,
   useMyPageTitle,
@@ -38,6 +39,7 @@ export function MyPage() {
       <nav className="mt-24 border-t border-grey-200">
         <QuorviListItem title={t.notice} onTap={() => pushDrawerPage(noticeListPage())} />
         <QuorviListItem title={t.faq} onTap={() => pushDrawerPage(faqPage())} />
+        {profile && <QuorviListItem title={t.notificationBox} onTap={() => pushDrawerPage(notificationsPage())} />}
         {profile && <QuorviListItem title={t.candyHistory} onTap={() => pushDrawerPage(currencyHistoryPage())} />}
         <QuorviListItem title={t.myVoteHistory} onTap={openVoteHistory} />
         <QuorviListItem title={t.settings} onTap={() => pushDrawerPage(settingPage())} />

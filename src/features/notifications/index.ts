@@ -1,0 +1,1 @@
+export { TopRightNotifications } from './TopRightNotifications'

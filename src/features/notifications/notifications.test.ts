@@ -1,0 +1,74 @@
+import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query'
+import { beforeEach, expect, it, test } from 'vitest'
+
+import { queryClient } from '#/backend'
+import { signOut } from '#/backend/session'
+import { openTestBackend, signInAs } from '#/backend/testing'
+import { inboxKey, UserNotification } from '#/models/notification'
+
+import { inboxProvider } from './inbox/inbox'
+import { linkOf } from './inbox/open-notification'
+import { markAllRead, markRead, readMarksProvider } from './inbox/read-marks'
+import { unreadNotificationsCountProvider } from './unread-count'
+
+const { world, network } = await openTestBackend()
+
+/** Watches the list as a screen does. */
+async function openInbox(userId: string | null) {
+  const inbox = new InfiniteQueryObserver(queryClient, inboxProvider(userId))
+  inbox.subscribe(() => {})
+  await expect.poll(() => inbox.getCurrentResult().isSuccess).toBe(true)
+  const entries = () => inbox.getCurrentResult().data?.pages.flat() ?? []
+  return { inbox, entries }
+}
+
+beforeEach(async () => {
+  network.isCut = false
+  await signOut()
+  queryClient.clear()
+})
+
+test('both sources come as one list, each entry once and the newest first, while others arrive', async () => {
+  const userId = await signInAs('longtime@fans.test')
+  const { inbox, entries } = await openInbox(userId)
+  while (inbox.getCurrentResult().hasNextPage) {
+    network.isCut = true
+    await inbox.fetchNextPage()
+    network.isCut = false
+    await world.database.rows(`insert into user_notifications (user_id, title) values ($1, '"new"')`, [userId])
+    await inbox.fetchNextPage()
+  }
+  const times = entries().map(({ notification }) => notification.createdAt!)
+  expect(new Set(entries().map(inboxKey)).size).toBe(46)
+  expect(entries()).toHaveLength(46)
+  expect(times).toEqual([...times].sort().reverse())
+})
+
+test('what was read stays read: announcements on this phone for this person, the others in the backend', async () => {
+  const guest = await openInbox(null)
+  const [first, second] = guest.entries()
+  await Promise.all([markRead(first!), markRead(second!)])
+  queryClient.clear()
+  expect(await queryClient.fetchQuery(readMarksProvider(null))).toEqual(new Set([inboxKey(first!), inboxKey(second!)]))
+
+  const userId = await signInAs('longtime@fans.test')
+  expect(await queryClient.fetchQuery(readMarksProvider(userId))).toEqual(new Set())
+  const count = new QueryObserver(queryClient, unreadNotificationsCountProvider(userId))
+  count.subscribe(() => {})
+  await expect.poll(() => count.getCurrentResult().data).toBeGreaterThan(20)
+  const { entries } = await openInbox(userId)
+  await markAllRead(entries())
+  await expect.poll(() => count.getCurrentResult().data).toBe(0)
+  const marks = await queryClient.fetchQuery(readMarksProvider(userId))
+  expect(entries().filter((entry) => !marks.has(inboxKey(entry)))).toEqual([])
+})
+
+it.each([
+  ['vote', { id: '12' }, 'vote/detail/12'],
+  ['post', { post_id: 'a/b' }, 'post/a%2Fb'],
+  ['answer_created', { question_id: 5, id: 7 }, 'qna/5'],
+  ['notice', { id: 1 }, null],
+  ['vote', null, null],
+])('a notification of the kind %s with %o leads to %s', (type, data, link) => {
+  expect(linkOf(UserNotification.fromJson({ id: 1, type, data }))).toBe(link)
+})

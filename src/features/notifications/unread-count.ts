@@ -1,0 +1,35 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query, queryClient } from '#/backend'
+import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
+import { currentUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
+import { showBadge } from '#/platform/badge'
+
+const MOST = 200
+
+async function countUnread(userId: string | null): Promise<number> {
+  if (userId === null) return 0
+  const unread = await query((db) =>
+    db.from('user_notifications').select('id').eq('user_id', userId).eq('is_read', false).limit(MOST),
+  )
+  return unread.length
+}
+
+/** How many of their own notifications a person has not read. The application's icon always shows the same number. */
+export const unreadNotificationsCountProvider = (userId: string | null) =>
+  queryOptions({
+    queryKey: ['unreadNotificationsCountProvider', userId],
+    async queryFn() {
+      const count = await countUnread(userId)
+      if (userId === currentUserId()) {
+        showBadge(count).catch((error: unknown) => logger.warning('The icon does not show what is unread', error))
+      }
+      return count
+    },
+    gcTime: KEPT_FOR_THE_SESSION,
+  })
+
+/** Counts anew. What is shown stays when that fails. */
+export const refreshUnreadCount = (): Promise<void> =>
+  queryClient.invalidateQueries({ queryKey: ['unreadNotificationsCountProvider'] })

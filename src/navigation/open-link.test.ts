@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+
+import { leadsOutside } from './open-link'
+
+it.each([
+  ['https://tickets.example/tour', true],
+  ['HTTP://Tickets.Example', true],
+  ['https://LINK.quorvi.example/vote/detail/1', false],
+  ['https://www.quorvi.example/vote/detail/1', false],
+  ['https://link.quorvi.example.evil.example/', true],
+  ['quorvi://vote/detail/1', false],
+  ['javascript:alert(1)', false],
+  ['/vote/detail/1', false],
+  ['https://', false],
+])('%s leads outside: %s', (link, outside) => {
+  expect(leadsOutside(link, 'https://link.quorvi.example')).toBe(outside)
+})

@@ -52,10 +52,9 @@ export type OpenGoonghapResult = 'success' | 'alreadyPaid' | 'insufficientBalanc
 export type ViewMode = 'loading' | 'ready' | 'timer' | 'saving'
 export type ViewType = 'camera' | 'image'
 
-// Notifications, analytics and consent
+// Notifications and analytics
 export type NotificationsPageMode = 'standalone' | 'embedded'
 export type PushPermissionStatus = 'granted' | 'denied'
 export type BadgeUpdateAction = 'update' | 'remove'
 export type PurchaseOutboxResult = 'ready' | 'deferred' | 'failed'
 export type PurchaseCurrencyError = 'catalogUnavailable' | 'productMissing' | 'invalidIso4217' | 'resolverTimeout'
-export type AdminGdprResetResult = 'success' | 'inProgress' | 'failure'

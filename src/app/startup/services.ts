@@ -32,11 +32,12 @@ async function watch(others: Promise<unknown>): Promise<void> {
 /** Delivers what the last run has not delivered. */
 const launchOutbox = () => later(async () => (await import('#/analytics/outbox/delivery')).flush())
 
+const settleConsent = async () => (await import('#/platform/consent')).ConsentService.canRequestAds()
+
 async function startServices(): Promise<void> {
-  await Promise.all([
-    limited('supabase', initializeSupabase),
-    ...(isMobile() ? [stage('privacy-consent', notYet)] : []),
-  ])
+  await limited('supabase', initializeSupabase)
+  // Only adverts wait for the person's answer.
+  if (isMobile()) void stage('privacy-consent', settleConsent)
   await once('analytics-outbox-launch', launchOutbox)
   const others = Promise.all([stage('tapjoy', notYet), stage('branch', notYet), stage('admob', notYet)]).catch(
     (error: unknown) => logger.error('A service did not start', error),

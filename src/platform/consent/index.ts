@@ -1,0 +1,64 @@
+import { logger } from '#/core/logger'
+import { oneAtATime } from '#/core/one-at-a-time'
+import { withTimeLimit } from '#/core/time-limit'
+import { isNative } from '#/platform/runtime'
+
+import type { Consent, ConsentForm } from './consent-form'
+
+const timeLimit = 5_000
+
+/** Whether adverts may know the person, asked where the law wants that. Nothing but adverts depends on it. */
+export function consentService(open: () => Promise<ConsentForm>) {
+  let settled: Promise<Consent> | undefined
+
+  async function ask(): Promise<Consent> {
+    const form = await open()
+    const known = await withTimeLimit(timeLimit, form.state(), 'Whether to ask for consent was not known in time')
+    // The person may take as long as they like.
+    const consent = known.isFormDue ? await form.show() : known
+    await form.askPhone()
+    return consent
+  }
+
+  /** Everybody who asks joins the one that runs; after a failure the next one asks anew. */
+  async function settle(): Promise<Consent> {
+    const mine = (settled ??= ask())
+    try {
+      return await mine
+    } catch (error) {
+      if (settled === mine) settled = undefined
+      throw error
+    }
+  }
+
+  const once = oneAtATime()
+  return {
+    /** Until this has answered true, no advert starts. Where it is due, the form shows. */
+    async canRequestAds(): Promise<boolean> {
+      try {
+        return (await settle()).canRequestAds
+      } catch (error) {
+        logger.error('The consent to adverts is not settled', error)
+        return false
+      }
+    },
+    /** For administrators: forgets what was said and asks again. */
+    async resetAndReinitialize(): Promise<'success' | 'inProgress' | 'failure'> {
+      const result = await once(async () => {
+        await open()
+          .then((form) => withTimeLimit(timeLimit, form.reset(), 'The consent was not forgotten in time'))
+          .catch((error: unknown) => logger.error('The consent could not be forgotten', error))
+        settled = undefined
+        return settle().then(
+          () => 'success' as const,
+          () => 'failure' as const,
+        )
+      })
+      return result || 'inProgress'
+    },
+  }
+}
+
+export const ConsentService = consentService(
+  async () => (isNative() ? await import('./phone') : await import('./browser')).form,
+)

@@ -1,0 +1,17 @@
+import { AdMob, AdmobConsentStatus, type AdmobConsentInfo } from '@capacitor-community/admob'
+
+import { platform } from '#/platform/runtime'
+
+import type { Consent, ConsentForm } from './consent-form'
+
+const read = ({ status, isConsentFormAvailable = false, canRequestAds }: AdmobConsentInfo): Consent => ({
+  isFormDue: isConsentFormAvailable && status === AdmobConsentStatus.REQUIRED,
+  canRequestAds,
+})
+
+export const form: ConsentForm = {
+  state: async () => read(await AdMob.requestConsentInfo()),
+  show: async () => read(await AdMob.showConsentForm()),
+  askPhone: async () => (platform() === 'ios' ? AdMob.requestTrackingAuthorization() : undefined),
+  reset: () => AdMob.resetConsentInfo(),
+}

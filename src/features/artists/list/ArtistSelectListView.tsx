@@ -24,7 +24,7 @@ interface ArtistSelectListViewProps {
   readonly onBookmarkToggle?: (artist: ArtistModel, isBookmarked: boolean) => void
 }
 
-const heading = 'flex h-40 items-center gap-8 px-16 font-semibold [&_svg]:size-18'
+const heading = 'flex min-h-40 items-center gap-8 px-16 font-semibold [&_svg]:size-18'
 
 /** Every artist to choose from: the followed ones first, then all by name, or those who are found. */
 export function ArtistSelectListView({

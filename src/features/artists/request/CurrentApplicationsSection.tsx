@@ -38,7 +38,7 @@ export function CurrentApplicationsSection({ voteId }: { voteId: number }) {
   const { data: applications, isPending, isError, isFetching, refetch } = useQuery(currentApplicationsProvider(voteId))
   return (
     <section className="mx-16 mt-12 mb-16 flex min-h-0 grow flex-col rounded-16 bg-primary/5">
-      <h3 className="flex h-44 shrink-0 items-center gap-6 px-12 font-bold">
+      <h3 className="flex min-h-44 shrink-0 items-center gap-6 px-12 font-bold">
         {isPending ? (
           <ShimmerLoading className="h-16 w-96 rounded-8" />
         ) : (

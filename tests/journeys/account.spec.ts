@@ -1,4 +1,4 @@
-import type { Route } from '@playwright/test'
+import type { Request, Route } from '@playwright/test'
 
 import { expect, test, type Page } from './journey'
 
@@ -52,7 +52,7 @@ test('a tap that needs an account leads through signing in and back, and the ses
   await button(page, '확인').click()
   await signInAs(page, '하루한곡')
 
-  await expect(page.getByRole('heading', { name: '게시판' })).toBeVisible()
+  await expect(page.getByRole('textbox', { name: '아티스트 게시판 검색' })).toBeVisible()
   await expect(button(page, '로그인')).toBeHidden()
   await page.reload()
   await button(page, '투표').click()
@@ -140,19 +140,20 @@ test('nothing of one person shows to the next, not for a moment', async ({ page,
   await expect(page.locator('body')).not.toHaveAttribute('data-leak')
 })
 
-test('a slow answer for one person does not reach the next', async ({ page, openApp }) => {
-  const late: (() => Promise<void>)[] = []
+test('what was asked for one person does not reach the next', async ({ page, openApp }) => {
+  const unanswered: Request[] = []
   let isSlow = true
   await page.route('**/rpc/get_wallet_summary', async (route) => {
-    if (isSlow) late.push(() => route.continue())
+    if (isSlow) unanswered.push(route.request())
     else await route.continue()
   })
   await openApp(page)
   await openVotes(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')
-  await expect.poll(() => late.length).toBeGreaterThan(0)
+  await expect.poll(() => unanswered.length).toBeGreaterThan(0)
   await signOut(page, '하루한곡')
+  await expect.poll(() => unanswered.every((request) => request.failure() !== null)).toBe(true)
   isSlow = false
 
   await openVotes(page)
@@ -160,10 +161,6 @@ test('a slow answer for one person does not reach the next', async ({ page, open
   await signInAs(page, '첫줄예매')
   await expect(button(page, '첫줄예매')).toBeVisible()
   await page.keyboard.press('Escape')
-  await expect(candy(page, '첫줄예매')).toBeVisible()
-  const arrived = page.waitForResponse('**/rpc/get_wallet_summary')
-  await Promise.all(late.map((answer) => answer()))
-  await (await arrived).finished()
   await expect(candy(page, '첫줄예매')).toBeVisible()
 })
 

@@ -27,9 +27,9 @@ export const findStoreProduct = (id: string, known: readonly StoreProduct[]): St
 export const priceLabel = ({ id, price }: Product, known: readonly StoreProduct[]): string =>
   findStoreProduct(id, known)?.price ?? `${price} $`
 
-/** The currency in which the person saw the price, when it is known. */
-export const observedCurrency = (productId: string): string | undefined =>
-  findStoreProduct(productId, queryClient.getQueryData(storeProductsProvider.queryKey) ?? [])?.currencyCode
+/** A product as the phone's store last told of it. */
+export const knownStoreProduct = (id: string): StoreProduct | undefined =>
+  findStoreProduct(id, queryClient.getQueryData(storeProductsProvider.queryKey) ?? [])
 
 /** Reads both lists anew. */
 export async function refreshProducts(): Promise<void> {

@@ -1,5 +1,8 @@
+import { setCurrencyResolver } from '#/analytics/outbox/find-currency'
+import { queryClient } from '#/backend/query-client'
 import { billing } from '#/platform/billing'
 
+import { findStoreProduct, storeProductsProvider } from '../products/store-products'
 import { showPurchaseOutcome } from '../show-purchase-outcome'
 import { purchaseOwner } from './purchases'
 import { reportPurchase } from './report-purchase'
@@ -11,3 +14,9 @@ export const purchases = purchaseOwner({
   tell: (outcome) => void showPurchaseOutcome(outcome),
 })
 purchases.start()
+
+// The reports of purchases that came without a currency ask here.
+setCurrencyResolver(async (id) => {
+  const products = await queryClient.fetchQuery(storeProductsProvider)
+  return findStoreProduct(id, products)?.currencyCode ?? null
+})

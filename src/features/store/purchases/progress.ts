@@ -1,5 +1,8 @@
 import { create } from 'zustand'
 
+/** How long the person waits at most for the catching up, and then for the payment. */
+export const PATIENCE = 90_000
+
 /** A product from the tap on: asked about, being paid in the store's sheet, or paid and not settled yet. */
 export type PurchasePhase = 'asked' | 'paying' | 'settling'
 

@@ -27,7 +27,7 @@ await openTestBackend()
 /** What is on its way and will be answered. */
 let underWay = 0
 const reach = globalThis.fetch
-vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState: 'visible' }))
+vi.stubGlobal('document', { addEventListener: () => {} })
 vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
   const request = new Request(input, init)
   const send = async () => {
@@ -133,9 +133,11 @@ test('after each way in which the sheet can end the product can be bought again 
   expect(await buy()).toBe('failed')
   onSheet = () => 'silence'
   expect(await buy()).toBe('unheard')
+  onSheet = async () => (await payUnseen(), 'silence')
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n, replayed: false } })
   onSheet = () => 'paid'
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n, replayed: false } })
-  await expect.poll(state).toEqual(done(before + 1_000))
+  await expect.poll(state).toEqual(done(before + 1_500))
   expect(told).toEqual([])
 })
 
@@ -149,6 +151,7 @@ test('what the server answers decides, and nothing is lost or counted twice', as
   const cases: Array<[string, typeof network, unknown, number]> = [
     ['503, then 200', once(() => answer(503)), { settlement: { replayed: false } }, 2],
     ['a lost answer, then 200', once(lost), { settlement: { replayed: true, replayCausedByRetry: true } }, 2],
+    ['401, then 200', once(() => answer(401)), { settlement: { replayed: false } }, 2],
     ['409 without a grant, then 200', once(() => answer(409)), { settlement: { replayed: false } }, 2],
     ['409 with a grant', async (send) => (await send(), answer(409, { grant_confirmed: true })), 'grantedBefore', 1],
   ]

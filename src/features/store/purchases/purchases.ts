@@ -5,7 +5,8 @@ import { onResume } from '#/platform/runtime'
 
 import { catchUp } from './catch-up'
 import { isGranted, type PurchaseOutcome } from './outcome'
-import { canonicalProductKey, phaseOf, setPhase, setReady } from './progress'
+import { lookForPurchase, openPayment } from './payment'
+import { canonicalProductKey, PATIENCE, phaseOf, setPhase, setReady } from './progress'
 import type { SettlingServices } from './settle-purchase'
 import { purchaseSettling } from './settling'
 import { leaveTrace, removeTraces } from './traces'
@@ -16,8 +17,6 @@ export interface PurchaseServices extends SettlingServices {
   readonly tell: (outcome: PurchaseOutcome) => void
 }
 
-/** How long the person waits at most for the catching up, and then for the payment. */
-const PATIENCE = 90_000
 /** How long a product rests at most while its payment is open, and the catching up on return. */
 const REST = 300_000
 
@@ -78,39 +77,16 @@ export function purchaseOwner(services: PurchaseServices) {
     return settling.settle(purchase, true).outcome
   }
 
-  /** Asks the store what was bought: its word may have been lost, or come only later. */
-  async function look(key: string, wait: Wait, said?: PurchaseOutcome): Promise<void> {
-    if (wait.step === 'sheetOpen') wait.step = 'back'
-    const held = await billing.held().catch(() => [])
-    const bought = held.find(
-      ({ productId, owner, receipt }) =>
-        canonicalProductKey(productId) === key &&
-        (owner ?? wait.userId) === wait.userId &&
-        wait.known.get(receipt) !== 'granted',
-    )
-    const outcome = (bought && (await take(bought))) ?? said
-    if (outcome) wait.end(outcome)
-  }
+  const till = { billing, take }
 
-  async function pay(product: StoreProduct, key: string, wait: Wait): Promise<void> {
+  /** Nobody pays for what they have paid before: the sheet opens only when earlier purchases are settled. */
+  async function pay(product: StoreProduct, wait: Wait): Promise<void> {
     const caughtUp = await catchUpInTime()
     if (wait.step === 'over') return
-    if (caughtUp?.held.some(({ productId }) => canonicalProductKey(productId) === key)) return wait.end('held')
-    if (!caughtUp || !isProven) return wait.end('notReady')
-    wait.step = 'sheetOpen'
-    leaveTrace('sheetOpened', key, wait.userId)
-    setTimeout(() => {
-      if (wait.step === 'over') return
-      leaveTrace('timedOut', key, wait.userId)
-      wait.end(wait.step === 'paid' ? 'unsettled' : wait.step === 'back' ? 'unheard' : 'away')
-    }, PATIENCE)
-    try {
-      const isDone = await billing.openSheet(product, wait.userId)
-      await look(key, wait, isDone ? undefined : 'cancelled')
-    } catch (error) {
-      logger.error('The store did not sell a product', error)
-      await look(key, wait, 'failed')
-    }
+    const isHeld = caughtUp?.held.some(({ productId }) => canonicalProductKey(productId) === wait.product)
+    if (isHeld) wait.end('held')
+    else if (!caughtUp || !isProven) wait.end('notReady')
+    else await openPayment(product, wait, till)
   }
 
   /** Sells a product to whoever is signed in, once `confirm` has answered true. It never fails. */
@@ -126,9 +102,9 @@ export function purchaseOwner(services: PurchaseServices) {
     try {
       if (!(await confirm()) || currentUserId() !== userId) return outcome
       setPhase(key, 'paying')
-      outcome = await waitFor(userId, settling.known, (wait) => {
+      outcome = await waitFor({ userId, product: key, known: settling.known }, (wait) => {
         waits.set(key, wait)
-        pay(product, key, wait).catch((error: unknown) => {
+        pay(product, wait).catch((error: unknown) => {
           logger.error('A purchase failed', error)
           wait.end('failed')
         })
@@ -146,7 +122,7 @@ export function purchaseOwner(services: PurchaseServices) {
   function start(): void {
     billing.onPurchase((purchase) => void take(purchase))
     billing.onReturn(() => {
-      for (const [key, wait] of waits) if (wait.step === 'sheetOpen') void look(key, wait)
+      for (const wait of waits.values()) if (wait.step === 'sheetOpen') void lookForPurchase(wait, till)
     })
     onResume(() => {
       if (!isRecent(caughtUpAt)) void catchUpInTime()

@@ -1,13 +1,25 @@
-import { logger } from '#/core/logger'
+import { logPurchase } from '#/analytics/purchase-analytics'
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import type { StorePurchase } from '#/platform/billing'
 
-/** Tells the reports of a purchase. No service takes events yet: they are only written down. */
+import { knownStoreProduct } from '../products/store-products'
+
+/** Hands a purchase over to the reports; false when they could not keep it. */
 export async function reportPurchase(
   { productId, orderId }: StorePurchase,
-  { operationId, currency, value }: PurchaseSettlementResultModel,
+  { operationId, baseStarAmount, baseBonusAmount, promotion, currency, value }: PurchaseSettlementResultModel,
+  clientObservedCurrency: string | null,
 ): Promise<boolean> {
-  const event = { transaction_id: orderId ?? `op:${operationId}`, item_id: productId, currency, value }
-  logger.info(`The event "purchase": ${JSON.stringify(event)}`)
-  return true
+  const product = knownStoreProduct(productId)
+  const result = await logPurchase({
+    storeProductId: productId,
+    transactionId: orderId ?? null,
+    operationId,
+    baseAmount: Number(baseStarAmount),
+    bonusAmount: Number(baseBonusAmount + (promotion?.promoBonusAmount ?? 0n)),
+    settlement: { currency, value },
+    ...(product && { catalogue: { currency: product.currencyCode, value: product.rawPrice } }),
+    clientObservedCurrency,
+  })
+  return result !== 'failed'
 }

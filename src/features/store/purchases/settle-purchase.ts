@@ -1,3 +1,4 @@
+import { normalizeIso4217Currency } from '#/analytics/outbox/currency'
 import { ConfigService } from '#/backend/remote-config'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
@@ -5,7 +6,7 @@ import { refreshWallet, walletApplier } from '#/features/wallet'
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import type { Billing, StorePurchase } from '#/platform/billing'
 
-import { observedCurrency } from '../products/store-products'
+import { knownStoreProduct } from '../products/store-products'
 import type { PurchaseOutcome } from './outcome'
 import { paymentEnvironment } from './payment-environment'
 import { verifyReceipt } from './verify-receipt'
@@ -14,10 +15,14 @@ import { forget, postpone, restUntilPaid, writeDown } from './written-receipts'
 export interface SettlingServices {
   readonly billing: Billing
   /** Keeps the report of a purchase; false when that was not possible. */
-  readonly report: (purchase: StorePurchase, settlement: PurchaseSettlementResultModel) => Promise<boolean>
+  readonly report: (
+    purchase: StorePurchase,
+    settlement: PurchaseSettlementResultModel,
+    observedCurrency: string | null,
+  ) => Promise<boolean>
 }
 
-interface Settled {
+export interface Settled {
   readonly outcome: PurchaseOutcome
   /** What is left to do once the person has their candy. Answers whether the product can be sold again. */
   readonly finish?: () => Promise<boolean>
@@ -46,7 +51,7 @@ export async function settlePurchase(
     productId,
     user_id: userId,
     environment: await paymentEnvironment(),
-    client_observed_currency: observedCurrency(productId),
+    client_observed_currency: normalizeIso4217Currency(knownStoreProduct(productId)?.currencyCode),
     pending_intake: isPending,
   })
   const id = written.client_trace_id
@@ -66,7 +71,8 @@ export async function settlePurchase(
   else void refreshWallet()
 
   async function finish(): Promise<boolean> {
-    const isReported = !settlement || (await isKept(report(purchase, settlement)))
+    const isReported =
+      !settlement || (await isKept(report(purchase, settlement, written.client_observed_currency ?? null)))
     await (isReported ? forget(id) : postpone(id, true))
     return billing.complete(receipt)
   }

@@ -3,7 +3,7 @@ import { logger } from '#/core/logger'
 import type { StorePurchase } from '#/platform/billing'
 
 import { isGranted, type PurchaseOutcome } from './outcome'
-import { settlePurchase, type SettlingServices } from './settle-purchase'
+import { settlePurchase, type Settled, type SettlingServices } from './settle-purchase'
 import { writtenReceipt } from './written-receipts'
 
 interface Run {
@@ -20,6 +20,10 @@ export type Knowledge = 'seen' | 'granted'
 
 type Hear = (purchase: StorePurchase, userId: string, outcome: PurchaseOutcome, isNews: boolean) => void
 
+/** Whom the store names, else whom the receipt was written down for, else whoever is here. */
+const ownerOf = async ({ owner, receipt }: StorePurchase) =>
+  owner ?? (await writtenReceipt(receipt))?.user_id ?? currentUserId()
+
 /** Settles purchases, each once at a time, whoever brings them; `hear` is told of every outcome. */
 export function purchaseSettling(services: SettlingServices, hear: Hear) {
   const runs = new Map<string, Run>()
@@ -27,23 +31,28 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
   /** What the store has let go of; its events may still come. */
   const finished = new Set<string>()
 
-  /** Whom the store names, else whom the receipt was written down for, else whoever is here. */
-  const ownerOf = async ({ owner, receipt }: StorePurchase) =>
-    owner ?? (await writtenReceipt(receipt))?.user_id ?? currentUserId()
-
-  async function settleOnce(purchase: StorePurchase, run: () => Run) {
+  async function settleOnce(purchase: StorePurchase): Promise<Settled | undefined> {
     const { receipt } = purchase
-    const userId = await ownerOf(purchase)
-    // Somebody else's purchase waits until they are back.
-    if (finished.has(receipt) || userId === null || userId !== currentUserId()) return {}
-    const { outcome, finish } = await settlePurchase(purchase, userId, services)
-    if (isGranted(outcome)) known.set(receipt, 'granted')
-    hear(purchase, userId, outcome, run().isNews)
-    return { outcome, finish }
+    try {
+      const userId = await ownerOf(purchase)
+      // Somebody else's purchase waits until they are back.
+      if (finished.has(receipt) || userId === null || userId !== currentUserId()) return undefined
+      const settled = await settlePurchase(purchase, userId, services)
+      if (isGranted(settled.outcome)) known.set(receipt, 'granted')
+      hear(purchase, userId, settled.outcome, runs.get(receipt)?.isNews === true)
+      return settled
+    } catch (error) {
+      logger.error('A purchase could not be settled', error)
+      return { outcome: 'unsettled' }
+    }
   }
 
-  async function finishOnce(receipt: string, finish: (() => Promise<boolean>) | undefined) {
-    if (await finish?.()) finished.add(receipt)
+  async function finish(receipt: string, settled: Settled | undefined): Promise<void> {
+    try {
+      if (await settled?.finish?.()) finished.add(receipt)
+    } catch (error) {
+      logger.warning('A purchase could not be completed at the store', error)
+    }
   }
 
   function settle(purchase: StorePurchase, isNews = false): Run {
@@ -55,20 +64,13 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
       return before
     }
     if (!known.has(receipt)) known.set(receipt, 'seen')
-    const fail = (error: unknown) => {
-      logger.error('A purchase could not be settled', error)
-      return { outcome: 'unsettled' as const, finish: undefined }
-    }
-    const settled = Promise.resolve(before?.end)
-      .then(() => settleOnce(purchase, () => run))
-      .catch(fail)
+    const settled = Promise.resolve(before?.end).then(() => settleOnce(purchase))
     const run: Run = {
       state,
       isNews,
-      outcome: settled.then(({ outcome }) => outcome),
+      outcome: settled.then((answer) => answer?.outcome),
       end: settled
-        .then(({ finish }) => finishOnce(receipt, finish))
-        .catch((error: unknown) => logger.warning('A purchase could not be completed at the store', error))
+        .then((answer) => finish(receipt, answer))
         .finally(() => runs.get(receipt) === run && runs.delete(receipt)),
     }
     runs.set(receipt, run)

@@ -4,6 +4,8 @@ import type { Knowledge } from './settling'
 /** Somebody who has confirmed a purchase and waits for what becomes of it. */
 export interface Wait {
   readonly userId: string
+  /** By `canonicalProductKey`. */
+  readonly product: string
   /** What was known of every receipt before. */
   readonly known: ReadonlyMap<string, Knowledge>
   /** "back" from the sheet; "paid" once the store has told of a purchase. */
@@ -14,13 +16,13 @@ export interface Wait {
 
 /** Runs what ends the wait sooner or later; answers how it ended. */
 export const waitFor = (
-  userId: string,
-  known: ReadonlyMap<string, Knowledge>,
+  { userId, product, known }: Pick<Wait, 'userId' | 'product' | 'known'>,
   run: (wait: Wait) => void,
 ): Promise<PurchaseOutcome> =>
   new Promise((resolve) => {
     const wait: Wait = {
       userId,
+      product,
       known: new Map(known),
       step: 'catchingUp',
       end(outcome) {

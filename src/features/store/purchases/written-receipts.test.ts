@@ -23,7 +23,7 @@ test('a receipt is written down as phones have always done', async () => {
   await writeDown({ ...receipt, client_observed_currency: 'KRW' })
   expect(stored.get(key)).toBe(
     '[{"client_trace_id":"android-3c469e9d6c5875d37a43f353d4f88e61fcf812c66eee3457465a40b0da4153e0","receipt":"token",' +
-      '"productId":"star100","user_id":"mina","environment":"production","platform":"android","format":"google_play",' +
+      '"productId":"star100","user_id":"mina","platform":"android","environment":"production","format":"google_play",' +
       '"client_observed_currency":"KRW","attempt":0,"createdAt":"2026-12-23T09:30:00.000","nextAt":0}]',
   )
   await writeDown({ ...receipt, client_observed_currency: 'USD' })

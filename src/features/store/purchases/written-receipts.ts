@@ -1,4 +1,5 @@
 import { formatDateTime, now, parseDateTime } from '#/core/date-time'
+import { inTurn } from '#/core/in-turn'
 import { logger } from '#/core/logger'
 import { globalStorage } from '#/platform/preferences'
 
@@ -26,10 +27,10 @@ export interface WrittenReceipt {
   readonly analytics_pending?: boolean
 }
 
-export type ReceiptToWrite = Pick<
-  WrittenReceipt,
-  'receipt' | 'productId' | 'user_id' | 'environment' | 'client_observed_currency' | 'pending_intake'
->
+export type ReceiptToWrite = Pick<WrittenReceipt, 'receipt' | 'productId' | 'user_id' | 'environment'> & {
+  readonly client_observed_currency?: string | null
+  readonly pending_intake?: boolean
+}
 
 const key = 'receipt_queue_v1'
 const longestLife = 7 * 86_400_000_000
@@ -45,18 +46,13 @@ async function read(): Promise<readonly WrittenReceipt[]> {
   }
 }
 
-let lastChange: Promise<unknown> = Promise.resolve()
-
-/** One change at a time. What the phone refuses to keep is sent all the same, and the store holds it too. */
-function change(edit: (receipts: readonly WrittenReceipt[]) => readonly WrittenReceipt[]): Promise<void> {
-  const changed = lastChange.then(async () => {
+/** What the phone refuses to keep is sent all the same, and the store holds it too. */
+const change = (edit: (receipts: readonly WrittenReceipt[]) => readonly WrittenReceipt[]): Promise<void> =>
+  inTurn(key, async () => {
     const before = await read()
     const after = edit(before)
     if (after !== before) await globalStorage.saveData(key, JSON.stringify(after))
-  })
-  lastChange = changed.catch((error: unknown) => logger.error('The written receipts could not be kept', error))
-  return lastChange as Promise<void>
-}
+  }).catch((error: unknown) => logger.error('The written receipts could not be kept', error))
 
 const timeOf = ({ createdAt }: WrittenReceipt): number | undefined => {
   try {
@@ -86,13 +82,12 @@ async function traceIdOf(receipt: string): Promise<string> {
 
 /** Writes a receipt down before it is sent, so that nothing which happens meanwhile can lose it. */
 export async function writeDown(receipt: ReceiptToWrite): Promise<WrittenReceipt> {
-  const { client_observed_currency, pending_intake, ...facts } = receipt
+  const { client_observed_currency, pending_intake, environment, ...owner } = receipt
+  const facts = { ...owner, platform: 'android', environment, format: 'google_play' }
   const id = await traceIdOf(receipt.receipt)
   let written: WrittenReceipt = {
     client_trace_id: id,
     ...facts,
-    platform: 'android',
-    format: 'google_play',
     ...(client_observed_currency && { client_observed_currency }),
     ...(pending_intake && { pending_intake }),
     attempt: 0,

@@ -50,7 +50,9 @@ export const fortunePage = fullScreenPage<{ artistId: number; year: number }>('F
 )
 export const picHomePage = page('PicHomePage', empty('navHome'))
 export const galleryPage = page('GalleryPage', empty('navGallery'))
-export const communityHomePage = page('CommunityHomePage', empty('navHome'))
+export const communityHomePage = page('CommunityHomePage', () =>
+  import('#/features/community/home/CommunityHomePage').then((module) => module.CommunityHomePage),
+)
 export const boardListPage = page('BoardListPage', () =>
   import('#/features/community/boards/list/BoardListPage').then((module) => module.BoardListPage),
 )
@@ -60,9 +62,22 @@ export const boardHomePage = page<{ artistId: number }>('BoardHomePage', () =>
 export const postViewPage = page<{ postId: string; board: BoardModel | null }>('PostViewPage', () =>
   import('#/features/community/post/PostViewPage').then((module) => module.PostViewPage),
 )
-export const postSearchPage = page('PostSearchPage', empty('search'))
+export const postSearchPage = page('PostSearchPage', () =>
+  import('#/features/community/search/PostSearchPage').then((module) => module.PostSearchPage),
+)
 export const postWritePage = page('PostWritePage', empty('createPost'))
-export const communityMyPage = page('CommunityMyPage', empty('navMy'))
+export const communityMyPage = page('CommunityMyPage', () =>
+  import('#/features/community/mine/CommunityMyPage').then((module) => module.CommunityMyPage),
+)
+export const myPostsPage = page('CommunityMyWriten', () =>
+  import('#/features/community/mine/MyLists').then((module) => module.CommunityMyWriten),
+)
+export const myScrapsPage = page('CommunityMyScraps', () =>
+  import('#/features/community/mine/MyLists').then((module) => module.CommunityMyScraps),
+)
+export const myCommentsPage = page('CommunityMyComment', () =>
+  import('#/features/community/mine/MyLists').then((module) => module.CommunityMyComment),
+)
 export const novelPage = page('NovelPage', empty('navHome'))
 
 // The drawer
@@ -136,5 +151,7 @@ export const purchaseScreen = fullScreenPage('PurchaseScreen', () =>
 export const notificationsScreen = fullScreenPage('NotificationsScreen', () =>
   import('#/features/notifications/inbox/NotificationsPage').then((module) => module.NotificationsScreen),
 )
-export const postDetailScreen = fullScreenPage<{ postId: string }>('PostDetailScreen', emptyScreen('navBoard'))
+export const postDetailScreen = fullScreenPage<{ postId: string }>('PostDetailScreen', () =>
+  import('#/app/frame/PostDetailScreen').then((module) => module.PostDetailScreen),
+)
 export const qnaThreadPage = fullScreenPage<{ threadId: number }>('QnaThreadPage', emptyScreen('myInquiries'))

@@ -51,7 +51,7 @@ export function Portal({ navigation }: { navigation: Navigation }) {
     <div className="h-dvh bg-common-gradient" inert={!useIsUncovered()}>
       <div data-portal={portalType} className="mx-auto flex h-full max-w-[600px] flex-col bg-white">
         <PortalBar shown={showPortal} isLight={isLight} />
-        {showTopMenu && <TopMenu />}
+        {showTopMenu && <TopMenu isFirstPage={voteNavigationStack.length === 1} />}
         <main ref={body} className="relative grow">
           <div
             className={`absolute inset-0 ${showBottomNavigation ? 'bottom-[calc(--spacing(68)+env(safe-area-inset-bottom))]' : ''}`}

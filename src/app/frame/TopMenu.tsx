@@ -6,10 +6,9 @@ import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { TopRight } from './TopRight'
 
 /** The bar over a page: the way back or the person's candy, the title, and what the page offers. */
-export function TopMenu() {
-  const { pageTitle, showMyPoint, voteNavigationStack } = navigationInfoProvider()
+export function TopMenu({ isFirstPage }: { isFirstPage: boolean }) {
+  const { pageTitle, showMyPoint } = navigationInfoProvider()
   const { data: profile } = useUserInfo()
-  const isFirstPage = voteNavigationStack.length === 1
   return (
     <div className="relative grid h-54 shrink-0 place-items-center">
       <h1 className={`line-clamp-2 text-center text-16/22 font-bold ${isFirstPage ? 'max-w-[33%]' : 'max-w-[60%]'}`}>

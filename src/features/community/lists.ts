@@ -1,4 +1,4 @@
-import type { PostgrestClient } from '@supabase/postgrest-js'
+import type { PostgrestClient, PostgrestSingleResponse } from '@supabase/postgrest-js'
 import { infiniteQueryOptions, type InfiniteData, type QueryKey } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
@@ -12,8 +12,13 @@ export const LISTS = 'communityLists'
 const SIZE = 10
 
 type Row = Readonly<Record<string, unknown>>
-/** A table from which something has been selected. */
-type Rows = ReturnType<ReturnType<PostgrestClient['from']>['select']>
+
+/** What is asked of a table, as far as a list goes on with it. */
+interface Rows extends PromiseLike<PostgrestSingleResponse<unknown[]>> {
+  or(condition: string): Rows
+  order(column: string, options: { ascending: boolean }): Rows
+  limit(count: number): Rows
+}
 
 /** Where a row stands in the order of its list. */
 interface Place {

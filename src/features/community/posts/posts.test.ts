@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { queryClient } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
 
+import { myScraps } from '../mine/own-lists'
 import { deletePost, reportPost } from './post-actions'
 import { postsByArtistProvider, postsByBoardProvider } from './posts'
 
@@ -37,4 +38,10 @@ test('what was reported, blocked or deleted is gone from every list at once, and
   expect([others(), shown().flat().includes('post-3')]).toEqual([true, false])
   await expect(deletePost('post-2')).rejects.toThrow()
   for (const stop of leave) stop()
+
+  // Also not among what the person had kept before.
+  await world.database.rows(`insert into post_scraps (post_id, user_id) select id, '${userId}' from
+    unnest(array['post-1', 'post-3', 'post-8', 'post-9']) id`)
+  const kept = await queryClient.fetchInfiniteQuery(myScraps())
+  expect(kept.pages.flatMap(({ items }) => items.map(({ postId }) => postId))).toEqual(['post-9', 'post-6'])
 })

@@ -8,14 +8,14 @@ import { PostModel } from '#/models/post'
 import { fetchBlockedUsers } from '../blocked-users'
 import { LISTS } from '../lists'
 
-const columns =
+export const postColumns =
   'post_id,title,created_at,view_count,reply_count,user_id,board_id,is_anonymous,boards!inner(board_id,name,artist_id,description),user_profiles!posts_user_id_fkey(id,nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id)'
 
 /** What everybody may see, without what the reader has reported and whom they have blocked. */
 export const publishedPosts = (db: PostgrestClient, blocked: string) =>
   db
     .from('posts')
-    .select(columns)
+    .select(postColumns)
     .is('deleted_at', null)
     .is('post_reports', null)
     .eq('is_temporary', false)

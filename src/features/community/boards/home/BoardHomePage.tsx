@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
+import { getArtistProvider } from '#/features/artists'
 import { getLocalizedTextOrDefault } from '#/l10n'
 import { usePageChrome, usePageIsOnTop } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
@@ -15,7 +16,9 @@ import { BoardTabs } from './BoardTabs'
 export function BoardHomePage({ artistId }: { artistId: number }) {
   const { data: boards, isFetching, refetch } = useQuery(boardsProvider(artistId))
   const current = communityStateInfoProvider((state) => state.currentArtist)
-  const artist = current?.id === artistId ? current : boards?.[0]?.artist
+  const isCurrent = current?.id === artistId
+  const { data: loaded } = useQuery({ ...getArtistProvider(artistId), enabled: !isCurrent })
+  const artist = isCurrent ? current : loaded
   const name = artist ? getLocalizedTextOrDefault(artist.name) : ''
   usePageChrome({
     showBottomNavigation: false,

@@ -1,0 +1,65 @@
+import { useEffect, useLayoutEffect } from 'react'
+
+import { useUserInfo } from '#/features/account'
+import { PostViewPage } from '#/features/community/post/PostViewPage'
+import { TopRightNotifications } from '#/features/notifications'
+import { useTexts } from '#/l10n'
+import { navigationInfoProvider, useOverlay } from '#/navigation'
+import { PortalMenuItem } from '#/ui/controls/PortalMenuItem'
+import { BackIcon } from '#/ui/icons'
+
+import { TopMenu } from './TopMenu'
+
+/** While something of the community lies over another portal, the bars are the community's. */
+function useCommunityColours(): void {
+  useLayoutEffect(() => {
+    const { portalType, voteNavigationStack } = navigationInfoProvider.getState()
+    navigationInfoProvider.setState({ portalType: 'community' })
+    return () => {
+      const hasStayed = navigationInfoProvider.getState().voteNavigationStack === voteNavigationStack
+      if (hasStayed) navigationInfoProvider.setState({ portalType })
+    }
+  }, [])
+}
+
+/** A post to which a notification or a link has led, over whatever was there. */
+export function PostDetailScreen({ postId }: { postId: string }) {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const { data: profile } = useUserInfo()
+  useCommunityColours()
+  // Another portal or the store, chosen here, is to be seen.
+  useEffect(
+    () =>
+      navigationInfoProvider.subscribe((now, before) => {
+        if (now.voteNavigationStack !== before.voteNavigationStack) close()
+      }),
+    [close],
+  )
+  return (
+    <div className="flex h-full flex-col">
+      <header className="shrink-0 bg-(--portal) pt-safe-0 text-(--on-portal)">
+        <div className="flex h-56 items-center pr-16">
+          <button
+            type="button"
+            aria-label={t.back}
+            onClick={() => close()}
+            className="press grid size-48 shrink-0 place-items-center"
+          >
+            <BackIcon className="size-24" />
+          </button>
+          <nav className="flex min-w-0 grow items-center gap-8 overflow-x-auto py-6 no-scrollbar">
+            <PortalMenuItem portalType="vote" />
+            {profile?.isAdmin && <PortalMenuItem portalType="pic" />}
+            {profile?.isAdmin && <PortalMenuItem portalType="novel" />}
+          </nav>
+          <TopRightNotifications />
+        </div>
+      </header>
+      <TopMenu isFirstPage />
+      <div className="min-h-0 grow">
+        <PostViewPage postId={postId} onLeave={close} />
+      </div>
+    </div>
+  )
+}

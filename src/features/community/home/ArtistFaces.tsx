@@ -1,0 +1,31 @@
+import { getLocaleTextFromJson } from '#/l10n'
+import type { ArtistModel } from '#/models/artist'
+import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
+
+interface ArtistFacesProps {
+  readonly artists: readonly ArtistModel[]
+  readonly selected: number | undefined
+  readonly onSelected: (artist: ArtistModel) => void
+}
+
+/** Those whom a person follows, one of them chosen. */
+export const ArtistFaces = ({ artists, selected, onSelected }: ArtistFacesProps) => (
+  <div className="flex gap-x-14 overflow-x-auto px-4 no-scrollbar">
+    {artists.map((artist) => (
+      <button
+        key={artist.id}
+        type="button"
+        aria-pressed={artist.id === selected}
+        onClick={() => onSelected(artist)}
+        className="press group w-88 shrink-0"
+      >
+        <span className="mx-auto block w-fit rounded-full border-4 border-transparent p-1 group-aria-pressed:border-primary">
+          <ProfileImageContainer avatarUrl={artist.image} width={54} height={54} borderRadius={27} />
+        </span>
+        <span className="mt-2 line-clamp-2 text-center text-12 wrap-anywhere group-aria-pressed:font-bold group-aria-pressed:text-accessible-primary">
+          {getLocaleTextFromJson(artist.name)}
+        </span>
+      </button>
+    ))}
+  </div>
+)

@@ -1,0 +1,86 @@
+import { useEffect } from 'react'
+
+import { queryClient } from '#/backend'
+import { useUserId } from '#/backend/session'
+import { asyncBookmarkedArtistsProvider, useBookmarkedArtists } from '#/features/artists'
+import { CommonBanner } from '#/features/banners'
+import { useTexts } from '#/l10n'
+import { show, signUpScreen, usePageChrome, usePageIsOnTop } from '#/navigation'
+import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
+import { FailedPart } from '#/ui/lists/FailedView'
+import { PullToRefresh } from '#/ui/lists/PullToRefresh'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { communityStateInfoProvider, setCurrentArtist } from '../community-state'
+import { LISTS } from '../lists'
+import { ArtistFaces } from './ArtistFaces'
+import { CommunityHome } from './CommunityHome'
+
+const refresh = () =>
+  Promise.all(
+    [['asyncBannerListProvider', 'community_home'], asyncBookmarkedArtistsProvider().queryKey, [LISTS]].map(
+      (queryKey) => queryClient.refetchQueries({ queryKey }),
+    ),
+  )
+
+/** The first page of the community: the artists whom a person follows, and what is new about one of them. */
+export function CommunityHomePage() {
+  const t = useTexts()
+  const isSignedIn = useUserId() !== null
+  usePageChrome({
+    showBottomNavigation: true,
+    showPortal: true,
+    // Without candy to show it would be an empty strip.
+    showTopMenu: isSignedIn,
+    topRightMenu: 'community',
+  })
+  return (
+    <PullToRefresh onRefresh={refresh}>
+      <div className="pb-24">
+        <CommonBanner location="community_home" aspectRatio={2.62} />
+        <div className="my-12 px-16">
+          <QuorviSectionHeader title="My ARTISTS" />
+        </div>
+        {isSignedIn ? (
+          <FollowedArtists />
+        ) : (
+          <button
+            type="button"
+            onClick={() => void show(signUpScreen())}
+            className="press mx-16 block min-h-48 w-[calc(100%---spacing(32))] rounded-12 text-16 font-semibold text-accessible-primary inset-ring-1 inset-ring-grey-200"
+          >
+            {t.logIn}
+          </button>
+        )}
+      </div>
+    </PullToRefresh>
+  )
+}
+
+function FollowedArtists() {
+  const t = useTexts()
+  const { data: artists, isFetching, refetch } = useBookmarkedArtists()
+  const current = communityStateInfoProvider((state) => state.currentArtist)
+  const isFollowed = artists?.some(({ id }) => id === current?.id)
+  const first = artists?.[0]
+  // Under another page the choice belongs to that one.
+  const isOnTop = usePageIsOnTop()
+  useEffect(() => {
+    if (isOnTop && first && !isFollowed) setCurrentArtist(first)
+  }, [isOnTop, first, isFollowed])
+
+  if (!artists) {
+    return (
+      <div className="grid min-h-100 place-items-center px-16">
+        {isFetching ? <MediumPulseLoadingIndicator /> : <FailedPart onRetry={() => void refetch()} />}
+      </div>
+    )
+  }
+  if (!first) return <p className="px-16 py-24 text-center text-grey-700">{t.noBookmarkedArtists}</p>
+  return (
+    <>
+      <ArtistFaces artists={artists} selected={current?.id} onSelected={setCurrentArtist} />
+      {current && isFollowed && <CommunityHome artistId={current.id} />}
+    </>
+  )
+}

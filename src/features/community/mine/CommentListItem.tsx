@@ -1,0 +1,35 @@
+import { formatTimeAgo, getLocaleTextFromJson } from '#/l10n'
+import type { CommentModel } from '#/models/comment'
+import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
+
+import { CommentPopupMenu } from '../comments/CommentPopupMenu'
+import { ExpandableText } from '../ExpandableText'
+import { openPost } from '../posts/open-post'
+
+/** A comment of one's own and where it stands; a tap leads there. */
+export function CommentListItem({ comment }: { comment: CommentModel }) {
+  const { post, user, createdAt, content, locale } = comment
+  const text = content?.[locale ?? '']
+  return (
+    <article className="relative flex items-start gap-8 border-b border-grey-200 py-14">
+      <div className="min-w-0 grow">
+        {/* It reaches over the whole row, except over what has a tap of its own. */}
+        <button
+          type="button"
+          disabled={!post}
+          onClick={() => post && openPost(post.postId, post.board)}
+          className="flex flex-wrap items-center gap-x-8 gap-y-4 text-left typo-caption12B after:absolute after:inset-0"
+        >
+          {post?.board && <span className="text-accessible-primary">{getLocaleTextFromJson(post.board.name)}</span>}
+          <ProfileImageContainer avatarUrl={user?.avatarUrl} width={18} height={18} borderRadius={4} />
+          <span>{user?.nickname}</span>
+          <span className="typo-caption10SB text-grey-600">{formatTimeAgo(createdAt)}</span>
+        </button>
+        <ExpandableText text={typeof text === 'string' ? text : ''} className="mt-5" />
+      </div>
+      <span className="relative">
+        <CommentPopupMenu comment={comment} />
+      </span>
+    </article>
+  )
+}

@@ -1,0 +1,54 @@
+import { useUserInfo } from '#/features/account'
+import { useTexts } from '#/l10n'
+import { myCommentsPage, myPostsPage, myScrapsPage, pushCommunityPage, usePageChrome } from '#/navigation'
+import { appSettingProvider, setPostAnonymousMode } from '#/settings'
+import { QuorviListItem } from '#/ui/controls/ListItem'
+import { QuorviSwitch } from '#/ui/controls/Switch'
+import { FailedPart } from '#/ui/lists/FailedView'
+import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { NoAvatar, ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
+
+const face = { width: 60, height: 60, borderRadius: 30 }
+
+/** Under which name the person writes, and what they have written, kept and said. */
+export function CommunityMyPage() {
+  const t = useTexts()
+  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
+  const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
+  return (
+    <div className="h-full overflow-y-auto px-16 pb-24">
+      <div className="flex min-h-108 items-center gap-16 py-24 typo-title18B">
+        {isAnonymous ? (
+          <>
+            <NoAvatar {...face} />
+            {t.anonymous}
+          </>
+        ) : (
+          <OwnName />
+        )}
+      </div>
+      <QuorviListItem
+        title={t.anonymousPosting}
+        trailing={<QuorviSwitch label={t.anonymousPosting} isOn={isAnonymous} onChanged={setPostAnonymousMode} />}
+      />
+      <QuorviListItem title={t.myPosts} onTap={() => pushCommunityPage(myPostsPage())} />
+      <QuorviListItem title={t.myScraps} onTap={() => pushCommunityPage(myScrapsPage())} />
+      <QuorviListItem title={t.myComments} onTap={() => pushCommunityPage(myCommentsPage())} />
+    </div>
+  )
+}
+
+function OwnName() {
+  const { data: profile, isFetching, refetch } = useUserInfo()
+  if (profile === undefined) {
+    return isFetching ? <SmallPulseLoadingIndicator /> : <FailedPart onRetry={() => void refetch()} />
+  }
+  return (
+    profile && (
+      <>
+        <ProfileImageContainer avatarUrl={profile.avatarUrl} {...face} />
+        <span className="min-w-0 wrap-anywhere">{profile.nickname}</span>
+      </>
+    )
+  )
+}

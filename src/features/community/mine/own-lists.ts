@@ -1,0 +1,50 @@
+import { currentUserId } from '#/backend/session'
+import { CommentModel } from '#/models/comment'
+import { PostModel } from '#/models/post'
+
+import { inPages } from '../lists'
+import { postColumns } from '../posts/posts'
+
+/** What a person has written, drafts included. */
+export const myPosts = (userId = currentUserId()) =>
+  inPages({
+    queryKey: ['myPosts', userId],
+    select: (db) => db.from('posts').select(postColumns).eq('user_id', userId).is('deleted_at', null),
+    orderedBy: 'created_at',
+    id: 'post_id',
+    read: (rows) => rows.map(PostModel.fromJson),
+  })
+
+/** What a person has kept, the latest first. */
+export const myScraps = (userId = currentUserId()) =>
+  inPages({
+    queryKey: ['myScraps', userId],
+    select: (db, blocked) =>
+      db
+        .from('post_scraps')
+        .select(`post_id,created_at,post:posts!inner(${postColumns})`)
+        .eq('user_id', userId)
+        .is('post.deleted_at', null)
+        .is('post.post_reports', null)
+        .not('post.user_id', 'in', blocked),
+    orderedBy: 'created_at',
+    id: 'post_id',
+    read: (rows) => rows.map(({ post }) => PostModel.fromJson(post)),
+  })
+
+/** What a person has said, on all boards. */
+export const myComments = (userId = currentUserId()) =>
+  inPages({
+    queryKey: ['myComments', userId],
+    select: (db) =>
+      db
+        .from('comments')
+        .select(
+          '*,post:posts(*,boards(board_id,name,artist_id,description)),user_profiles!comments_user_id_fkey(id,nickname,avatar_url,created_at,updated_at,deleted_at)',
+        )
+        .eq('user_id', userId)
+        .is('deleted_at', null),
+    orderedBy: 'created_at',
+    id: 'comment_id',
+    read: (rows) => rows.map(CommentModel.fromJson),
+  })

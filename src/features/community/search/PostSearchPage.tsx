@@ -1,0 +1,101 @@
+import { useInfiniteQuery } from '@tanstack/react-query'
+import { useRef, useState, type ReactNode } from 'react'
+
+import { containing } from '#/backend/filter-text'
+import { currentUserId, useUserId } from '#/backend/session'
+import { isSearchableQuery } from '#/core/text-search'
+import { useTexts } from '#/l10n'
+import { PostModel } from '#/models/post'
+import { usePageChrome } from '#/navigation'
+import { PagedList } from '#/ui/lists/PagedList'
+import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
+
+import { inPages } from '../lists'
+import { PostListItem } from '../posts/PostListItem'
+import { publishedPosts } from '../posts/posts'
+import { useSearchHistory } from './search-history'
+import { SearchHistory } from './SearchHistory'
+
+/** The posts with a text in their title. */
+const searchPostsByTitle = (text: string, userId = currentUserId()) =>
+  inPages({
+    queryKey: ['searchPostsByTitle', text, userId],
+    select: (db, blocked) => publishedPosts(db, blocked).or(`title.ilike.${containing(text)}`),
+    orderedBy: 'title',
+    id: 'post_id',
+    read: (rows) => rows.map(PostModel.fromJson),
+  })
+
+/** Finds posts by their title, and remembers what was sought. */
+export function PostSearchPage() {
+  const t = useTexts()
+  usePageChrome({
+    showBottomNavigation: true,
+    showPortal: true,
+    showTopMenu: true,
+    topRightMenu: 'none',
+    pageTitle: t.search,
+  })
+  const box = useRef<SearchBoxHandle>(null)
+  const [query, setQuery] = useState('')
+  const { terms, add, remove } = useSearchHistory()
+
+  function search(text: string) {
+    setQuery(text)
+    if (text) add(text)
+  }
+  function searchAgain(term: string) {
+    box.current?.setText(term)
+    search(term)
+  }
+
+  const history = <SearchHistory terms={terms} onChosen={searchAgain} onRemoved={remove} />
+  const nothing = (
+    <div>
+      <p className="px-16 pt-40 text-center text-grey-700">{t.noSearchResults}</p>
+      {history}
+    </div>
+  )
+  return (
+    <div className="flex h-full flex-col">
+      <div className="shrink-0 px-16">
+        <EnhancedSearchBox
+          ref={box}
+          hintText={t.enterTitle}
+          debounceDuration={500}
+          onSearchChanged={search}
+          className="rounded-24"
+        />
+      </div>
+      <div className="min-h-0 grow overflow-y-auto">
+        {query === '' && history}
+        {query !== '' && !isSearchableQuery(query) && nothing}
+        {isSearchableQuery(query) && <FoundPosts key={query} text={query.trim()} nothing={nothing} />}
+      </div>
+    </div>
+  )
+}
+
+function FoundPosts({ text, nothing }: { text: string; nothing: ReactNode }) {
+  const t = useTexts()
+  const found = useInfiniteQuery(searchPostsByTitle(text, useUserId()))
+  const label = (
+    <h2 className="mx-auto my-24 grid h-32 w-200 place-items-center rounded-full bg-primary text-14 font-bold text-on-primary">
+      {t.searchResults}
+    </h2>
+  )
+  return (
+    <PagedList
+      query={found}
+      keyOf={({ postId }) => postId}
+      header={found.data?.pages[0]?.length ? label : undefined}
+      empty={nothing}
+    >
+      {(post) => (
+        <div className="px-16">
+          <PostListItem post={post} />
+        </div>
+      )}
+    </PagedList>
+  )
+}

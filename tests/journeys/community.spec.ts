@@ -1,0 +1,72 @@
+import { expect, test, type Page } from './journey'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const title = (page: Page, name: string) => expect(page.getByRole('heading', { name, level: 1 }).first()).toBeVisible()
+
+async function signIn(page: Page) {
+  await button(page, '확인').click()
+  await button(page, '로그인').click()
+  await button(page, 'Login with Google').click()
+  await page.getByRole('button', { name: '하루한곡' }).click()
+}
+
+test('a person reads a post, talks about it, and never again sees what they have reported', async ({
+  page,
+  openApp,
+}) => {
+  await openApp(page, { link: 'community/board_detail/1' })
+  const post = page.getByRole('button', { name: '첫 공연 가시는 분들께' })
+  await expect(post).toContainText('조회수 176')
+  await post.click()
+  await expect(page.getByText('조회수: 177')).toBeVisible()
+  await expect(page.getByRole('button', { name: '새벽정원 겨울 투어 예매' })).toBeVisible()
+
+  await button(page, '댓글 쓰기').click()
+  await signIn(page)
+  await button(page, '댓글 쓰기').click()
+  const field = page.getByPlaceholder('댓글을 남겨주세요.')
+  await field.fill('금칙어')
+  await field.press('Enter')
+  await button(page, '확인').click()
+  await field.fill('표부터 챙길게요')
+  await field.press('Enter')
+  const sheet = page.getByRole('dialog')
+  await expect(sheet.getByRole('article')).toContainText('표부터 챙길게요')
+  await page.goBack()
+  await expect(sheet).toHaveCount(0)
+  await expect(page.getByRole('article').filter({ hasText: '표부터 챙길게요' })).toBeVisible()
+  await expect(page.getByText('댓글: 1')).toBeVisible()
+  await button(page, '스크랩').click()
+
+  await button(page, '더보기').first().click()
+  await page.getByRole('menuitem', { name: '신고하기' }).click()
+  await page.getByLabel('불쾌한 게시글').check()
+  await page.getByLabel('사용자 차단').check()
+  await button(page, '신고하기').click()
+
+  await title(page, '서하린')
+  await expect(page.getByText('지하철 광고 문구').last()).toBeVisible()
+  await expect(page.getByText('하늘우체통')).toHaveCount(0)
+})
+
+test('what was sought is known after a restart, and the list stands where it was left', async ({ page, openApp }) => {
+  await openApp(page, { link: 'community/board_detail/1' })
+  await button(page, '검색').click()
+  await page.getByPlaceholder('제목을 입력해주세요.').fill('일기')
+  const last = page.getByText('9번째 관람 일기', { exact: true })
+  await expect(async () => {
+    await page.mouse.move(200, 500)
+    await page.mouse.wheel(0, 4_000)
+    await expect(last).toBeVisible({ timeout: 200 })
+  }).toPass()
+  await last.click()
+  await title(page, '9번째 관람 일기')
+  await button(page, '뒤로').click()
+  await expect(last).toBeInViewport()
+
+  await page.goto('about:blank')
+  await openApp(page, { link: 'community/board_detail/1' })
+  await button(page, '검색').click()
+  await button(page, '일기').click()
+  await expect(page.getByText('10번째 관람 일기', { exact: true })).toBeVisible()
+})

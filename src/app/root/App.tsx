@@ -22,6 +22,7 @@ import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
 import { ResponsiveSplash } from './ResponsiveSplash'
 import { startupChecks } from './startup-checks'
 import { UpdateNotice } from './UpdateNotice'
+import { useConfirmedStart } from './use-confirmed-start'
 
 /** The start behind the splash, and how it can be tried again. */
 function useStartup() {
@@ -55,6 +56,7 @@ function Home() {
   const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()
   // Watched from the splash on: the first page sets its bars before a frame drawn with it would hear of that.
   const navigation = navigationInfoProvider()
+  useConfirmedStart(isReady || failed !== undefined)
   if (failed) return <InitializationErrorScreen onRetry={failed === 'connection' ? retryConnection : retry} />
   if (!isReady) return <ResponsiveSplash />
   if (!hasNetwork) return <NetworkErrorScreen onRetry={retryConnection} isRetrying={isRetrying} />

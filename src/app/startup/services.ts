@@ -32,12 +32,15 @@ async function watch(others: Promise<unknown>): Promise<void> {
 /** Delivers what the last run has not delivered. */
 const launchOutbox = () => later(async () => (await import('#/analytics/outbox/delivery')).flush())
 
+const launchPatches = () => later(async () => (await import('./patches')).followPatches())
+
 const settleConsent = async () => (await import('#/platform/consent')).ConsentService.canRequestAds()
 
 async function startServices(): Promise<void> {
   await limited('supabase', initializeSupabase)
   // Only adverts wait for the person's answer.
   if (isMobile()) void stage('privacy-consent', settleConsent)
+  if (isMobile()) await once('patches', launchPatches)
   await once('analytics-outbox-launch', launchOutbox)
   const others = Promise.all([stage('tapjoy', notYet), stage('branch', notYet), stage('admob', notYet)]).catch(
     (error: unknown) => logger.error('A service did not start', error),

@@ -1,0 +1,28 @@
+import { logger } from '#/core/logger'
+import { topOverlay } from '#/navigation'
+import { errorReporter } from '#/platform/error-reporter'
+import { onResume } from '#/platform/runtime'
+import { updater } from '#/platform/updates'
+import { isPatchWaiting, preparePatch } from '#/settings/patches'
+import { showPatchRestartDialog } from '#/ui/dialogs'
+
+/** Every report says which code it comes from. */
+async function tagCodePushPatch(): Promise<void> {
+  const patch = await (await updater()).current()
+  errorReporter.setTag('shorebird.patch_number', String(patch ?? 'none'))
+  errorReporter.setTag('shorebird.has_patch', patch === null ? 'no' : 'yes')
+}
+
+/** A patch that has come waits for the next start. Only who comes back with nothing open is asked for one. */
+async function checkForPatch(): Promise<void> {
+  if (!(await isPatchWaiting())) await preparePatch()
+  else if (!topOverlay()) await showPatchRestartDialog()
+}
+
+export async function followPatches(): Promise<void> {
+  onResume(() => {
+    checkForPatch().catch((error: unknown) => logger.error('The newest patch was not fetched', error))
+  })
+  await tagCodePushPatch()
+  await preparePatch()
+}

@@ -1,0 +1,20 @@
+import { LiveUpdate } from '@capawesome/capacitor-live-update'
+
+import type { Updater } from './updater'
+
+const numberOf = ({ bundleId }: { bundleId: string | null }) => (bundleId === null ? null : Number(bundleId))
+
+export const updater: Updater = {
+  current: async () => numberOf(await LiveUpdate.getCurrentBundle()),
+  next: async () => numberOf(await LiveUpdate.getNextBundle()),
+  async prepare({ number, url, signature }) {
+    const bundleId = String(number)
+    const [refused, fetched] = await Promise.all([LiveUpdate.getBlockedBundles(), LiveUpdate.getDownloadedBundles()])
+    if (refused.bundleIds.includes(bundleId)) return
+    if (!fetched.bundleIds.includes(bundleId)) await LiveUpdate.downloadBundle({ bundleId, url, signature })
+    await LiveUpdate.setNextBundle({ bundleId })
+  },
+  async confirmStart() {
+    await LiveUpdate.ready()
+  },
+}

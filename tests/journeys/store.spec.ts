@@ -19,7 +19,14 @@ async function choose(page: Page, label: string, answer: string): Promise<void> 
 }
 
 test('candy is bought, and whatever else happens on the sheet is told', async ({ page, world, openApp }) => {
+  const products = '**/rest/v1/products?*'
+  await page.route(products, (route) => route.abort())
   await openApp(page)
+  await openStore(page)
+  await expect(page.getByText('상품 목록을 불러오지 못했습니다.')).toBeVisible()
+  await page.unroute(products)
+  // What had failed is read again when the store opens.
+  await page.getByRole('button', { name: '홈' }).last().click()
   await openStore(page)
   await price(page, '₩1,500').click()
   await expect(page.getByRole('dialog')).toContainText('로그인')

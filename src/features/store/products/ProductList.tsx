@@ -43,6 +43,11 @@ export function ProductList() {
   const widestLabel = labels.reduce((one, other) => (other.length > one.length ? other : one), '')
   return (
     <>
+      {!isReady && (
+        <p role="status" className="text-center text-grey-700">
+          {t.initializing}
+        </p>
+      )}
       <ul>
         {server.data.map((product, index) => {
           const { id, starCandy } = product

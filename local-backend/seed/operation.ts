@@ -16,7 +16,10 @@ const config = {
   VIRTUAL_MAC_KEYWORDS: '08:00:27,00:1c:42',
   PURCHASE_PENDING_INTAKE_ANDROID: 'true',
   ADMOB_ANDROID_VOTE_DETAIL: 'local/vote-detail',
-  ADMOB_IOS_VOTE_DETAIL: 'local/vote-detail',
+  ADMOB_ANDROID_GOONGHAP_LOADING_TOP: 'local/reading-top',
+  ADMOB_ANDROID_GOONGHAP_LOADING_BOTTOM: 'local/reading-bottom',
+  ADMOB_ANDROID_POSTVIEW_TOP: 'local/post-top',
+  ADMOB_ANDROID_POSTVIEW_BOTTOM: 'local/post-bottom',
 }
 
 const release = { version: packageJson.version, force_version: packageJson.version, url: 'https://quorvi.example/app' }

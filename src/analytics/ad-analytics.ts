@@ -1,4 +1,3 @@
-import type { AdRewardReferenceType } from '#/models/ad-reward'
 import type { WalletCurrency } from '#/models/wallet-summary'
 
 import { candyNames } from './candy-names'
@@ -59,14 +58,6 @@ export const logAdImpression = (ad: FreeChargeAdGa4Context) =>
 /** The person has followed an advert's link. */
 export const logAdCtaClick = (ad: FreeChargeAdGa4Context, destinationType: string | null) =>
   logEvent('ad_cta_click', { ...textsOf(ad), destination_type: destinationType })
-
-/** Where the station lists the adverts of each kind. */
-const adCategories: Readonly<Record<AdRewardReferenceType, string>> = {
-  PANGLE_CLAIM: '아시아 픽 #1',
-  ADMOB_CLAIM: '글로벌 픽 #1',
-  INTERNAL_IMPRESSION: '글로벌 픽 #2',
-}
-export const adCategoryOf = (type: AdRewardReferenceType): string => adCategories[type]
 
 interface AdReward {
   /** What `adRewardKey` makes of its reference: the reward counts once under it. */

@@ -1,4 +1,5 @@
 import type { DateTime } from '#/core/date-time'
+import { adRewardKey, type AdRewardStatusModel, type InternalShortformViewResponse } from '#/models/ad-reward'
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import { balanceOf, type WalletCurrency } from '#/models/wallet-summary'
 
@@ -68,4 +69,24 @@ export function receiptOfPurchase(settlement: PurchaseSettlementResultModel): Ca
     .filter(({ grantedAmount }) => grantedAmount > 0n)
     .map((item) => ({ ...item, balanceAfter: balanceOf(wallet, item.currency) }))
   return items.length > 0 ? candyRewardReceipt(`PURCHASE:${settlement.operationId}`, items) : undefined
+}
+
+/** The receipt of an advert that has paid cotton candy; none for anything else. */
+export function receiptFromAdRewardStatus(status: AdRewardStatusModel): CandyRewardReceipt | undefined {
+  const { reference, state, grant, wallet } = status
+  if (state !== 'GRANTED' || grant?.currency !== 'COTTON_CANDY' || grant.amount <= 0n) return undefined
+  const { currency, amount, expiresAt } = grant
+  return candyRewardReceipt(`AD:${adRewardKey(reference)}:${grant.id}`, [
+    { currency, grantedAmount: amount, balanceAfter: balanceOf(wallet, currency), expiresAt, parts: [] },
+  ])
+}
+
+/** The receipt of a short film, from a server that tells no status of the reward yet. */
+export function receiptFromLegacyViewResponse(view: InternalShortformViewResponse): CandyRewardReceipt | undefined {
+  const { reward, rewardAdded, newBonus, impressionId } = view
+  if (reward || rewardAdded <= 0) return undefined
+  const balance = newBonus === null ? {} : { balanceAfter: BigInt(newBonus) }
+  return candyRewardReceipt(`AD:INTERNAL_IMPRESSION:${impressionId}:LEGACY`, [
+    { currency: 'BONUS_STAR_CANDY', grantedAmount: BigInt(rewardAdded), ...balance, parts: [] },
+  ])
 }

@@ -36,15 +36,21 @@ const launchPatches = () => later(async () => (await import('./patches')).follow
 
 const settleConsent = async () => (await import('#/platform/consent')).ConsentService.canRequestAds()
 
+/** Whoever wants an advert sooner starts AdMob. */
+const launchAdverts = () =>
+  later(async () => {
+    const { connectTapjoy, startAdMob } = await import('#/platform/adverts')
+    await Promise.all([stage('tapjoy', connectTapjoy), stage('admob', startAdMob)])
+  })
+
 async function startServices(): Promise<void> {
   await limited('supabase', initializeSupabase)
   // Only adverts wait for the person's answer.
   if (isMobile()) void stage('privacy-consent', settleConsent)
   if (isMobile()) await once('patches', launchPatches)
   await once('analytics-outbox-launch', launchOutbox)
-  const others = Promise.all([stage('tapjoy', notYet), stage('branch', notYet), stage('admob', notYet)]).catch(
-    (error: unknown) => logger.error('A service did not start', error),
-  )
+  if (isMobile()) await once('adverts-launch', launchAdverts)
+  const others = stage('branch', notYet).catch((error: unknown) => logger.error('A service did not start', error))
   await stage('auth', launchSessionReports)
   await once('wallet-refresh', refreshWalletOnResume)
   void watch(others)

@@ -3,9 +3,8 @@ import { useEffect } from 'react'
 
 import { queryClient } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
-import { refreshUserInfo } from '#/features/account'
 import { paymentBadgePromotionProvider } from '#/features/campaigns'
-import { refreshWallet } from '#/features/wallet'
+import { refreshBalances } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { candyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { useTexts } from '#/l10n'
@@ -18,11 +17,6 @@ import { ProductList } from './products/ProductList'
 import { refreshProducts } from './products/store-products'
 import { purchases } from './purchases'
 import { purchaseProgressProvider } from './purchases/progress'
-
-function refreshBalances(): Promise<unknown> {
-  void refreshUserInfo()
-  return refreshWallet()
-}
 
 const refreshStore = () =>
   Promise.all([

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 
+import { FreeChargeStation } from '#/features/rewards'
 import { useTexts } from '#/l10n'
 import { usePageChrome } from '#/navigation'
 import { TabView } from '#/ui/controls/TabView'
-import { EmptyView } from '#/ui/lists/EmptyView'
 
 import { PurchaseStarCandy } from './PurchaseStarCandy'
 
@@ -13,8 +13,7 @@ export function StorePage() {
   const [selected, select] = useState('store')
   const tabs = [
     { value: 'store', label: t.buyStarCandy, content: <PurchaseStarCandy /> },
-    // The room of free candy is not furnished yet.
-    { value: 'free', label: t.freeChargingStation, content: <EmptyView message={t.preparing} /> },
+    { value: 'free', label: t.freeChargingStation, content: <FreeChargeStation /> },
   ]
   const pageTitle = tabs.find(({ value }) => value === selected)?.label ?? ''
   usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, pageTitle })

@@ -1,5 +1,6 @@
 export { CommonMyPoint } from './CommonMyPoint'
 export { openStore } from './open-store'
+export { refreshBalances } from './refresh-balances'
 export {
   refreshWallet,
   refreshWalletOnResume,

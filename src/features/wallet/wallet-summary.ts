@@ -66,12 +66,22 @@ export function walletApplier(): (snapshot: WalletSummaryModel) => void {
   }
 }
 
+const COOLDOWN = 60_000
+let lastReturn: { readonly userId: string; readonly time: number } | undefined
+
+/** By the difference alone: after the clock was set back three hours nothing waits three hours. */
+const isRecent = (userId: string) => lastReturn?.userId === userId && Math.abs(Date.now() - lastReturn.time) < COOLDOWN
+
 /** Candy also moves elsewhere: on another phone, by an advert's company, by the calendar. Once a minute is enough. */
 export function refreshWalletOnResume(): void {
   onResume(() => {
-    const wallet = walletSummaryProvider()
-    if (currentUserId() === null || !queryClient.getQueryData(wallet.queryKey)) return
-    void queryClient.prefetchQuery({ ...wallet, staleTime: 60_000 })
+    const userId = currentUserId()
+    const wallet = walletSummaryProvider(userId)
+    if (userId === null || !queryClient.getQueryData(wallet.queryKey) || isRecent(userId)) return
+    queryClient.fetchQuery({ ...wallet, staleTime: 0 }).then(
+      () => (lastReturn = { userId, time: Date.now() }),
+      (error: unknown) => logger.warning('The wallet is as it was before', error),
+    )
   })
 }
 

@@ -105,11 +105,23 @@ export const Environment = {
   get pincruxIosAppKey() {
     return firstText('ads.pincrux.ios_app_key')
   },
+  get tapjoyAndroidSdkKey() {
+    return firstText('ads.tapjoy.android_sdk_key')
+  },
+  get tapjoyIosSdkKey() {
+    return firstText('ads.tapjoy.ios_sdk_key')
+  },
   get pangleAndroidAppId() {
     return firstText('ads.pangle.android_app_id', 'ads.pangle.app_id')
   },
   get pangleIosAppId() {
     return firstText('ads.pangle.ios_app_id', 'ads.pangle.app_id')
+  },
+  get pangleAndroidRewardedVideoId() {
+    return firstText('ads.pangle.android_rewarded_video_id', 'ads.pangle.rewarded_video_id')
+  },
+  get pangleIosRewardedVideoId() {
+    return firstText('ads.pangle.ios_rewarded_video_id', 'ads.pangle.rewarded_video_id')
   },
   get admobAndroidRewardedVideoId() {
     return firstText('ads.admob.android_rewarded_video_id')

@@ -10,8 +10,13 @@ interface PackageInfo {
   readonly build: string
 }
 
+interface Shell {
+  getPlatform(): Platform
+  readonly PluginHeaders?: readonly { readonly name: string }[]
+}
+
 /** On a phone the shell lays this into the page before any script runs. */
-const shell = () => (globalThis as { Capacitor?: { getPlatform(): Platform } }).Capacitor
+const shell = () => (globalThis as { Capacitor?: Shell }).Capacitor
 
 /** Whether the application runs in its shell on a phone, with the phone's own services. */
 export const isNative = (): boolean => (shell()?.getPlatform() ?? 'web') !== 'web'
@@ -23,6 +28,10 @@ export function platform(): Platform {
 }
 
 export const isMobile = (): boolean => platform() !== 'web'
+
+/** Whether this build of the phone application has a plug-in, under its native name. */
+export const hasPlugin = (name: string): boolean =>
+  shell()?.PluginHeaders?.some((plugin) => plugin.name === name) ?? false
 
 /** Tells each time that the application comes to the front or leaves it. Answers how to stop that. */
 export function onLifecycle(listener: (state: Lifecycle) => void): () => void {

@@ -1,4 +1,5 @@
 import { formatDateTime, type DateTime } from '#/core/date-time'
+import { BannerAdWidget } from '#/features/adverts'
 import { formatCount, useTexts } from '#/l10n'
 import { RichText } from '#/ui/rich-text/RichText'
 
@@ -44,6 +45,7 @@ export function PostContent({ post, onGone }: PostContentProps) {
         {content && <RichText content={content} embeds={embeds} />}
         <PostFiles files={files} />
       </div>
+      <BannerAdWidget placement="POSTVIEW_BOTTOM" className="mb-36" />
     </article>
   )
 }

@@ -3,6 +3,7 @@ import { useLayoutEffect } from 'react'
 
 import { BackendError, queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
+import { BannerAdWidget } from '#/features/adverts'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import type { CommentModel } from '#/models/comment'
@@ -57,6 +58,7 @@ export function PostViewPage({ postId, board, onLeave = goBack }: PostViewPagePr
   return (
     <PullToRefresh onRefresh={refresh}>
       <div className="pb-safe-24">
+        <BannerAdWidget placement="POSTVIEW_TOP" />
         {post.deletedAt ? <DeletedPost /> : <PostContent post={post} onGone={onLeave} />}
         <CommentPreview postId={postId} onOpen={(target) => void openComments(target)} />
       </div>

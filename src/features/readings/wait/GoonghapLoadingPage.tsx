@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 
 import { query } from '#/backend'
 import { logger } from '#/core/logger'
+import { BannerAdWidget } from '#/features/adverts'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { GoonghapModel } from '#/models/goonghap'
 import { goonghapResultPage, useReplacePage } from '#/navigation'
@@ -70,11 +71,13 @@ export function GoonghapLoadingPage({ goonghap }: { goonghap: GoonghapModel }) {
               {isCounting ? `${t.analyzingGoonghap} (${left}${t.seconds})` : t.preparing}
             </span>
           </div>
-          <p className="mt-24 text-center">
+          <BannerAdWidget placement="GOONGHAP_LOADING_TOP" className="mt-24" />
+          <p className="my-16 text-center">
             {t.waitAMoment}
             <br />
             {t.leavingStopsAnalysis}
           </p>
+          <BannerAdWidget placement="GOONGHAP_LOADING_BOTTOM" />
         </>
       )}
     </EveningSky>

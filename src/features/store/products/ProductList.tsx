@@ -4,13 +4,13 @@ import { useUserId } from '#/backend/session'
 import { paymentBadgePromotionProvider } from '#/features/campaigns'
 import { useTexts } from '#/l10n'
 import { QuorviFeedback } from '#/ui/controls/Feedback'
+import { StoreListTile } from '#/ui/controls/StoreListTile'
 import { ErrorIcon } from '#/ui/icons'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { CandyBoostBadge } from '../boost/CandyBoostBadge'
 import { buyProduct } from '../buy-product'
 import { canonicalProductKey, purchaseProgressProvider } from '../purchases/progress'
-import { StoreListTile } from '../StoreListTile'
 import { ProductImage } from './ProductImage'
 import { serverProductsProvider } from './products'
 import { purchaseRewardPreview } from './reward-preview'
@@ -58,6 +58,7 @@ export function ProductList() {
             <StoreListTile
               key={id}
               leading={<ProductImage starCandy={starCandy} className="h-48 w-96" />}
+              leadingWidth={96}
               title={id}
               badge={
                 preview.promotionBonus > 0n && <CandyBoostBadge multiplierTenths={preview.displayMultiplierTenths} />
@@ -67,6 +68,8 @@ export function ProductList() {
               widestLabel={widestLabel}
               onPressed={storeProduct && isReady ? () => void buyProduct(product, storeProduct) : undefined}
               isLoading={phase === 'paying' || phase === 'settling'}
+              loadingLabel={t.charging}
+              className="min-h-72 border-b border-grey-200 py-10"
             />
           )
         })}

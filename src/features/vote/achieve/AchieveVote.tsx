@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 
+import { BannerAdWidget } from '#/features/adverts'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 
@@ -58,7 +59,7 @@ export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
     <VoteScroller vote={vote} portal={portal} ref={scroller}>
       <div className="flex flex-col items-center pt-16">
         <VoteAbout vote={vote} />
-        {/* The banner advert "VOTE_DETAIL" attaches here, 320 x 100. */}
+        <BannerAdWidget placement="VOTE_DETAIL" className="mt-8 mb-12" />
       </div>
       <ClimbingCandidate item={candidate} canVote={state !== 'end'} onVote={() => void castVote()} />
       <MilestoneLadder milestones={milestones} total={total} />

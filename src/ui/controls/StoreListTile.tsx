@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react'
 
-import { useTexts } from '#/l10n'
-import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { points } from '../pictures/points'
+import { QuorviActionButton } from './ActionButton'
 
 interface StoreListTileProps {
   readonly leading: ReactNode
+  readonly leadingWidth: number
   readonly title: string
   readonly badge?: ReactNode
   readonly subtitle: ReactNode
@@ -14,15 +15,18 @@ interface StoreListTileProps {
   /** Without it the button is disabled. */
   readonly onPressed: (() => void) | undefined
   readonly isLoading: boolean
+  readonly loadingLabel: string
+  /** The frame, as classes. */
+  readonly className: string
 }
 
 /** What can be bought or earned, with its one button; where both do not fit side by side, the button goes below. */
-export function StoreListTile({ leading, title, badge, subtitle, widestLabel, ...action }: StoreListTileProps) {
-  const t = useTexts()
+export function StoreListTile(props: StoreListTileProps) {
+  const { leading, leadingWidth, title, badge, subtitle, widestLabel, className, ...action } = props
   return (
-    <li className="flex min-h-72 flex-wrap items-center gap-x-16 gap-y-8 border-b border-grey-200 py-10">
+    <li className={`flex flex-wrap items-center gap-x-16 gap-y-8 ${className}`}>
       {/* In widths of letters too, so that a larger system text counts. */}
-      <div className="flex grow basis-[calc(--spacing(112)+9em)] items-center gap-16">
+      <div style={{ flexBasis: `calc(${points(leadingWidth + 16)} + 9em)` }} className="flex grow items-center gap-16">
         {leading}
         <div className="flex min-w-0 grow flex-col gap-4">
           <h3 className="flex flex-wrap items-center gap-x-8 gap-y-4 text-16 font-semibold wrap-anywhere">
@@ -32,12 +36,12 @@ export function StoreListTile({ leading, title, badge, subtitle, widestLabel, ..
           {subtitle}
         </div>
       </div>
-      <span className="relative ml-auto grid shrink-0">
+      <span className="relative ml-auto grid min-w-72 shrink-0">
         <QuorviActionButton
           label={action.actionLabel}
           onPressed={action.onPressed}
           isLoading={action.isLoading}
-          loadingLabel={t.charging}
+          loadingLabel={action.loadingLabel}
           className="col-start-1 row-start-1 tabular-nums"
         />
         <span aria-hidden className="invisible col-start-1 row-start-1 px-16 text-14 font-semibold tabular-nums">

@@ -1,0 +1,10 @@
+import { create } from 'zustand'
+
+interface Check {
+  readonly owner: string
+  /** Which reward, by `adRewardKey`. */
+  readonly key: string
+}
+
+/** The rewards about which the server is being asked. */
+export const adRewardRecoveryProvider = create<{ readonly checking: readonly Check[] }>(() => ({ checking: [] }))

@@ -1,0 +1,69 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+
+import { logger } from '#/core/logger'
+import { TimeoutError } from '#/core/time-limit'
+import { AntiAbuseException, showRateLimitedDialog } from '#/features/account/anti-abuse'
+import { useTexts } from '#/l10n'
+import { useOverlay } from '#/navigation'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { FilmCorner } from './FilmCorner'
+import { FilmPlayer } from './FilmPlayer'
+import type { ShortFilm } from './short-film'
+import type { ShortFilmProps } from './show-short-film'
+
+/** How long anybody looks at a black page. */
+const PATIENCE = 20_000
+
+/** One of our own short films, from the moment at which it is asked for. */
+export function AdShortformFullscreenPage({ coming, ad }: ShortFilmProps) {
+  const t = useTexts()
+  const { open, close } = useOverlay()
+  const [film, setFilm] = useState<ShortFilm>()
+  const [isWaiting, setWaiting] = useState(true)
+  const [hasStarted, setStarted] = useState(false)
+  const [failure, setFailure] = useState<unknown>()
+  const fail = (error: unknown) => setFailure((first: unknown) => first ?? error)
+
+  useEffect(() => {
+    coming.then(setFilm, fail)
+  }, [coming])
+
+  useEffect(() => {
+    if (hasStarted) return
+    const timer = setTimeout(() => fail(new TimeoutError('The film does not begin')), PATIENCE)
+    return () => clearTimeout(timer)
+  }, [hasStarted])
+
+  const tell = useEffectEvent(async (error: unknown) => {
+    logger.error('A short film cannot be played', error)
+    // Whoever has left need not know, and whatever they have opened since then stays.
+    if (!open) return
+    const isLimited = error instanceof AntiAbuseException
+    if (!isLimited) await showSimpleDialog({ type: 'error', content: t.errorOccurred })
+    close()
+    if (isLimited) await showRateLimitedDialog(error.channel)
+  })
+  useEffect(() => {
+    if (failure !== undefined) void tell(failure)
+  }, [failure])
+
+  return (
+    <div className="relative h-full overflow-hidden bg-black text-white">
+      {film ? (
+        <FilmPlayer film={film} ad={ad} onWaiting={setWaiting} onStarted={() => setStarted(true)} onFailed={fail} />
+      ) : (
+        <FilmCorner onClose={() => close()} />
+      )}
+      {isWaiting && (
+        <div role="status" className="pointer-events-none absolute inset-0 grid place-items-center">
+          <p className="flex flex-col items-center gap-12 rounded-20 bg-black/60 px-24 py-16">
+            <MediumPulseLoadingIndicator />
+            {t.loadingAd}
+          </p>
+        </div>
+      )}
+    </div>
+  )
+}

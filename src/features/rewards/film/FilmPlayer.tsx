@@ -1,0 +1,118 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+
+import { logAdImpression, type FreeChargeAdGa4Context } from '#/analytics/ad-analytics'
+import { logger } from '#/core/logger'
+import { useTexts } from '#/l10n'
+import { useOverlay, useOverlayBack } from '#/navigation'
+import { onLifecycle } from '#/platform/runtime'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
+
+import { FilmCorner } from './FilmCorner'
+import { filmLink } from './follow-link'
+import { settleView } from './settle-view'
+import { reportView, type ShortFilm } from './short-film'
+
+interface FilmPlayerProps {
+  readonly film: ShortFilm
+  readonly ad: FreeChargeAdGa4Context
+  readonly onStarted: () => void
+  /** The film waits for the network, or goes on. */
+  readonly onWaiting: (isWaiting: boolean) => void
+  readonly onFailed: (error: unknown) => void
+}
+
+/** The last seconds are counted, and show the way to what the film is about. */
+const LAST_SECONDS = 5
+
+/** Plays a film once. Its end pays; whoever leaves earlier is asked. */
+export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPlayerProps) {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const player = useRef<HTMLVideoElement>(null)
+  const [left, setLeft] = useState(Infinity)
+  const [hasBegun, setBegun] = useState(false)
+  const [isReporting, setReporting] = useState(false)
+  const [isViewed, setViewed] = useState(false)
+  const [isAsking, setAsking] = useState(false)
+  const [followLink] = useState(() => filmLink(film, ad))
+
+  const play = () => void player.current?.play().catch(onFailed)
+  const follow = useEffectEvent((state: 'resumed' | 'paused') => {
+    if (state === 'paused') player.current?.pause()
+    // One that is over would begin anew.
+    else if (!isAsking && !player.current?.ended) play()
+  })
+  useEffect(() => onLifecycle(follow), [])
+
+  function begin() {
+    onWaiting(false)
+    if (hasBegun) return
+    setBegun(true)
+    onStarted()
+    void logAdImpression(ad)
+  }
+
+  async function end() {
+    setReporting(true)
+    try {
+      const view = await reportView(film)
+      setViewed(true)
+      void settleView(film, view, ad)
+    } catch (error) {
+      logger.error('A film was watched for nothing', error)
+    } finally {
+      setReporting(false)
+    }
+  }
+
+  async function leave() {
+    if (player.current?.ended) return close()
+    player.current?.pause()
+    setAsking(true)
+    const isSure = await showSimpleDialog({ title: t.confirmCloseAd, content: t.closeAdWarning, cancel: true })
+    setAsking(false)
+    if (isSure) close()
+    else play()
+  }
+  useOverlayBack(() => void leave())
+
+  async function openLink(address: string) {
+    await followLink(address)
+    if (isViewed) close()
+  }
+
+  const seconds = Math.trunc(left)
+  return (
+    <LoadingOverlay isVisible={isReporting}>
+      <video
+        ref={player}
+        src={film.videoUrl}
+        // Chromium plays no playlist of another server without it.
+        crossOrigin="anonymous"
+        autoPlay
+        playsInline
+        onPlaying={begin}
+        onWaiting={() => onWaiting(true)}
+        onTimeUpdate={({ currentTarget: { duration, currentTime } }) => setLeft(duration - currentTime)}
+        onEnded={() => void end()}
+        onError={({ currentTarget }) => onFailed(currentTarget.error)}
+        className="absolute inset-0 size-full object-cover"
+      />
+      <FilmCorner
+        {...(seconds > 0 && seconds <= LAST_SECONDS && { secondsLeft: seconds })}
+        onClose={() => void leave()}
+      />
+      {film.ctaUrl && left <= LAST_SECONDS && (
+        <button
+          type="button"
+          disabled={isReporting}
+          onClick={() => void openLink(film.ctaUrl!)}
+          className="press absolute inset-x-24 bottom-[calc(--spacing(24)+env(safe-area-inset-bottom))] min-h-52 rounded-26 bg-accessible-primary px-16 text-16 font-bold text-on-accessible-primary ring-2 ring-white/50"
+        >
+          {t.more}
+        </button>
+      )}
+    </LoadingOverlay>
+  )
+}

@@ -1,0 +1,30 @@
+import { logAdRewardEarned, type FreeChargeAdGa4Context } from '#/analytics/ad-analytics'
+import { refreshBalances } from '#/features/wallet'
+import { showCandyRewardReceiptDialog } from '#/features/wallet/receipt'
+import { adRewardKey, type InternalShortformViewResponse } from '#/models/ad-reward'
+import { receiptFromLegacyViewResponse } from '#/models/candy-receipt'
+
+import { presentReward } from '../checking/present-reward'
+import { track } from '../checking/track'
+import type { ShortFilm } from './short-film'
+
+/** Shows what the server gives for a film, or waits for its decision. */
+export async function settleView(
+  { owner, reference }: ShortFilm,
+  view: InternalShortformViewResponse,
+  { adCategory }: FreeChargeAdGa4Context,
+): Promise<void> {
+  const { reward, ok, rewardAdded } = view
+  if (reward) {
+    if (reward.state === 'PENDING') void track(owner, reference)
+    else void presentReward(owner, reward)
+    return
+  }
+  // Older servers only say how much there was.
+  if (ok) await refreshBalances()
+  const receipt = receiptFromLegacyViewResponse(view)
+  if (!receipt) return
+  const currency = 'BONUS_STAR_CANDY'
+  void logAdRewardEarned({ rewardKey: adRewardKey(reference), adCategory, currency, amount: rewardAdded })
+  await showCandyRewardReceiptDialog(receipt)
+}

@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+
+import { openTestBackend, signInAs } from '#/backend/testing'
+
+import { rewriteVideoUrlIfNeeded } from './film-address'
+import { classifyCtaDestination } from './follow-link'
+import { issueFilm, reportMoreClick, reportView } from './short-film'
+
+const { network } = await openTestBackend()
+const sent = (name: string) => network.requests.filter((request) => request.endsWith(name)).length
+
+const film = '9B2D4F60-1A7C-4e3b-8f00-00000000000a'
+const playlist = (id: string) => `http://127.0.0.1:54321/outside/films/quorvi/videos/output/${id}/master.m3u8`
+
+test.each([
+  [null, ''],
+  [`ads/${film}.mp4?size=large`, playlist(film)],
+  [`https://cdn.example/x/ads/${film}/cut.mp4#t=3`, playlist(film)],
+  ['x/ads/a/b.mp4', playlist('b')],
+  ['https://cdn.example/videos/output/spring.1/play.m3u8', playlist('spring')],
+  ['https://cdn.example/videos/output/', 'https://cdn.example/videos/output/'],
+  ['https://cdn.example/film.m3u8?key=1', 'https://cdn.example/film.m3u8?key=1'],
+])('the film at %s is played from %s', (address, played) => {
+  expect(rewriteVideoUrlIfNeeded(address)).toBe(played)
+})
+
+test.each([
+  ['https://m.youtube.com/watch?v=1', 'youtube'],
+  ['https://WWW.Instagram.com/p/1', 'instagram'],
+  ['https://play.google.com/store/apps', 'store'],
+  ['https://tickets.example/?from=youtube.com', 'web'],
+  ['mailto:tickets', null],
+])('%s leads to %s', (address, destination) => {
+  expect(classifyCtaDestination(address)).toBe(destination)
+})
+
+test('a film is paid although the first answer was lost, and only for whom it was chosen', async () => {
+  await signInAs('rich@fans.test')
+  const watched = await issueFilm()
+  network.losesAnswerOf = 'shortform-view'
+  const view = reportView(watched)
+  await expect.poll(() => sent('shortform-view')).toBe(1)
+  delete network.losesAnswerOf
+  expect(await view).toMatchObject({ ok: true, reward: { state: 'GRANTED', wallet: { cotton: 46n } } })
+  expect(await reportMoreClick(watched)).toBe(true)
+
+  const other = await issueFilm()
+  await signInAs('poor@fans.test')
+  await expect(reportView(other)).rejects.toThrow('owner changed')
+  expect([await reportMoreClick(other), sent('shortform-more')]).toEqual([false, 1])
+})

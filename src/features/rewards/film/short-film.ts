@@ -1,0 +1,86 @@
+import { BackendError, invokeFunction } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
+import { ContractError } from '#/core/money'
+import { nullable, record, text } from '#/core/record'
+import { mapAntiAbuseError } from '#/features/account/anti-abuse'
+import { getDeviceFingerprint } from '#/features/account/device/fingerprint'
+import { InternalShortformViewResponse, type AdRewardReference } from '#/models/ad-reward'
+
+import { pendingAdRewards } from '../checking/pending-ad-rewards'
+import { impressionId, rewriteVideoUrlIfNeeded } from './film-address'
+
+const Issue = record('ShortFilmIssue', {
+  impressionId: text,
+  ad: record('ShortFilmAddresses', { videoUrl: nullable(text), ctaUrl: nullable(text) }),
+  tokens: record('ShortFilmTokens', { viewToken: text, moreToken: nullable(text) }),
+})
+
+/** One of our own short films, chosen for one person and to be watched once. */
+export interface ShortFilm {
+  readonly owner: string
+  readonly reference: AdRewardReference
+  readonly videoUrl: string
+  /** Where the advertiser wants people to go. */
+  readonly ctaUrl: string | null
+  readonly viewToken: string
+  readonly moreToken: string | null
+}
+
+/** The server limits how often one phone watches; a phone without a name is limited by its address alone. */
+const deviceHeader = () =>
+  getDeviceFingerprint().then(
+    (id) => ({ 'X-Device-Id': id }),
+    (error: unknown) => {
+      logger.warning('A film is asked for without a device id', error)
+      return undefined
+    },
+  )
+
+/** Asks for a film. Its reward is written down before anything is shown. */
+export async function issueFilm(): Promise<ShortFilm> {
+  const owner = currentUserId()
+  if (owner === null) throw new Error('Nobody is signed in')
+  const answer = await invokeFunction('ad-shortform-issue', { headers: await deviceHeader() }).catch(
+    (error: unknown) => {
+      throw mapAntiAbuseError(error) ?? error
+    },
+  )
+  const { impressionId: id, ad, tokens } = Issue.fromJson(answer)
+  const videoUrl = rewriteVideoUrlIfNeeded(ad.videoUrl)
+  if (!impressionId.test(id) || !videoUrl || !tokens.viewToken) throw new ContractError('Ad issue is not playable')
+  const reference = { type: 'INTERNAL_IMPRESSION', id } as const
+  await pendingAdRewards.add(owner, reference)
+  return { owner, reference, videoUrl, ctaUrl: ad.ctaUrl, ...tokens }
+}
+
+const isOpen = (error: unknown) =>
+  error instanceof BackendError && (error.kind === 'NetworkError' || error.status >= 500)
+
+/** Tells the server that a film was watched. The same film counts once, so that a lost answer is asked for again. */
+export async function reportView(film: ShortFilm, pauses = [1_000, 3_000]): Promise<InternalShortformViewResponse> {
+  if (currentUserId() !== film.owner) throw new Error('Ad reward owner changed before view callback')
+  try {
+    const answer = await invokeFunction('callback-ad-shortform-view', { body: { token: film.viewToken } })
+    const view = InternalShortformViewResponse.fromJson(answer)
+    if (view.impressionId === film.reference.id) return view
+    throw new ContractError('callback impression_id does not match issued impression')
+  } catch (error) {
+    const [pause, ...rest] = pauses
+    if (pause === undefined || !isOpen(error)) throw error
+    await new Promise((resolve) => setTimeout(resolve, pause))
+    return reportView(film, rest)
+  }
+}
+
+/** Tells the server that the person has followed the film's link. Answers whether it knows. */
+export async function reportMoreClick({ owner, moreToken }: ShortFilm): Promise<boolean> {
+  if (!moreToken || currentUserId() !== owner) return false
+  try {
+    await invokeFunction('callback-ad-shortform-more', { body: { token: moreToken } })
+    return true
+  } catch (error) {
+    logger.warning('Internal shortform more-click report failed', error)
+    return false
+  }
+}

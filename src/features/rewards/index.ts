@@ -1,0 +1,1 @@
+export { FreeChargeStation } from './station/FreeChargeStation'

@@ -1,0 +1,56 @@
+import { create } from 'zustand'
+
+import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import { withTimeLimit } from '#/core/time-limit'
+import { overlay, show } from '#/navigation'
+
+import type { Network } from '../station/networks'
+import { showAdFailure } from './ad-failure'
+import { checkAdsLimit } from './ads-count'
+import { showAdsLimit } from './AdsLimitNotice'
+
+/** The network that is getting something on screen. One at a time: nothing else can be touched meanwhile. */
+export const adLoadingStateProvider = create<{ readonly network: Network | null }>(() => ({ network: null }))
+
+export const advertUnderWay = overlay('AdvertUnderWay', () =>
+  import('./AdvertUnderWay').then((module) => module.AdvertUnderWay),
+)
+
+/** Some services never answer, and would keep the application locked. */
+const PATIENCE = 30_000
+
+/** By these names the server counts adverts. It does not count missions. */
+const countedAs: Partial<Readonly<Record<Network, string>>> = {
+  admob: 'admob',
+  'internal-shortform': 'internal',
+  pangle: 'pangle',
+}
+
+/**
+ * From the tap until an advert or a wall of missions is on screen, or the person knows why none comes. What `bring`
+ * has not shown when its signal ends is not to be shown any more.
+ */
+export async function runGuardedShow(network: Network, bring: (signal: AbortSignal) => Promise<void>): Promise<void> {
+  if (!isLoggedIn()) return showRequireLoginDialog()
+  if (adLoadingStateProvider.getState().network) return
+  adLoadingStateProvider.setState({ network })
+  void show(advertUnderWay())
+  const platform = countedAs[network]
+  try {
+    const limit = await withTimeLimit(
+      PATIENCE,
+      async (signal) => {
+        const answer = platform ? await checkAdsLimit(platform) : 'allowed'
+        signal.throwIfAborted()
+        if (answer === 'allowed') await bring(signal)
+        return answer
+      },
+      '광고 로드 시간 초과',
+    )
+    if (limit !== 'allowed') void showAdsLimit(limit)
+  } catch (error) {
+    void showAdFailure(network, error)
+  } finally {
+    adLoadingStateProvider.setState({ network: null })
+  }
+}

@@ -1,0 +1,38 @@
+import { currentUserId } from '#/backend/session'
+import { withTimeLimit } from '#/core/time-limit'
+import { refreshBalances } from '#/features/wallet'
+import { AdError, adverts } from '#/platform/adverts'
+import { Environment } from '#/platform/environment'
+import { platform } from '#/platform/runtime'
+
+/** A message to Tapjoy about who is here, of which it is not known yet whether it has arrived. */
+let message: { readonly userId: string } | undefined
+
+/** The wall pays whom it was told of last, so it must never hear of two people at once. */
+async function tellTapjoy(userId: string): Promise<void> {
+  if (message && message.userId !== userId) {
+    throw new AdError('load', '다른 계정의 setUserID 가 아직 종료되지 않음')
+  }
+  const mine = { userId }
+  message = mine
+  const { tapjoy } = await adverts()
+  const told = tapjoy.setUserId(userId).finally(() => {
+    if (message === mine) message = undefined
+  })
+  await withTimeLimit(10_000, told, '10s 안에 응답이 오지 않음')
+}
+
+/** What a mission brings is between the wall and our server, and may take hours. */
+export async function showTapjoyMissions(signal: AbortSignal): Promise<void> {
+  await tellTapjoy(currentUserId()!)
+  signal.throwIfAborted()
+  const { tapjoy } = await adverts()
+  await tapjoy.showPlacement('mission', 9, () => void refreshBalances())
+}
+
+export async function showPincruxMissions(): Promise<void> {
+  const { pincruxIosAppKey, pincruxAndroidAppKey } = Environment
+  const key = (platform() === 'ios' ? pincruxIosAppKey : pincruxAndroidAppKey)!
+  await (await adverts()).pincrux.startOfferwall(key, currentUserId()!)
+  void refreshBalances()
+}

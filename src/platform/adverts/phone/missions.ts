@@ -1,0 +1,44 @@
+import { registerPlugin, type Plugin } from '@capacitor/core'
+
+import type { Pincrux, Tapjoy } from '../adverts'
+
+// The phone project's own plug-ins: the companies publish none.
+
+const tapjoyPlugin = registerPlugin<
+  Plugin & {
+    connect(options: { sdkKey: string }): Promise<void>
+    setPrivacy(options: { gdpr: number; consent: string; belowConsentAge: number; usPrivacy: string }): Promise<void>
+    setUserId(options: { userId: string }): Promise<void>
+    /** Resolves when the content is ready. */
+    requestContent(options: { placement: string; entryPoint: number }): Promise<void>
+    showContent(): Promise<void>
+  }
+>('Tapjoy')
+
+export const tapjoy: Tapjoy = {
+  async connect(sdkKey) {
+    await tapjoyPlugin.connect({ sdkKey })
+    await tapjoyPlugin.setPrivacy({ gdpr: 1, consent: '0', belowConsentAge: 2, usPrivacy: '1---' })
+  },
+  setUserId: (userId) => tapjoyPlugin.setUserId({ userId }),
+  async showPlacement(placement, entryPoint, onClosed) {
+    await tapjoyPlugin.requestContent({ placement, entryPoint })
+    await tapjoyPlugin.removeAllListeners()
+    await tapjoyPlugin.addListener('contentDismissed', onClosed)
+    await tapjoyPlugin.showContent()
+  },
+}
+
+const pincruxPlugin = registerPlugin<{
+  init(options: { pubkey: string; usrkey: string }): Promise<void>
+  setOfferwallType(options: { type: number }): Promise<void>
+  startOfferwall(): Promise<void>
+}>('Pincrux')
+
+export const pincrux: Pincrux = {
+  async startOfferwall(pubkey, usrkey) {
+    await pincruxPlugin.init({ pubkey, usrkey })
+    await pincruxPlugin.setOfferwallType({ type: 1 })
+    await pincruxPlugin.startOfferwall()
+  },
+}

@@ -1,0 +1,121 @@
+import { expect, stayedSignedIn, test, type Page } from './journey'
+
+const status = '**/rpc/get_ad_reward_status'
+const panel = (page: Page, candy: string) => page.getByRole('listitem').filter({ hasText: new RegExp(`^${candy}\\d`) })
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const receipt = (page: Page) => page.getByRole('dialog', { name: '캔디가 적립됐어요!' })
+const cover = (page: Page) => page.getByRole('dialog', { name: '광고 로딩 중' })
+
+async function openStation(page: Page): Promise<void> {
+  await page.getByRole('button', { name: '상점' }).last().click()
+  await page.getByRole('tab', { name: '무료 충전소' }).click()
+}
+
+/** The first advert is that of a phone's network, the second our own film. */
+async function watch(page: Page, answer: string): Promise<void> {
+  await button(page, '시청').first().click()
+  await button(page, answer).click()
+}
+
+test('a watched advert is checked and pays, every other one says why it does not', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStation(page)
+  await watch(page, 'Closed early')
+  await expect(cover(page)).toBeHidden()
+  await watch(page, 'No fill')
+  await expect(page.getByRole('dialog', { name: '모든 광고 소진' })).toBeVisible()
+  await button(page, '확인').click()
+  await watch(page, 'Fails to show')
+  await expect(page.getByRole('dialog', { name: '광고 표시에 실패' })).toBeVisible()
+  await button(page, '확인').click()
+
+  let answer = () => {}
+  const isAllowed = new Promise<void>((allow) => (answer = allow))
+  await page.route(status, async (route) => {
+    await isAllowed
+    await route.continue()
+  })
+  await watch(page, 'Watched')
+  await expect(page.getByText('보상을 확인하고 있어요')).toBeVisible()
+  answer()
+  await expect(receipt(page)).toContainText('현재 보유 1')
+  await button(page, '확인').click()
+  await expect(panel(page, '코튼캔디')).toContainText('1')
+  await expect(page.getByText('보상을 확인하고 있어요')).toBeHidden()
+})
+
+test('killed while the reward is checked, the next start has the candy and says nothing', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStation(page)
+  const isAsked = page.waitForRequest(status)
+  await page.route(status, () => {})
+  await watch(page, 'Watched')
+  await isAsked
+  await page.unroute(status)
+  await page.reload()
+  await openStation(page)
+  await expect(panel(page, '코튼캔디')).toContainText('1')
+  await expect(page.getByRole('dialog')).toBeHidden()
+})
+
+test('a network that never answers does not keep the application locked, and a limit names its end', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await page.clock.install()
+  await stayedSignedIn(page, world.address, 'longtime')
+  await openApp(page)
+  await openStation(page)
+  await button(page, '시청').first().click()
+  await expect(page.getByRole('dialog')).toContainText(/시간당 한도에 도달했습니다 \(10\/10회\).*\d{4}-\d\d-\d\d \d\d:/)
+  await button(page, '확인').click()
+  await button(page, '시청').last().click()
+  await button(page, 'Never answers').click()
+  await expect(cover(page)).toBeVisible()
+  await page.clock.fastForward(30_000)
+  await expect(page.getByRole('dialog', { name: '모든 광고 소진' })).toBeVisible()
+  await expect(cover(page)).toBeHidden()
+})
+
+test('our own film asks before it closes, pays at its end and leads on', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStation(page)
+  await button(page, '시청').nth(1).click()
+  const film = page.locator('video')
+  const isOver = () => film.evaluate((player: HTMLVideoElement) => player.ended)
+  await expect.poll(() => film.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(0)
+  await button(page, '닫기').click()
+  await expect(page.getByRole('dialog', { name: '광고를 닫을까요?' })).toBeVisible()
+  await button(page, '취소').click()
+  await film.evaluate((player: HTMLVideoElement) => (player.playbackRate = 8))
+  await expect(receipt(page)).toContainText('현재 보유 1')
+  await button(page, '확인').click()
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  expect(await isOver()).toBe(true)
+  const advertiser = page.waitForEvent('popup')
+  await button(page, '더보기').click()
+  await advertiser
+  await expect(film).toBeHidden()
+  await expect(panel(page, '코튼캔디')).toContainText('1')
+})
+
+test('a mission that pays later shows when the person comes back', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStation(page)
+  await button(page, '미션').first().click()
+  await button(page, 'Done').click()
+  await expect(panel(page, '보너스 스타캔디')).toContainText('30')
+  const mission = { network: 'tapjoy', userId: '00000000-0000-4000-8000-000000000004', amount: 40 }
+  await page.request.post(`${world.address}/outside/adverts/missions`, { data: mission })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(panel(page, '보너스 스타캔디')).toContainText('70')
+})

@@ -8,6 +8,7 @@ test.each([
   [`Bearer ${token} was refused`, 'Bearer … was refused'],
   ['No purchase for nkjgdmpo3ikfjbg1.AO-J1OxTZq_BBgnCfsihKcJ8d7', 'No purchase for …'],
   ['invalid input syntax for type date: "1999-13-01"', 'invalid input syntax for type date: …'],
+  ['GET https://quorvi.test/artist?name=ilike.sora failed', 'GET https://quorvi.test/artist failed'],
   ['Somebody born 1999-12-01 at noon', 'Somebody born … at noon'],
   ['Unexpected token \'s\', ..."name": sora,"... is not valid JSON', 'Unreadable JSON'],
   [

@@ -1,16 +1,22 @@
 const longestText = 300
 
-/**
- * Where errors quote what they stumbled over: long words with digits are tokens, keys and receipts, dates may be
- * birthdays, and what stands in quotes behind a colon or a comma was typed or stored by somebody.
- */
-const secrets = [/\b(?=[\w.+=-]*\d)[\w.+=-]{24,}/g, /\b\d{4}-\d\d-\d\d\b/g, /(?<=[:,] )(\.\.\.)?".*"/gs]
+/** What errors quote of a person, and what stays of it. */
+const secrets: readonly (readonly [RegExp, string])[] = [
+  // What was asked for, which may have been typed.
+  [/(https?:[^\s?]+)\?\S+/g, '$1'],
+  // Long words with digits: tokens, keys and receipts.
+  [/\b(?=[\w.+=-]*\d)[\w.+=-]{24,}/g, '…'],
+  // Dates, which may be birthdays.
+  [/\b\d{4}-\d\d-\d\d\b/g, '…'],
+  // A value that could not be used stands in quotes at the end.
+  [/([:,] )(\.\.\.)?".*"/gs, '$1…'],
+]
 
 /** What an error says, without anything that belongs to the person. */
 export function withoutPrivateTexts(text: string): string {
   // Every browser quotes the text that is no JSON in its own way.
   if (/\bJSON\b/.test(text)) return 'Unreadable JSON'
-  return secrets.reduce((rest, secret) => rest.replace(secret, '…'), text).slice(0, longestText)
+  return secrets.reduce((rest, [secret, left]) => rest.replace(secret, left), text).slice(0, longestText)
 }
 
 /** An address without what is asked for, which may be typed, and without codes for signing in. */

@@ -3,14 +3,19 @@ import { Environment } from '#/platform/environment'
 import { BackendError, decoded } from './backend-error'
 import { wayOfPerson } from './calls'
 
-/** Puts a file into a bucket in the name of whoever is signed in; answers the address under which everybody sees it. */
+const path = (bucket: string, name: string) => `${bucket}/${name.split('/').map(encodeURIComponent).join('/')}`
+
+const storage = () => `${Environment.supabaseUrl}/storage/v1/object`
+
+/** The address under which everybody sees a file of a public bucket. */
+export const publicAddress = (bucket: string, name: string): string => `${storage()}/public/${path(bucket, name)}`
+
+/** Puts a file into a bucket in the name of whoever is signed in; answers its public address. */
 export async function storeFile(bucket: string, name: string, file: Blob): Promise<string> {
-  const path = `${bucket}/${name.split('/').map(encodeURIComponent).join('/')}`
-  const address = `${Environment.supabaseUrl}/storage/v1/object`
   const headers = { 'content-type': file.type, 'cache-control': 'max-age=3600', 'x-upsert': 'true' }
   const send = await wayOfPerson()
-  const answer = await send(`${address}/${path}`, { method: 'POST', headers, body: file })
+  const answer = await send(`${storage()}/${path(bucket, name)}`, { method: 'POST', headers, body: file })
   const body = decoded(await answer.text())
   if (!answer.ok) throw new BackendError('FunctionException', { status: answer.status, body })
-  return `${address}/public/${path}`
+  return publicAddress(bucket, name)
 }

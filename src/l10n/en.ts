@@ -203,6 +203,7 @@ export const en = translation({
   noAnswerYet: 'No answer yet',
   addMedia: 'Add Media',
   category: 'Category',
+  send: 'Send',
   enterMessage: 'Enter message',
   cancelled: 'Cancelled',
   contentAtLeast10: 'Inquiry content must be at least 10 characters',

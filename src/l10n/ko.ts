@@ -205,6 +205,7 @@ export const ko = {
   noAnswerYet: '아직 답변이 없습니다. 잠시만 기다려주세요.',
   addMedia: '미디어 추가',
   category: '카테고리',
+  send: '보내기',
   enterMessage: '메시지를 입력하세요',
   cancelled: '취소됨',
   contentAtLeast10: '내용은 최소 10자 이상 입력해주세요.',

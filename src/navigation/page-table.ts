@@ -97,6 +97,9 @@ export const noticeListPage = page('NoticeListPage', () =>
 export const notificationsPage = page('NotificationsPage', () =>
   import('#/features/notifications/inbox/NotificationsPage').then((module) => module.NotificationsPage),
 )
+export const qnaThreadListPage = page('QnaThreadListPage', () =>
+  import('#/features/support/threads/QnaThreadListPage').then((module) => module.QnaThreadListPage),
+)
 export const faqPage = page('FAQPage', () => import('#/features/my-page/faq/FAQPage').then((module) => module.FAQPage))
 export const termsPage = page('TermsPage', () =>
   import('#/features/my-page/policy/PolicyPage').then((module) => module.TermsPage),
@@ -154,4 +157,9 @@ export const notificationsScreen = fullScreenPage('NotificationsScreen', () =>
 export const postDetailScreen = fullScreenPage<{ postId: string }>('PostDetailScreen', () =>
   import('#/app/frame/PostDetailScreen').then((module) => module.PostDetailScreen),
 )
-export const qnaThreadPage = fullScreenPage<{ threadId: number }>('QnaThreadPage', emptyScreen('myInquiries'))
+export const qnaThreadPage = fullScreenPage<{ threadId: number; title?: string }>('QnaThreadPage', () =>
+  import('#/features/support/thread/QnaThreadPage').then((module) => module.QnaThreadPage),
+)
+export const qnaThreadCreatePage = fullScreenPage('QnaThreadCreatePage', () =>
+  import('#/features/support/create/QnaThreadCreatePage').then((module) => module.QnaThreadCreatePage),
+)

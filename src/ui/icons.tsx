@@ -84,6 +84,7 @@ export const ResetIcon = RotateCw
 export const PencilIcon = Pencil
 export const CopyIcon = Copy
 export const CameraIcon = Camera
+export const SendIcon = Send
 export const SendFillIcon = /* @__PURE__ */ filled(Send)
 export const SaveIcon = Download
 export const ShareIcon = Share

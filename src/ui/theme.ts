@@ -2,17 +2,19 @@ import { Environment } from '#/platform/environment'
 
 import { accessibleOnWhite, configuredColor, contrastTextColorFor } from './color'
 
+/** A colour of the configuration: "primary", "secondary", "sub", "point", "point_900". */
+export const themeColor = (name: string): string => configuredColor(Environment.text(`theme.colors.${name}`))
+
 /** Hands the configured colours to the style sheet. */
 export function applyTheme(): void {
-  const configured = (name: string) => configuredColor(Environment.text(`theme.colors.${name}`))
-  const primary = configured('primary')
+  const primary = themeColor('primary')
   const accessible = accessibleOnWhite(primary)
   const colors = {
     primary,
-    secondary: configured('secondary'),
-    sub: configured('sub'),
-    point: configured('point'),
-    'point-900': configured('point_900'),
+    secondary: themeColor('secondary'),
+    sub: themeColor('sub'),
+    point: themeColor('point'),
+    'point-900': themeColor('point_900'),
     'accessible-primary': accessible,
     'on-accessible-primary': contrastTextColorFor(accessible),
     'on-primary': contrastTextColorFor(primary),

@@ -10,6 +10,7 @@ import {
   noticeListPage,
   notificationsPage,
   pushDrawerPage,
+  qnaThreadListPage,
   settingPage,
   useMyPageTitle,
   voteHistoryPage,
@@ -40,6 +41,7 @@ export function MyPage() {
         <QuorviListItem title={t.notice} onTap={() => pushDrawerPage(noticeListPage())} />
         <QuorviListItem title={t.faq} onTap={() => pushDrawerPage(faqPage())} />
         {profile && <QuorviListItem title={t.notificationBox} onTap={() => pushDrawerPage(notificationsPage())} />}
+        {profile && <QuorviListItem title="QnA" onTap={() => pushDrawerPage(qnaThreadListPage())} />}
         {profile && <QuorviListItem title={t.candyHistory} onTap={() => pushDrawerPage(currencyHistoryPage())} />}
         <QuorviListItem title={t.myVoteHistory} onTap={openVoteHistory} />
         <QuorviListItem title={t.settings} onTap={() => pushDrawerPage(settingPage())} />

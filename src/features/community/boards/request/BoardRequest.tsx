@@ -8,13 +8,13 @@ import { showRequireLoginDialog } from '#/features/account'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { TextField } from '#/ui/controls/TextField'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
 import { boardRequestProvider, requestBoard } from './board-request'
-import { RequestField } from './RequestField'
 
 /** Asks for a board of an artist, or shows what the person has asked for already. */
 export function BoardRequest({ artistId }: { artistId: number }) {
@@ -68,14 +68,14 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
       </p>
       <div className="px-16 pt-24 pb-safe-24">
         <fieldset disabled={pending !== null || isPending} className="grid gap-24">
-          <RequestField
+          <TextField
             label={t.boardName}
             hint={t.enterBoardName}
             value={name}
             onChange={setName}
             problem={problems.name}
           />
-          <RequestField
+          <TextField
             label={t.boardDescription}
             hint={t.enterBoardDescription}
             value={description}
@@ -83,7 +83,7 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
             problem={problems.description}
             rows={3}
           />
-          <RequestField
+          <TextField
             label={t.boardRequestMessage}
             hint={t.enterBoardRequestMessage}
             value={message}

@@ -1,32 +1,37 @@
 import { useId, useState } from 'react'
 
-interface RequestFieldProps {
+interface TextFieldProps {
   readonly label: string
   readonly hint: string
   readonly value: string
   readonly onChange: (value: string) => void
-  /** What is wrong with the value; nobody is told before they have left the field. */
+  /** What is wrong with the value; nobody is told before they have left the field or sent the form. */
   readonly problem: string | undefined
+  readonly isSent?: boolean
+  readonly isDisabled?: boolean
+  /** Of one row takes no line breaks; of several grows with its text. */
   readonly rows?: number
 }
 
 /** A text of the form, under its name. */
-export function RequestField({ label, hint, value, onChange, problem, rows = 1 }: RequestFieldProps) {
+export function TextField({ label, hint, value, onChange, problem, isSent, isDisabled, rows = 1 }: TextFieldProps) {
   const id = useId()
   const [isTouched, setTouched] = useState(false)
-  const shown = isTouched ? problem : undefined
+  const shown = isTouched || isSent ? problem : undefined
   return (
     <label className="block">
       <span className="text-14 font-bold">{label}</span>
       <textarea
         rows={rows}
+        style={{ minHeight: `calc(${rows}lh + var(--spacing) * 26)` }}
         value={value}
+        disabled={isDisabled}
         placeholder={hint}
         aria-invalid={shown !== undefined}
         aria-describedby={id}
         onChange={({ target }) => onChange(rows === 1 ? target.value.replaceAll('\n', '') : target.value)}
         onBlur={() => setTouched(true)}
-        className="mt-8 block w-full resize-none rounded-12 px-16 py-13 text-14/22 inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary disabled:bg-grey-200 disabled:text-grey-700 disabled:inset-ring-0 aria-invalid:inset-ring-error"
+        className="mt-8 block field-sizing-content max-h-[20lh] w-full resize-none rounded-12 px-16 py-13 text-14/22 inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary disabled:bg-grey-200 disabled:text-grey-700 disabled:inset-ring-0 aria-invalid:inset-ring-error"
       />
       <span id={id} role="alert" className="block text-12 text-error-text not-empty:mt-8">
         {shown}

@@ -1,0 +1,19 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { getLocaleTextFromJson } from '#/l10n'
+import type { QnaCategory } from '#/models/support'
+
+async function fetchCategories(): Promise<readonly QnaCategory[]> {
+  const rows = await query((db) =>
+    db.from('qna_categories').select('code,label,question_template').eq('active', true).order('order_number'),
+  )
+  return rows.map(({ code, label, question_template }) => ({
+    code: code as string,
+    label: getLocaleTextFromJson(label),
+    questionTemplate: getLocaleTextFromJson(question_template) || null,
+  }))
+}
+
+/** What an inquiry can be about. */
+export const qnaCategoriesProvider = queryOptions({ queryKey: ['qnaCategoriesProvider'], queryFn: fetchCategories })

@@ -1,0 +1,112 @@
+import { query } from '#/backend'
+import { serverNow } from '#/backend/server-clock'
+import { currentUserId } from '#/backend/session'
+import { storeFile } from '#/backend/storage'
+import { formatDateTime } from '#/core/date-time'
+
+import { BUCKET } from './files/attachments'
+
+type Row = Readonly<Record<string, string | number | null>>
+
+/** A row that was sent. Without an id it is open whether it has arrived. */
+interface SentRow {
+  readonly row: Row
+  readonly since: string
+  id?: number
+}
+
+/** What has become of a form so far. It stays with the form, so that another try goes on where the last one stopped. */
+export interface Progress {
+  thread?: SentRow
+  message?: SentRow
+  readonly files: Map<File, Row>
+}
+
+export const noProgress = (): Progress => ({ files: new Map() })
+
+const isSameRow = (a: Row, b: Row) => Object.entries(a).every(([column, value]) => b[column] === value)
+
+/** By the backend's clock, which this phone knows to the second. */
+const aMomentAgo = () => formatDateTime({ micros: serverNow().micros - 3_000_000, isUtc: true })
+
+/** Only the answer may have been lost: then the person's newest row is the one that was sent. */
+async function findArrived(table: string, { row, since }: SentRow): Promise<number | undefined> {
+  const rows = await query((db) =>
+    db
+      .from(table)
+      .select('*')
+      .eq('user_id', row.user_id)
+      .gte('created_at', since)
+      .order('id', { ascending: false })
+      .limit(1),
+  )
+  return rows.find((newest: Row) => isSameRow(row, newest))?.id as number | undefined
+}
+
+/** Stores a row unless it was stored before; answers its id. */
+async function storeOnce(progress: Progress, step: 'thread' | 'message', row: Row): Promise<number> {
+  const table = `qna_${step}s`
+  const before = progress[step]
+  if (before) before.id ??= await findArrived(table, before)
+  // An inquiry that has been opened keeps its title; a text that was changed since is a message of its own.
+  if (before?.id !== undefined && (step === 'thread' || isSameRow(row, before.row))) return before.id
+  const sent: SentRow = { row, since: aMomentAgo() }
+  progress[step] = sent
+  const { id } = await query((db) => db.from(table).insert<object>(row).select('id').single())
+  sent.id = id as number
+  return sent.id
+}
+
+/** Puts a file into its place; its row of the table is what remains to be written. */
+async function storeAttachment(file: File, folder: string): Promise<Row> {
+  const ending = /\.[^.]*$/.exec(file.name)?.[0] ?? ''
+  const name = crypto.randomUUID().replaceAll('-', '') + ending
+  await storeFile(BUCKET, `${folder}/${name}`, file)
+  return { file_name: name, file_path: `${folder}/${name}`, file_type: file.type || null, file_size: file.size }
+}
+
+async function attach(messageId: number, rows: readonly Row[]): Promise<void> {
+  const there = await query((db) => db.from('qna_attachments').select('file_path').eq('message_id', messageId))
+  const missing = rows.filter(({ file_path }) => !there.some((row) => row.file_path === file_path))
+  if (missing.length === 0) return
+  await query((db) => db.from('qna_attachments').insert(missing.map((row) => ({ message_id: messageId, ...row }))))
+}
+
+interface Message {
+  readonly threadId: number
+  readonly content: string
+  readonly files: readonly File[]
+}
+
+function author(): string {
+  const userId = currentUserId()
+  if (userId === null) throw new Error('Nobody is signed in')
+  return userId
+}
+
+/** Writes into an inquiry. */
+export async function sendMessage(progress: Progress, { threadId, content, files }: Message): Promise<void> {
+  const userId = author()
+  const messageId = await storeOnce(progress, 'message', { thread_id: threadId, user_id: userId, content })
+  // One after the other: together they would share a slow connection and all time out.
+  for (const file of files) {
+    if (progress.files.has(file)) continue
+    progress.files.set(file, await storeAttachment(file, `qna/${userId}/${messageId}`))
+  }
+  if (files.length > 0)
+    await attach(
+      messageId,
+      files.map((file) => progress.files.get(file)!),
+    )
+}
+
+interface Inquiry extends Omit<Message, 'threadId'> {
+  readonly title: string
+  readonly categoryCode: string | null
+}
+
+/** Opens an inquiry with its first message. */
+export async function sendInquiry(progress: Progress, { title, categoryCode, ...message }: Inquiry): Promise<void> {
+  const thread = { user_id: author(), title, category_code: categoryCode }
+  await sendMessage(progress, { threadId: await storeOnce(progress, 'thread', thread), ...message })
+}

@@ -1,0 +1,67 @@
+import { InfiniteQueryObserver } from '@tanstack/react-query'
+import { expect, test } from 'vitest'
+
+import { query, queryClient } from '#/backend'
+import { openTestBackend, signInAs } from '#/backend/testing'
+
+import { kindOf } from './files/attachments'
+import { noProgress, sendInquiry, sendMessage } from './send'
+import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread/thread'
+import { threadListProvider } from './threads/threads'
+
+const { world, network } = await openTestBackend()
+
+const picture = new File(['picture'], 'Screen.JPG', { type: 'image/jpeg' })
+const film = new File(['film'], 'film', { type: 'video/mp4' })
+
+test('an inquiry is stored once, wherever its way is cut and whichever answer is lost', async () => {
+  const userId = await signInAs('poor@fans.test')
+  const inquiry = {
+    title: '  캔디가 없어요 ',
+    categoryCode: 'candy',
+    content: '어제 "받은", 캔디가 없어요.',
+    files: [picture, film],
+  }
+  const progress = noProgress()
+  for (const part of ['qna_threads', 'qna_messages', 'object/qna_attachments', 'v1/qna_attachments?columns']) {
+    network.losesAnswerOf = part
+    await expect(sendInquiry(progress, inquiry)).rejects.toThrow()
+    network.isCut = true
+    await expect(sendInquiry(progress, inquiry)).rejects.toThrow()
+    network.isCut = false
+  }
+  delete network.losesAnswerOf
+  await sendInquiry(progress, inquiry)
+  await sendInquiry(progress, inquiry)
+
+  const threads = await query((db) => db.from('qna_threads').select('id,title').eq('user_id', userId))
+  expect(threads).toEqual([{ id: expect.any(Number), title: inquiry.title }])
+  const { messages, categoryLabel } = await queryClient.fetchQuery(qnaThreadProvider(threads[0]!.id, userId))
+  expect(categoryLabel).toBe('캔디')
+  expect(messages.map(({ content, attachments }) => [content, attachments.map(kindOf)])).toEqual([
+    [inquiry.content, ['picture', 'video']],
+  ])
+  expect(messages[0]!.attachments[0]!.fileName).toMatch(/^[\da-f]{32}\.JPG$/)
+
+  // The same words again are another message.
+  const answer = { threadId: threads[0]!.id, content: '네', files: [] }
+  await sendMessage(noProgress(), answer)
+  await sendMessage(noProgress(), answer)
+  const thread = await queryClient.fetchQuery({ ...qnaThreadProvider(threads[0]!.id, userId), staleTime: 0 })
+  expect(thread.messages).toHaveLength(3)
+  expect(shouldShowAutoCloseNotice(thread)).toBe(false)
+})
+
+test('the list has every inquiry once, also those of the same microsecond', async () => {
+  const userId = await signInAs('longtime@fans.test')
+  const list = new InfiniteQueryObserver(queryClient, threadListProvider(userId))
+  list.subscribe(() => {})
+  await expect.poll(() => list.getCurrentResult().isSuccess).toBe(true)
+  await world.database.rows(`insert into qna_threads (user_id, title) values ($1, 'new')`, [userId])
+  while (list.getCurrentResult().hasNextPage) await list.fetchNextPage()
+  const ids = list
+    .getCurrentResult()
+    .data?.pages.flat()
+    .map(({ thread }) => thread.id)
+  expect([ids?.length, new Set(ids).size]).toEqual([45, 45])
+})

@@ -1,0 +1,93 @@
+import { formatTimeAgo } from '#/l10n'
+import type { QnaAttachment, QnaMessage } from '#/models/support'
+import { show } from '#/navigation'
+import { openUrlExternally } from '#/platform/links'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { ImageThumbnail } from '#/ui/pictures/thumbnails'
+import { showPictures } from '#/ui/pictures/viewer'
+
+import { addressOf, kindOf } from '../files/attachments'
+import { VideoPreview } from '../files/VideoPreview'
+import { qnaVideoPlayerPage } from './video-player'
+
+async function openFile(file: QnaAttachment): Promise<void> {
+  const isOpen = await openUrlExternally(addressOf(file)).catch(() => false)
+  if (!isOpen) SnackbarUtil.showErrorSnackbar('Cannot open the link.')
+}
+
+interface MessageProps {
+  readonly message: QnaMessage
+  readonly isMine: boolean
+}
+
+/** What one side has said: the person on the right, the operators on the left. */
+export function QnaMessageBubble({ message, isMine }: MessageProps) {
+  const time = formatTimeAgo(message.createdAt)
+  const side = isMine ? 'self-end' : 'self-start'
+  if (!message.content && message.attachments.length > 0) {
+    return (
+      <div className={`grid w-200 max-w-[75%] gap-8 ${side}`}>
+        <Attachments message={message} time={time} />
+      </div>
+    )
+  }
+  return (
+    <div
+      className={`grid max-w-[70%] gap-8 rounded-20 px-14 py-10 text-14/20 ${side} ${isMine ? 'bg-primary text-on-primary' : 'bg-grey-200 text-black'}`}
+    >
+      {message.content && <p className="wrap-anywhere whitespace-pre-wrap">{message.content}</p>}
+      <Attachments message={message} />
+      {message.content && (
+        <time className={`-mt-4 text-12 ${isMine ? 'text-right opacity-85' : 'text-grey-700'}`}>{time}</time>
+      )}
+    </div>
+  )
+}
+
+/** The files of a message. Where there is no text, `time` stands on its pictures. */
+function Attachments({ message, time }: { message: QnaMessage; time?: string }) {
+  const pictures = message.attachments.filter((file) => kindOf(file) === 'picture')
+  return message.attachments.map((file) => {
+    const address = addressOf(file)
+    const kind = kindOf(file)
+    if (kind === 'file') {
+      return (
+        <button
+          key={file.id}
+          type="button"
+          onClick={() => void openFile(file)}
+          className="press min-h-32 text-left font-medium wrap-anywhere text-[#1a56c4] underline"
+        >
+          {file.fileName}
+        </button>
+      )
+    }
+    if (kind === 'video') {
+      return (
+        <button
+          key={file.id}
+          type="button"
+          onClick={() => void show(qnaVideoPlayerPage({ address }))}
+          className="press w-full rounded-16"
+        >
+          <VideoPreview source={address} alt={file.fileName} className="h-112 w-full rounded-16" />
+        </button>
+      )
+    }
+    return (
+      <button
+        key={file.id}
+        type="button"
+        onClick={() => void showPictures({ pictures: pictures.map(addressOf), first: pictures.indexOf(file) })}
+        className="press relative w-full rounded-16"
+      >
+        <ImageThumbnail source={address} alt={file.fileName} className="h-150 w-full rounded-16" />
+        {time && (
+          <time className="absolute right-8 bottom-8 rounded-full bg-black/60 px-8 py-2 text-12 text-white">
+            {time}
+          </time>
+        )}
+      </button>
+    )
+  })
+}

@@ -1,0 +1,90 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState, type FormEvent } from 'react'
+
+import { currentUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
+import { useTexts } from '#/l10n'
+import { MediaIcon, SendIcon } from '#/ui/icons'
+import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+
+import { ChosenFiles } from '../files/ChosenFiles'
+import { pickQnaMedia } from '../files/pick-media'
+import { noProgress, sendMessage } from '../send'
+
+interface QnaMessageInputProps {
+  readonly threadId: number
+  readonly onSent: () => Promise<unknown>
+}
+
+/** Where the person goes on with the talk. What could not be sent stays for another try. */
+export function QnaMessageInput({ threadId, onSent }: QnaMessageInputProps) {
+  const t = useTexts()
+  const [typed, setTyped] = useState('')
+  const [files, setFiles] = useState<readonly File[]>([])
+  const [progress, setProgress] = useState(noProgress)
+  const content = typed.trim()
+  const { mutate, isPending } = useMutation({
+    mutationFn: () => sendMessage(progress, { threadId, content, files }),
+    async onSuccess() {
+      await onSent()
+      setTyped('')
+      setFiles([])
+      setProgress(noProgress())
+      SnackbarUtil.showSuccessSnackbar(t.messageSent)
+    },
+    onError(error) {
+      logger.error('The message was not sent', error)
+      SnackbarUtil.showErrorSnackbar(t.sendMessageFailed)
+    },
+  })
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    if (isPending || (!content && files.length === 0)) return
+    if (currentUserId() === null) SnackbarUtil.showErrorSnackbar(t.loginRequired)
+    else mutate()
+  }
+
+  const addFiles = async () => {
+    const chosen = await pickQnaMedia()
+    setFiles((before) => [...before, ...chosen])
+  }
+  const removeFile = (file: File) => setFiles((before) => before.filter((other) => other !== file))
+
+  return (
+    <form onSubmit={submit} inert={isPending} className="border-t border-grey-200 pb-safe-8">
+      <div className="max-h-[30dvh] overflow-y-auto px-16">
+        <ChosenFiles files={files} onRemove={removeFile} size="size-60" />
+      </div>
+      <div className="flex items-center gap-4 px-8 pt-8">
+        <button
+          type="button"
+          aria-label={t.addMedia}
+          onClick={() => void addFiles()}
+          className="press grid size-48 shrink-0 place-items-center text-grey-600"
+        >
+          <MediaIcon className="size-24" />
+        </button>
+        <input
+          value={typed}
+          onChange={({ target }) => setTyped(target.value)}
+          aria-label={t.enterMessage}
+          placeholder={t.enterMessage}
+          autoComplete="off"
+          autoCapitalize="sentences"
+          enterKeyHint="send"
+          className="h-48 min-w-0 grow rounded-24 px-20 text-16 inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-14 placeholder:text-grey-600 focus:inset-ring-accessible-primary"
+        />
+        <button
+          type="submit"
+          aria-label={isPending ? t.loading : t.send}
+          aria-busy={isPending}
+          className="press grid size-48 shrink-0 place-items-center text-accessible-primary"
+        >
+          {isPending ? <SmallPulseLoadingIndicator /> : <SendIcon className="size-24" />}
+        </button>
+      </div>
+    </form>
+  )
+}

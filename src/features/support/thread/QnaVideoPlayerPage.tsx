@@ -1,0 +1,45 @@
+import { useState } from 'react'
+
+import { useTexts } from '#/l10n'
+import { useOverlay } from '#/navigation'
+import { BackIcon } from '#/ui/icons'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+export function QnaVideoPlayerPage({ address }: { address: string }) {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading')
+  return (
+    <div className="flex h-full flex-col bg-black pt-safe-0 pb-safe-16 text-white">
+      <button
+        type="button"
+        aria-label={t.back}
+        onClick={() => close()}
+        className="press m-4 grid size-48 place-items-center"
+      >
+        <BackIcon className="size-24" />
+      </button>
+      <div className="relative grid min-h-0 grow place-items-center">
+        {state === 'failed' ? (
+          <p>{t.errorOccurred}</p>
+        ) : (
+          // Another application's sound stops only for a film that is played by a tap, as here.
+          <video
+            src={address}
+            controls={state === 'ready'}
+            autoPlay
+            playsInline
+            onLoadedMetadata={() => setState('ready')}
+            onError={() => setState('failed')}
+            className="size-full object-contain"
+          />
+        )}
+        {state === 'loading' && (
+          <div className="absolute">
+            <MediumPulseLoadingIndicator />
+          </div>
+        )}
+      </div>
+    </div>
+  )
+}

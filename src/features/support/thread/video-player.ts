@@ -1,0 +1,6 @@
+import { fullScreenPage } from '#/navigation'
+
+/** Plays a film over the whole screen. */
+export const qnaVideoPlayerPage = fullScreenPage<{ address: string }>('QnaVideoPlayerPage', () =>
+  import('./QnaVideoPlayerPage').then((module) => module.QnaVideoPlayerPage),
+)

@@ -1,0 +1,45 @@
+import { formatDateTime } from '#/core/date-time'
+import type { QnaAttachment, QnaThread } from '#/models/support'
+import { QuorviSurface } from '#/ui/controls/Surface'
+import { AttachmentIcon, TimeIcon } from '#/ui/icons'
+import { ImageThumbnail } from '#/ui/pictures/thumbnails'
+
+import { addressOf, kindOf } from '../files/attachments'
+import { VideoPreview } from '../files/VideoPreview'
+import { QnaStatusChip } from '../StatusChip'
+
+interface QnaThreadCardProps {
+  readonly thread: QnaThread
+  readonly firstFile: QnaAttachment | undefined
+  readonly onTap: () => void
+}
+
+/** An inquiry in the list: what it is about, where it stands, and when something last happened. */
+export const QnaThreadCard = ({ thread, firstFile, onTap }: QnaThreadCardProps) => (
+  <button type="button" onClick={onTap} className="press block w-full rounded-12 text-left">
+    <QuorviSurface className="grid justify-items-start gap-8 p-16">
+      <b className="text-16/22 wrap-anywhere">{thread.title}</b>
+      <QnaStatusChip status={thread.status} />
+      {firstFile && <FilePreview file={firstFile} />}
+      <span className="flex items-center gap-4 text-12 text-grey-700 tabular-nums">
+        <TimeIcon aria-hidden className="size-14" />
+        {formatDateTime({ ...thread.updatedAt, isUtc: false })
+          .slice(0, 16)
+          .replace('T', ' ')}
+      </span>
+    </QuorviSurface>
+  </button>
+)
+
+const PLACE = 'h-120 w-full rounded-8'
+
+function FilePreview({ file }: { file: QnaAttachment }) {
+  const kind = kindOf(file)
+  if (kind === 'picture') return <ImageThumbnail source={addressOf(file)} alt="" className={PLACE} />
+  if (kind === 'video') return <VideoPreview source={addressOf(file)} alt="" className={PLACE} />
+  return (
+    <span className={`grid place-items-center bg-grey-100 text-grey-600 ${PLACE}`}>
+      <AttachmentIcon aria-hidden className="size-24" />
+    </span>
+  )
+}

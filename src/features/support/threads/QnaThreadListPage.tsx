@@ -1,0 +1,69 @@
+import { useInfiniteQuery } from '@tanstack/react-query'
+import { SquarePen } from 'lucide-react'
+
+import { useUserId } from '#/backend/session'
+import { guardWithdrawnUser } from '#/features/account'
+import { useTexts } from '#/l10n'
+import { qnaThreadCreatePage, qnaThreadPage, show, useMyPageTitle } from '#/navigation'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { QuorviSurface } from '#/ui/controls/Surface'
+import { EmptyView } from '#/ui/lists/EmptyView'
+import { PagedList } from '#/ui/lists/PagedList'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
+
+import { useLiveThreads } from '../live-threads'
+import { QnaThreadCard } from './QnaThreadCard'
+import { threadListProvider } from './threads'
+
+const createThread = async () => (await guardWithdrawnUser()) || show(qnaThreadCreatePage())
+
+/** What the person has asked the operators, and the way to ask something new. */
+export function QnaThreadListPage() {
+  const t = useTexts()
+  useMyPageTitle(t.myInquiries)
+  const userId = useUserId()
+  const query = useInfiniteQuery(threadListProvider(userId))
+  useLiveThreads(`qna_thread_list_${userId}`, `user_id=eq.${userId}`, () => void query.refetch())
+  return (
+    <div className="flex h-full flex-col">
+      <div className="min-h-0 grow">
+        <PagedList
+          query={query}
+          keyOf={({ thread }) => thread.id}
+          empty={<EmptyView message={t.noInquiries} />}
+          waiting={<WaitingThreads />}
+          header={<div className="h-8" />}
+        >
+          {({ thread, firstFile }) => (
+            <div className="px-16 pb-12">
+              <QnaThreadCard
+                thread={thread}
+                firstFile={firstFile}
+                onTap={() => void show(qnaThreadPage({ threadId: thread.id, title: thread.title }))}
+              />
+            </div>
+          )}
+        </PagedList>
+      </div>
+      <div className="grid shrink-0 justify-center px-16 pt-8 pb-safe-16">
+        <QuorviActionButton
+          label={t.submitInquiry}
+          icon={<SquarePen />}
+          onPressed={() => void createThread()}
+          className="min-w-200"
+        />
+      </div>
+    </div>
+  )
+}
+
+const WaitingThreads = () => (
+  <div aria-busy className="grid gap-12 px-16">
+    {Array.from({ length: 5 }, (_, index) => (
+      <QuorviSurface key={index} className="grid gap-12 p-16">
+        <ShimmerLoading className="h-20 rounded-8" />
+        <ShimmerLoading className="h-14 w-140 rounded-8" />
+      </QuorviSurface>
+    ))}
+  </div>
+)

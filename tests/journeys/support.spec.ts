@@ -1,0 +1,66 @@
+import type { WebSocketRoute } from '@playwright/test'
+
+import { expect, sessionOf, stayedSignedIn, test, type Page } from './journey'
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+test('an inquiry with a film goes out once over a bad network, and its answer is seen as soon as it is there', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  let line: WebSocketRoute | undefined
+  await page.routeWebSocket(/realtime/, (socket) => {
+    line = socket
+    socket.connectToServer()
+  })
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await button(page, '내 페이지').click()
+  await button(page, 'QnA').click()
+  await expect(page.getByText('문의 내역이 없습니다')).toBeVisible()
+  await button(page, '문의 등록').click()
+
+  const form = page.locator('form')
+  await form.getByRole('button', { name: /^카테고리/ }).click()
+  await page.getByRole('menu').getByText('캔디').click()
+  await expect(form.getByRole('textbox', { name: '내용' })).toHaveValue('언제, 어떤 캔디에 문제가 있었나요?')
+  await form.getByRole('textbox', { name: '제목' }).fill('광고 뒤에 캔디가 없어요')
+  const choosing = page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '사진/동영상 첨부' }).click()
+  await (await choosing).setFiles('local-backend/outside/films/film.mp4')
+  // The message arrives, and the phone does not hear of it.
+  await page.route(
+    (url) => url.pathname.endsWith('/qna_messages'),
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await form.getByRole('button', { name: '문의 등록' }).click()
+  await expect(page.getByText('문의 등록에 실패했습니다')).toBeVisible()
+  await form.getByRole('button', { name: '문의 등록' }).click()
+
+  await button(page, /^광고 뒤에 캔디가 없어요/).click()
+  await expect(button(page, /\.mp4$/)).toHaveCount(1)
+  await expect(page.getByText('언제, 어떤 캔디에 문제가 있었나요?')).toHaveCount(1)
+  await expect.poll(() => line !== undefined).toBe(true)
+
+  const { access_token } = JSON.parse(await sessionOf(page, world.address, 'admin')) as { access_token: string }
+  const headers = { authorization: `Bearer ${access_token}`, prefer: 'return=representation' }
+  const threads = `${world.address}/rest/v1/qna_threads?title=eq.${encodeURIComponent('광고 뒤에 캔디가 없어요')}`
+  const [thread] = (await (await page.request.get(threads, { headers })).json()) as { id: number }[]
+  const [admin] = (await (
+    await page.request.get(`${world.address}/rest/v1/user_profiles?select=id&is_admin=is.true&limit=1`, { headers })
+  ).json()) as { id: string }[]
+  await line!.close()
+  await page.request.post(`${world.address}/rest/v1/qna_messages`, {
+    headers,
+    data: { thread_id: thread!.id, user_id: admin!.id, content: '다시 넣어 드렸어요.', is_admin_message: true },
+  })
+  await expect(page.getByText('다시 넣어 드렸어요.')).toBeVisible({ timeout: 10_000 })
+  await page.request.patch(threads, { headers, data: { status: 'RESOLVED' } })
+  await expect(page.getByText('문의가 종료되어 더 이상 메시지를 보낼 수 없습니다.')).toBeVisible()
+  await expect(page.getByRole('textbox', { name: '메시지를 입력하세요' })).toHaveCount(0)
+})

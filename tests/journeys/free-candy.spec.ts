@@ -64,24 +64,50 @@ test('killed while the reward is checked, the next start has the candy and says 
   await expect(page.getByRole('dialog')).toBeHidden()
 })
 
-test('a network that never answers does not keep the application locked, and a limit names its end', async ({
-  page,
-  world,
-  openApp,
-}) => {
+test('a network that never answers does not keep the application locked', async ({ page, world, openApp }) => {
   await page.clock.install()
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStation(page)
+  await watch(page, 'Never answers')
+  await expect(cover(page)).toBeVisible()
+  await page.clock.fastForward(30_000)
+  await expect(page.getByRole('dialog', { name: '광고 로드에 실패' })).toBeVisible()
+  await expect(cover(page)).toBeHidden()
+})
+
+test('who has watched too much learns when they may go on', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address, 'longtime')
   await openApp(page)
   await openStation(page)
   await button(page, '시청').first().click()
   await expect(page.getByRole('dialog')).toContainText(/시간당 한도에 도달했습니다 \(10\/10회\).*\d{4}-\d\d-\d\d \d\d:/)
   await button(page, '확인').click()
-  await button(page, '시청').last().click()
-  await button(page, 'Never answers').click()
-  await expect(cover(page)).toBeVisible()
-  await page.clock.fastForward(30_000)
-  await expect(page.getByRole('dialog', { name: '모든 광고 소진' })).toBeVisible()
-  await expect(cover(page)).toBeHidden()
+
+  // The server may also refuse while a film is on its way: that closes the film's own page, if it is still there.
+  const issue = '**/functions/v1/ad-shortform-issue'
+  const refuse = { status: 429, json: { code: 'RATE_LIMITED', reason: 'ad_watch_ip_quota' } }
+  const limited = page.getByRole('dialog', { name: '광고 시청' })
+  let leave = () => {}
+  const isLeft = new Promise<void>((left) => (leave = left))
+  await page.route(issue, async (route) => {
+    await isLeft
+    await route.fulfill(refuse)
+  })
+  const isRefused = page.waitForResponse(issue)
+  await button(page, '시청').nth(1).click()
+  await button(page, '닫기').click()
+  await button(page, '내 페이지').click()
+  leave()
+  await isRefused
+  await expect(button(page, '열해째별')).toBeVisible()
+  await expect(limited).toBeHidden()
+  await page.goBack()
+
+  await page.route(issue, (route) => route.fulfill(refuse))
+  await button(page, '시청').nth(1).click()
+  await expect(limited).toBeVisible()
+  await expect(button(page, '닫기')).toBeHidden()
 })
 
 test('our own film asks before it closes, pays at its end and leads on', async ({ page, world, openApp }) => {

@@ -24,8 +24,17 @@ export interface AdvertEvents {
   readonly onClosed: () => void
 }
 
+/** Through whom AdMob has got an advert, as far as that is known. */
+export interface AdSource {
+  readonly sourceName?: string
+  readonly sourceId?: string
+  readonly adapter?: string
+  readonly responseId?: string
+}
+
 /** An advert that has come and can be shown once. */
 export interface RewardedAd {
+  readonly source: AdSource
   /** Resolves when it is on screen. */
   readonly show: (verification: Verification, events: AdvertEvents) => Promise<void>
 }

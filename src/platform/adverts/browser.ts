@@ -43,6 +43,7 @@ export const adverts: Adverts = {
       if (answer === 'noFill') throw new AdError('load', 'No fill.', 3)
       if (answer === 'error') throw new AdError('load', 'Internal error.', 0)
       return {
+        source: { sourceName: 'A stand-in' },
         async show({ customData }, events) {
           if (answer === 'failsToShow') throw new AdError('show', 'The ad has already been shown.', 1)
           void play(answer === 'watched', customData, events)

@@ -2,7 +2,7 @@ import { later } from '#/core/later'
 import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
 
-import type { Details, Level, Report } from './report'
+import type { Details, Level, Report, Tags } from './report'
 
 /** None while reports are switched off. */
 let options: { readonly dsn: string; readonly tracesSampleRate: number } | undefined
@@ -65,5 +65,9 @@ export const errorReporter = {
   setTag(this: void, name: string, value: string): void {
     tags[name] = value
     void starting?.then((service) => service.setTags(tags))
+  },
+  /** A later report tells that this had happened. */
+  addBreadcrumb(this: void, category: 'ad.admob', message: string, data: Tags): void {
+    void starting?.then((service) => service.addBreadcrumb({ category, message, data, level: 'info' }))
   },
 }

@@ -1,4 +1,12 @@
-import { captureException, captureMessage, init, setTags, type Breadcrumb, type Event } from '@sentry/capacitor'
+import {
+  addBreadcrumb,
+  captureException,
+  captureMessage,
+  init,
+  setTags,
+  type Breadcrumb,
+  type Event,
+} from '@sentry/capacitor'
 
 import { Environment } from '#/platform/environment'
 
@@ -29,9 +37,9 @@ function cleanEvent<Sent extends Event>(event: Sent) {
   }
 }
 
-/** Of what happened before, only where the person was and which addresses gave which answer. */
+/** Of what happened before, only where the person was, which addresses gave which answer and how adverts went. */
 function cleanBreadcrumb({ data, ...crumb }: Breadcrumb): Breadcrumb | null {
-  if (!['fetch', 'xhr', 'navigation'].includes(crumb.category ?? '')) return null
+  if (!['fetch', 'xhr', 'navigation', 'ad.admob'].includes(crumb.category ?? '')) return null
   const clean = (value: unknown) => (typeof value === 'string' ? withoutQuery(value) : value)
   return { ...crumb, data: Object.fromEntries(Object.entries(data ?? {}).map(([key, value]) => [key, clean(value)])) }
 }
@@ -55,7 +63,7 @@ export const start = (options: ServiceOptions): Promise<void> =>
     }),
   )
 
-export { setTags }
+export { addBreadcrumb, setTags }
 
 /** Anything can be thrown, and of an object the service would send all that is in it. */
 function asError(thrown: unknown): Error {

@@ -8,7 +8,7 @@ export interface ShortFilmProps {
   readonly ad: FreeChargeAdGa4Context
 }
 
-const adShortformFullscreenPage = fullScreenPage<ShortFilmProps>('AdShortformFullscreenPage', () =>
+export const adShortformFullscreenPage = fullScreenPage<ShortFilmProps>('AdShortformFullscreenPage', () =>
   import('./AdShortformFullscreenPage').then((module) => module.AdShortformFullscreenPage),
 )
 

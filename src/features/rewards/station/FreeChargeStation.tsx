@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react'
+import { useEffect, type ReactNode } from 'react'
 
 import { useUserId } from '#/backend/session'
 import { refreshBalances } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
+import { candyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { useTexts } from '#/l10n'
 import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
 import cottonCandy from '#/ui/art/cotton-candy.svg'
@@ -10,14 +11,21 @@ import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
 import { StoreListTile } from '#/ui/controls/StoreListTile'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
-import { adLoadingStateProvider } from '../watching/guarded-show'
+import { adShortformFullscreenPage } from '../film/show-short-film'
+import { adLoadingStateProvider, advertUnderWay } from '../watching/guarded-show'
 import { adOffers, missionOffers, type Network, type Offer } from './networks'
 import { openMissions, REWARD, watchAdvert } from './take-offer'
+
+/** Fetched ahead, so that a tap is answered at once. */
+const next = [advertUnderWay, adShortformFullscreenPage, candyRewardReceiptDialog]
 
 /** The ways to candy that cost nothing: missions pay bonus star candy, adverts cotton candy. */
 export function FreeChargeStation() {
   const t = useTexts()
   const isSignedIn = useUserId() !== null
+  useEffect(() => {
+    for (const { preload } of next) preload().catch(() => undefined)
+  }, [])
   return (
     <PullToRefresh onRefresh={refreshBalances}>
       <div className="flex flex-col gap-24 px-16 pt-16 pb-64">

@@ -45,7 +45,7 @@ export async function runGuardedShow(network: Network, bring: (signal: AbortSign
         if (answer === 'allowed') await bring(signal)
         return answer
       },
-      '광고 로드 시간 초과',
+      'Nothing came in time',
     )
     if (limit !== 'allowed') void showAdsLimit(limit)
   } catch (error) {

@@ -6,20 +6,36 @@ import { Environment } from '#/platform/environment'
 import { platform } from '#/platform/runtime'
 
 import { track } from '../checking/track'
+import { admobTrail, sourceData } from './admob-trail'
 import { createAdmobClaim, createPangleClaim } from './claims'
 
 /** AdMob takes the claim once the advert has come. */
 export async function showAdmobAdvert(signal: AbortSignal): Promise<void> {
   const { admobIosRewardedVideoId, admobAndroidRewardedVideoId } = Environment
   const unitId = (platform() === 'ios' ? admobIosRewardedVideoId : admobAndroidRewardedVideoId)!
-  const advert = await runWithAdRequestGate((admob) => admob.loadRewarded(unitId))
+  const mark = admobTrail(unitId)
+  const { source, show } = await runWithAdRequestGate((admob) => admob.loadRewarded(unitId))
+  mark('loaded', sourceData(source))
   signal.throwIfAborted()
   const { owner, claim } = await createAdmobClaim(unitId)
+  const claimId = { claim_id: claim.reference.id }
+  mark('claim_issued', claimId)
   signal.throwIfAborted()
-  await advert.show(
-    { userId: owner, customData: claim.signedToken },
-    { onEarned: () => void track(owner, claim.reference), onClosed: () => void refreshBalances() },
-  )
+  const onEarned = () => {
+    mark('earned', { ...claimId, ...sourceData(source) })
+    void track(owner, claim.reference)
+  }
+  const onClosed = () => {
+    mark('dismissed')
+    void refreshBalances()
+  }
+  try {
+    await show({ userId: owner, customData: claim.signedToken }, { onEarned, onClosed })
+    mark('showed')
+  } catch (error) {
+    mark('show_failed', { message: String(error) })
+    throw error
+  }
 }
 
 let isPangleReady = false

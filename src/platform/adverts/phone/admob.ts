@@ -4,28 +4,26 @@ import { AdError, type AdMob as AdMobService, type RewardedAd } from '../adverts
 import { showBanner } from './banners'
 import { ownPlugin } from './own-plugin'
 
-/** The plug-in holds one advert: the one that was loaded last. */
-const rewardedAd: RewardedAd = {
-  show: (verification, { onEarned, onClosed }) =>
-    new Promise((resolve, reject) => {
-      const end = (tell: () => void) => {
-        for (const listener of listeners) void listener.then((handle) => handle.remove())
-        tell()
-      }
-      const fail = ({ message, code }: { readonly message: string; readonly code?: number }) =>
-        end(() => reject(new AdError('show', message, code)))
-      const listeners = [
-        AdMob.addListener(RewardAdPluginEvents.Showed, resolve),
-        AdMob.addListener(RewardAdPluginEvents.FailedToShow, fail),
-        AdMob.addListener(RewardAdPluginEvents.Dismissed, () => end(onClosed)),
-      ]
-      // The call to show answers only when the person has earned the reward.
-      ownPlugin
-        .setVerification(verification)
-        .then(() => AdMob.showRewardVideoAd())
-        .then(onEarned, fail)
-    }),
-}
+/** Shows the advert that was loaded last: the plug-in holds only that one. */
+const show: RewardedAd['show'] = (verification, { onEarned, onClosed }) =>
+  new Promise((resolve, reject) => {
+    const end = (tell: () => void) => {
+      for (const listener of listeners) void listener.then((handle) => handle.remove())
+      tell()
+    }
+    const fail = ({ message, code }: { readonly message: string; readonly code?: number }) =>
+      end(() => reject(new AdError('show', message, code)))
+    const listeners = [
+      AdMob.addListener(RewardAdPluginEvents.Showed, resolve),
+      AdMob.addListener(RewardAdPluginEvents.FailedToShow, fail),
+      AdMob.addListener(RewardAdPluginEvents.Dismissed, () => end(onClosed)),
+    ]
+    // The call to show answers only when the person has earned the reward.
+    ownPlugin
+      .setVerification(verification)
+      .then(() => AdMob.showRewardVideoAd())
+      .then(onEarned, fail)
+  })
 
 export const admob: AdMobService = {
   start: () => AdMob.initialize(),
@@ -35,7 +33,7 @@ export const admob: AdMobService = {
     const listener = await AdMob.addListener(RewardAdPluginEvents.FailedToLoad, (error) => void (code = error.code))
     try {
       await AdMob.prepareRewardVideoAd({ adId })
-      return rewardedAd
+      return { show, source: await ownPlugin.responseInfo() }
     } catch (error) {
       throw new AdError('load', String(error), code)
     } finally {

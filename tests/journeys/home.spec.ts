@@ -41,6 +41,8 @@ test('parts that cannot be read say so and take nothing away; one tap tries them
   await expect(section(page, '리워드 목록').getByText('생일 카페 열기')).toBeVisible()
   await page.unroute(some)
   await page.getByRole('button', { name: '재시도' }).first().click()
+  await expect(page.getByText(firstVote)).toBeVisible()
+  await expect(page.getByText('뮤지컬 배우들의 목 푸는 법')).toBeVisible()
   await expect(failures).toHaveCount(0)
 
   await page.route(/\/rest\/v1\//, (route) => route.abort())

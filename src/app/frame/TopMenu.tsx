@@ -10,15 +10,13 @@ export function TopMenu({ isFirstPage }: { isFirstPage: boolean }) {
   const { pageTitle, showMyPoint } = navigationInfoProvider()
   const { data: profile } = useUserInfo()
   return (
-    <div className="relative grid h-54 shrink-0 place-items-center">
-      <h1 className={`line-clamp-2 text-center text-16/22 font-bold ${isFirstPage ? 'max-w-[33%]' : 'max-w-[60%]'}`}>
-        {pageTitle}
-      </h1>
-      <div className="absolute left-24">
+    <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3">
+      <div>
         {!isFirstPage && <RoundBackButton onClick={goBack} />}
         {isFirstPage && showMyPoint && profile && <CommonMyPoint />}
       </div>
-      <div className="absolute right-32">
+      <h1 className="line-clamp-2 text-center text-16/22 font-bold">{pageTitle}</h1>
+      <div className="justify-self-end pr-8">
         <TopRight />
       </div>
     </div>

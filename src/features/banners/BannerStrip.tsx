@@ -1,3 +1,5 @@
+import { useDeferredValue } from 'react'
+
 import { openLink } from '#/navigation'
 import { CustomPagination } from '#/ui/lists/CustomPagination'
 import { buildImageRequest } from '#/ui/pictures/image-request'
@@ -12,7 +14,9 @@ interface BannerStripProps {
 }
 
 /** Banners that follow each other, each for its own time, and after the last the first. */
-export function BannerStrip({ slides, aspectRatio }: BannerStripProps) {
+export function BannerStrip({ slides: all, aspectRatio }: BannerStripProps) {
+  // The first frame holds the banner that it shows; the others follow at once.
+  const slides = useDeferredValue(true, false) ? all : all.slice(0, 1)
   const { row, place, handlers } = useEndlessRow(slides)
   const count = slides.length
   const isAlone = count === 1
@@ -45,7 +49,7 @@ export function BannerStrip({ slides, aspectRatio }: BannerStripProps) {
           </div>
         )}
       </div>
-      <div className="h-20">{!isAlone && <CustomPagination count={count} currentIndex={place} />}</div>
+      <div className="h-20">{all.length > 1 && <CustomPagination count={all.length} currentIndex={place} />}</div>
     </div>
   )
 }
@@ -72,12 +76,16 @@ function Banner({ slide: { title, image, link, isCampaign }, aspectRatio, isNear
         lazyLoadingStrategy={isNear ? 'none' : 'viewport'}
         className="size-full"
       />
-      {title && <span className={isCampaign ? campaignTitle : caption}>{title}</span>}
+      {title && (
+        <span className={isCampaign ? campaignTitle : caption}>
+          {isCampaign ? title : <span className="line-clamp-2 typo-body14R">{title}</span>}
+        </span>
+      )}
     </button>
   )
 }
 
-const caption = 'absolute inset-x-0 bottom-0 truncate bg-black/50 px-8 py-4 typo-body14R text-white'
+const caption = 'absolute inset-x-0 bottom-0 bg-black/50 px-8 py-4 text-white'
 
 /** Large, over a veil that leaves the right of the picture free. */
 const campaignTitle =

@@ -18,7 +18,7 @@ export function CommonMyPoint() {
       onClick={openStore}
       className="press tap-44 rounded-full bg-linear-to-r from-secondary to-primary p-1"
     >
-      <span className="flex h-24 items-center gap-4 rounded-full bg-white pr-6 pl-4">
+      <span className="flex min-h-24 items-center gap-4 rounded-full bg-white pr-6 pl-4">
         <img src={starCandy} alt="" className="size-16" />
         <span className="min-w-32 text-right text-12/16 font-bold text-primary tabular-nums">
           {formatWalletAmount(total)}

@@ -14,7 +14,7 @@ interface ScreenProps {
 export const Screen = ({ title, onBack, action, children }: ScreenProps) => (
   <div className="flex h-full flex-col">
     <header className="shrink-0 pt-safe-0">
-      <div className="relative grid h-56 place-items-center">
+      <div className="relative grid min-h-56 place-items-center py-6">
         <div className="absolute left-16">
           <RoundBackButton onClick={onBack} />
         </div>

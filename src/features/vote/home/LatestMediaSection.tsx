@@ -40,7 +40,7 @@ const PlayMark = () => (
 
 /** Hashtags stand out: splitting by them leaves one at every second place. */
 const VideoTitle = ({ title }: { title: string }) => (
-  <span className="line-clamp-1 break-all">
+  <span className="line-clamp-2">
     {title.split(/(#[^\s#]+)/).map((part, index) =>
       index % 2 ? (
         <span key={index} className="font-semibold text-secondary">

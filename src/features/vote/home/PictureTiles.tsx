@@ -21,11 +21,13 @@ interface PictureTileProps {
 
 export const PictureTile = ({ picture, onPress, placeholder, children }: PictureTileProps) => (
   <li>
-    <button type="button" onClick={onPress} className={`press relative block overflow-hidden ${SHAPE}`}>
-      <QuorviCachedNetworkImage url={picture} className="size-full" placeholder={placeholder} />
-      <span className="absolute inset-x-0 bottom-0 grid min-h-30 place-items-center bg-black/70 px-8 py-4 text-white">
-        {children}
-      </span>
+    <button
+      type="button"
+      onClick={onPress}
+      className={`press relative flex flex-col justify-end overflow-hidden ${SHAPE}`}
+    >
+      <QuorviCachedNetworkImage url={picture} className="absolute! inset-0" placeholder={placeholder} />
+      <span className="relative grid min-h-30 place-items-center bg-black/70 px-8 py-4 text-white">{children}</span>
     </button>
   </li>
 )

@@ -11,7 +11,7 @@ interface ShareSectionProps {
 
 /** Two buttons under what can be kept or passed on as a picture. */
 export const ShareSection = ({ saveLabel, shareLabel, onSave, onShare }: ShareSectionProps) => (
-  <div className="mt-16 flex justify-center gap-16">
+  <div className="mt-16 flex flex-wrap justify-center gap-x-16 gap-y-8">
     <ShareButton label={saveLabel} icon={SaveIcon} onPress={onSave} />
     <ShareButton label={shareLabel} icon={ShareIcon} onPress={onShare} />
   </div>
@@ -21,9 +21,9 @@ const ShareButton = ({ label, icon: Icon, onPress }: { label: string; icon: Luci
   <button
     type="button"
     onClick={onPress}
-    className="press tap-44 flex h-32 w-120 items-center justify-center gap-8 rounded-16 border border-sub bg-primary text-on-primary"
+    className="press tap-44 flex min-h-32 min-w-120 items-center justify-center gap-8 rounded-16 px-12 border border-sub bg-primary text-on-primary"
   >
-    <span className="truncate typo-body14B">{label}</span>
+    <span className="typo-body14B">{label}</span>
     <Icon aria-hidden className="size-16 shrink-0" />
   </button>
 )

@@ -34,7 +34,7 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
     <div ref={boundary} className={CARD_FRAME}>
       <div onClick={() => openVote(vote)} className="press flex min-h-0 grow cursor-pointer flex-col items-center">
         <h3 className="w-full">
-          <button type="button" className="tap-44 w-full text-18 font-semibold">
+          <button type="button" className="tap-44 block w-full text-18 font-semibold">
             <span className="line-clamp-2">{getLocaleTextFromJson(vote.title)}</span>
           </button>
         </h3>
@@ -43,7 +43,7 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
             <CountdownTimer endTime={vote.stopAt} status="active" />
           </div>
         )}
-        <div className="relative mt-12 min-h-180 w-full grow overflow-hidden rounded-16 bg-grey-100">
+        <div className="relative mt-12 min-h-200 w-full grow overflow-hidden rounded-16 bg-grey-100">
           {leader && <Leader leader={leader} share={topShareOf(entry)} isNear={isNear} />}
         </div>
       </div>
@@ -66,10 +66,10 @@ function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: numbe
           url={image}
           request={buildImageRequest(image, { width: 276, height: 224 })}
           lazyLoadingStrategy={isNear ? 'none' : 'viewport'}
-          className="size-full"
+          className="absolute! inset-0"
         />
       ) : (
-        <img src={noAvatar} alt="" className="size-full object-cover" />
+        <img src={noAvatar} alt="" className="absolute inset-0 size-full object-cover" />
       )}
       <div className="absolute inset-0 bg-linear-to-b from-transparent from-50% to-[#1a1f2ccc]" />
       <img src={goldMedal} alt="" className="absolute top-10 left-10 h-44" />

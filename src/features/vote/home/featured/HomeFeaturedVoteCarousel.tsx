@@ -2,7 +2,7 @@ import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, type ReactNo
 
 import type { FeaturedVoteEntry } from './featured-votes'
 import { homeViewStateProvider, setSelectedVoteId } from '../home-view-state'
-import { HomeFeaturedVoteCard } from './HomeFeaturedVoteCard'
+import { CARD_FRAME, HomeFeaturedVoteCard } from './HomeFeaturedVoteCard'
 
 /** The part of the row that one page takes; the neighbours' edges show in the rest. */
 const PAGE_PART = 0.82
@@ -15,7 +15,7 @@ export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly Featur
   const selectedVoteId = homeViewStateProvider((state) => state.selectedVoteId)
   const selected = entries.findIndex(({ vote }) => vote.id === selectedVoteId)
   const place = Math.max(0, selected)
-  // The first frame holds the cards that it shows; the others follow at once.
+  // The first frame holds the card that it shows, between empty ones; the others follow at once.
   const isWhole = useDeferredValue(true, false)
   const ids = entries.map(({ vote }) => vote.id).join()
 
@@ -38,8 +38,10 @@ export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly Featur
       >
         {entries.map((entry, index) => (
           <FeaturedPage key={entry.vote.id}>
-            {(isWhole || Math.abs(index - place) <= 1) && (
+            {isWhole || index === place ? (
               <HomeFeaturedVoteCard entry={entry} isNear={Math.abs(index - place) <= 1} />
+            ) : (
+              <div className={CARD_FRAME} />
             )}
           </FeaturedPage>
         ))}

@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useUserInfo } from '#/features/account'
 import { formatCount, useTexts } from '#/l10n'
 import orzaMark from '#/ui/art/orza-mark.svg'
+import { FailedPart } from '#/ui/lists/FailedView'
 
 import { candidateNames } from '../../candidate/candidate'
 import { CandidatePicture } from '../../candidate/CandidatePicture'
@@ -38,13 +39,7 @@ export function OrzaVotingDialog(ballot: Ballot) {
   }
 
   return (
-    <VotingForm
-      ballot={ballot}
-      most={most}
-      tooMany={t.maximumVotes(formatCount(most ?? 0n))}
-      problem={retry && t.loadWalletFailed}
-      describe={describe}
-    >
+    <VotingForm ballot={ballot} most={most} tooMany={t.maximumVotes(formatCount(most ?? 0n))} describe={describe}>
       <p className="mx-auto flex w-fit items-center gap-8 rounded-full bg-secondary py-6 pr-14 pl-6 text-12 font-bold text-accessible-primary">
         <span className="grid size-20 shrink-0 place-items-center rounded-full bg-white">
           <img src={orzaMark} alt="" className="size-18" />
@@ -58,7 +53,11 @@ export function OrzaVotingDialog(ballot: Ballot) {
           {group && <span className="line-clamp-2 text-12 text-grey-700">{group}</span>}
         </p>
       </div>
-      <PartnerBalance purse={purse} isCountKnown={dailyVoteCount !== undefined} onRetry={retry} />
+      {retry ? (
+        <FailedPart message={t.loadWalletFailed} onRetry={retry} />
+      ) : (
+        <PartnerBalance purse={purse} isCountKnown={dailyVoteCount !== undefined} />
+      )}
       <BonusVotesLeft dailyVoteCount={dailyVoteCount} />
       <PartnerRules />
     </VotingForm>

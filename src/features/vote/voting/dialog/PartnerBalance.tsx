@@ -12,34 +12,22 @@ interface PartnerBalanceProps {
   /** Undefined while it is not known. */
   readonly purse: PartnerPurse | undefined
   readonly isCountKnown: boolean
-  /** There when the balance could not be read. */
-  readonly onRetry: (() => void) | undefined
 }
 
 /** The candy of a person, and how many of the partner's votes it makes. */
-export function PartnerBalance({ purse, isCountKnown, onRetry }: PartnerBalanceProps) {
+export function PartnerBalance({ purse, isCountKnown }: PartnerBalanceProps) {
   const t = useTexts()
   const show = (count: bigint | undefined) => (count === undefined ? '…' : formatCount(count))
   return (
     <dl className="grid grid-cols-[1fr_auto_1fr] items-center gap-x-8 rounded-12 bg-grey-100 px-14 py-10">
       <div className="flex min-w-0 flex-col gap-6">
         <dt className="text-12 font-semibold text-grey-700">{t.myStarCandy}</dt>
-        {onRetry ? (
-          <dd>
-            <button type="button" onClick={onRetry} className="min-h-48 text-14 font-bold underline">
-              {t.retry}
-            </button>
-          </dd>
-        ) : (
-          <>
-            <Amount icon={starCandy} name={t.starCandy}>
-              {show(purse?.starCandy)}
-            </Amount>
-            <Amount icon={bonusStarCandy} name={t.bonusStarCandy}>
-              {show(purse?.bonusStarCandy)}
-            </Amount>
-          </>
-        )}
+        <Amount icon={starCandy} name={t.starCandy}>
+          {show(purse?.starCandy)}
+        </Amount>
+        <Amount icon={bonusStarCandy} name={t.bonusStarCandy}>
+          {show(purse?.bonusStarCandy)}
+        </Amount>
       </div>
       <DoubleArrowRightIcon aria-hidden className="size-20 text-primary" />
       <div className="flex min-w-0 flex-col gap-6 text-accessible-primary">

@@ -6,25 +6,17 @@ import { PlusIcon } from '#/ui/icons'
 interface VotingBalanceProps {
   /** Undefined while it is not known. */
   readonly balance: bigint | undefined
-  /** There when the balance could not be read. */
-  readonly onRetry: (() => void) | undefined
   readonly onRecharge: () => void
 }
 
 /** What the person can vote with, and the way to more. */
-export function VotingBalance({ balance, onRetry, onRecharge }: VotingBalanceProps) {
+export function VotingBalance({ balance, onRecharge }: VotingBalanceProps) {
   const t = useTexts()
   return (
     <div className="flex min-h-48 items-center gap-4">
       <img src={starCandy} alt={t.myStarCandy} className="size-32 shrink-0" />
       <output className="min-w-0 grow truncate text-16 font-bold text-accessible-primary tabular-nums">
-        {balance !== undefined && formatWalletAmount(balance)}
-        {balance === undefined && !onRetry && '…'}
-        {onRetry && (
-          <button type="button" onClick={onRetry} className="min-h-48 text-14 underline">
-            {t.retry}
-          </button>
-        )}
+        {balance === undefined ? '…' : formatWalletAmount(balance)}
       </output>
       <button
         type="button"

@@ -1,6 +1,7 @@
 import { openStore } from '#/features/wallet'
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
+import { FailedPart } from '#/ui/lists/FailedView'
 
 import { candidateNames } from '../../candidate/candidate'
 import { CandidatePicture } from '../../candidate/CandidatePicture'
@@ -24,7 +25,7 @@ export function VotingDialog(ballot: Ballot) {
   }
 
   return (
-    <VotingForm ballot={ballot} most={balance} tooMany={t.candyShort} problem={retry && t.loadWalletFailed}>
+    <VotingForm ballot={ballot} most={balance} tooMany={t.candyShort}>
       <div className="voting-candidate">
         <CandidatePicture voteItem={voteItem} className="voting-picture border-2 border-primary" />
         <p className="voting-names">
@@ -32,7 +33,11 @@ export function VotingDialog(ballot: Ballot) {
           {group && <span className="line-clamp-2 text-12 text-grey-700">{group}</span>}
         </p>
       </div>
-      <VotingBalance balance={balance} onRetry={retry} onRecharge={recharge} />
+      {retry ? (
+        <FailedPart message={t.loadWalletFailed} onRetry={retry} />
+      ) : (
+        <VotingBalance balance={balance} onRecharge={recharge} />
+      )}
       <VotingBubble vote={vote} />
     </VotingForm>
   )

@@ -19,8 +19,6 @@ interface VotingFormProps {
   readonly most: bigint | undefined
   /** Why more than these cannot be given. */
   readonly tooMany: string
-  /** What else stands in the way. */
-  readonly problem?: string | undefined
   /** What these votes come to, when all is well. */
   readonly describe?: (amount: bigint) => string
   /** Whom the votes are for and what pays for them. */
@@ -28,7 +26,7 @@ interface VotingFormProps {
 }
 
 /** The frame of every voting dialog: what it is about, how many votes, and the button that sends them. */
-export function VotingForm({ ballot, most, tooMany, problem, describe, children }: VotingFormProps) {
+export function VotingForm({ ballot, most, tooMany, describe, children }: VotingFormProps) {
   const t = useTexts()
   const field = useRef<HTMLInputElement>(null)
   const [text, setText] = useState('')
@@ -66,7 +64,7 @@ export function VotingForm({ ballot, most, tooMany, problem, describe, children 
             field={field}
             text={text}
             isAll={isAll}
-            problem={(isShort && tooMany) || problem}
+            problem={isShort ? tooMany : undefined}
             description={isValid ? describe?.(amount) : undefined}
             onChange={enter}
             onToggleAll={() => enter(isAll ? '' : wholeBalance(most ?? 0n), !isAll)}

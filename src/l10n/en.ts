@@ -666,4 +666,8 @@ export const en = translation({
   goToArtistGallery: 'Go to the Artist Gallery',
   saveLibrary: 'Save the library',
   addAlbum: 'Add a new album',
+  chooseCeleb: 'Choose an artist',
+  chooseCelebHint: 'Choose whom you want to see',
+  myAlbums: 'My albums',
+  openCamera: 'Open the camera',
 })

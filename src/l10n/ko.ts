@@ -660,4 +660,8 @@ export const ko = {
   goToArtistGallery: '아티스트 갤러리로 이동',
   saveLibrary: '라이브러리 저장',
   addAlbum: '새 앨범 추가',
+  chooseCeleb: '아티스트 선택',
+  chooseCelebHint: '보고 싶은 아티스트를 골라 주세요',
+  myAlbums: '내 앨범',
+  openCamera: '카메라 열기',
 } as const

@@ -1,4 +1,4 @@
-import { dateTime, int, list, nullable, record, text, type RecordOf } from '#/core/record'
+import { dateTime, int, json, list, nullable, record, text, type RecordOf } from '#/core/record'
 import { CommentModel } from '#/models/comment'
 import { UserProfilesModel } from '#/models/user-profiles'
 
@@ -25,7 +25,8 @@ export const ArticleImageModel = record('ArticleImageModel', {
   titleKo: text,
   titleEn: text,
   image: nullable(text),
-  articleImageUser: nullable(list(UserProfilesModel)),
+  /** Who keeps it. What the rows hold differs; what counts is whether there are any. */
+  articleImageUser: nullable(list(json)),
 })
 export type ArticleImageModel = RecordOf<typeof ArticleImageModel>
 

@@ -48,8 +48,15 @@ export const goonghapResultPage = page<{ goonghap: GoonghapModel }>('GoonghapRes
 export const fortunePage = fullScreenPage<{ artistId: number; year: number }>('FortunePage', () =>
   import('#/features/readings/fortune/FortunePage').then((module) => module.FortunePage),
 )
-export const picHomePage = page('PicHomePage', empty('navHome'))
-export const galleryPage = page('GalleryPage', empty('navGallery'))
+export const picHomePage = page('PicHomePage', () =>
+  import('#/features/pic/PicHomePage').then((module) => module.PicHomePage),
+)
+export const galleryPage = page('GalleryPage', () =>
+  import('#/features/pic/galleries/GalleryPage').then((module) => module.GalleryPage),
+)
+export const galleryDetailPage = page<{ galleryId: number }>('GalleryDetailPage', () =>
+  import('#/features/pic/galleries/GalleryDetailPage').then((module) => module.GalleryDetailPage),
+)
 export const communityHomePage = page('CommunityHomePage', () =>
   import('#/features/community/home/CommunityHomePage').then((module) => module.CommunityHomePage),
 )

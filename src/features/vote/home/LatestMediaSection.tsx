@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { refetchFailed } from '#/backend/query-client'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import { openVideo } from '#/platform/links/videos'
 import { PlayFillIcon } from '#/ui/icons'
+import { ListSection } from '#/ui/lists/ListSection'
 
-import { HomeSection } from './HomeSection'
 import { asyncLatestMediaProvider } from './latest-media'
 import { GridTwoColumn, PictureTile, WaitingTiles } from './PictureTiles'
 
@@ -13,7 +14,13 @@ export function LatestMediaSection() {
   const t = useTexts()
   const list = useQuery(asyncLatestMediaProvider)
   return (
-    <HomeSection title={t.latestMedia} list={list} waiting={<WaitingTiles count={6} />} nothing={t.noData}>
+    <ListSection
+      onRetry={() => void refetchFailed()}
+      title={t.latestMedia}
+      list={list}
+      waiting={<WaitingTiles count={6} />}
+      nothing={t.noData}
+    >
       {(videos) => (
         <GridTwoColumn>
           {videos.map((video) => (
@@ -28,7 +35,7 @@ export function LatestMediaSection() {
           ))}
         </GridTwoColumn>
       )}
-    </HomeSection>
+    </ListSection>
   )
 }
 

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { refetchFailed } from '#/backend/query-client'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import { ListSection } from '#/ui/lists/ListSection'
 
-import { HomeSection } from './HomeSection'
 import { GridTwoColumn, PictureTile, WaitingTiles } from './PictureTiles'
 import { showRewardDialog } from '../rewards/reward-dialog'
 import { asyncRewardListProvider } from '../rewards/rewards'
@@ -12,7 +13,13 @@ export function RewardListSection() {
   const t = useTexts()
   const list = useQuery(asyncRewardListProvider)
   return (
-    <HomeSection title={t.rewardsList} list={list} waiting={<WaitingTiles count={6} />} nothing={t.noData}>
+    <ListSection
+      onRetry={() => void refetchFailed()}
+      title={t.rewardsList}
+      list={list}
+      waiting={<WaitingTiles count={6} />}
+      nothing={t.noData}
+    >
       {(rewards) => (
         <GridTwoColumn>
           {rewards.map((reward) => (
@@ -22,6 +29,6 @@ export function RewardListSection() {
           ))}
         </GridTwoColumn>
       )}
-    </HomeSection>
+    </ListSection>
   )
 }

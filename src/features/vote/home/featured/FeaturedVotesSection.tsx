@@ -1,13 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { refetchFailed } from '#/backend/query-client'
 import { useTexts } from '#/l10n'
 import { useSeenAgain } from '#/navigation'
+import { ListSection } from '#/ui/lists/ListSection'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { asyncActiveFeaturedVotesProvider } from './featured-votes'
 import { Dots, FeaturedPage, HomeFeaturedVoteCarousel } from './HomeFeaturedVoteCarousel'
 import { CARD_FRAME } from './HomeFeaturedVoteCard'
-import { HomeSection } from '../HomeSection'
 
 /** The votes that run now. */
 export function FeaturedVotesSection() {
@@ -15,9 +16,15 @@ export function FeaturedVotesSection() {
   const list = useQuery(asyncActiveFeaturedVotesProvider)
   useSeenAgain(() => void list.refetch())
   return (
-    <HomeSection title={t.currentVote} list={list} waiting={<WaitingCard />} nothing={t.noActiveVotes}>
+    <ListSection
+      onRetry={() => void refetchFailed()}
+      title={t.currentVote}
+      list={list}
+      waiting={<WaitingCard />}
+      nothing={t.noActiveVotes}
+    >
       {(entries) => <HomeFeaturedVoteCarousel entries={entries} />}
-    </HomeSection>
+    </ListSection>
   )
 }
 

@@ -1,22 +1,22 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
-import { refetchFailed } from '#/backend/query-client'
-import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
-import { FailedPart } from '#/ui/lists/FailedView'
+import { QuorviSectionHeader } from '../controls/SectionHeader'
+import { FailedPart } from './FailedView'
 
-interface HomeSectionProps<Row> {
+interface ListSectionProps<Row> {
   readonly title: string
   readonly list: UseQueryResult<readonly Row[]>
   /** The outline of what comes, as high as it will be. */
   readonly waiting: ReactNode
   /** Said when there is nothing to show. */
   readonly nothing: string
+  readonly onRetry: () => void
   readonly children: (rows: readonly Row[]) => ReactNode
 }
 
-/** A part of the home that loads and fails on its own. What it has shown stays meanwhile. */
-export function HomeSection<Row>({ title, list, waiting, nothing, children }: HomeSectionProps<Row>) {
+/** A part of a page that loads and fails on its own. What it has shown stays meanwhile. */
+export function ListSection<Row>({ title, list, waiting, nothing, onRetry, children }: ListSectionProps<Row>) {
   const { data: rows, isFetching, isError } = list
   return (
     <section aria-label={title} className="mt-24">
@@ -27,7 +27,7 @@ export function HomeSection<Row>({ title, list, waiting, nothing, children }: Ho
       {!rows && isFetching && waiting}
       {isError && !isFetching && (
         <div className="px-16 py-12">
-          <FailedPart onRetry={() => void refetchFailed()} />
+          <FailedPart onRetry={onRetry} />
         </div>
       )}
     </section>

@@ -1,0 +1,86 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useUserId } from '#/backend/session'
+import { useTexts } from '#/l10n'
+import { show } from '#/navigation'
+import { errorReporter } from '#/platform/error-reporter'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { BottomSheet } from '#/ui/dialogs/BottomSheet'
+import { PlusIcon } from '#/ui/icons'
+import { FailedPart } from '#/ui/lists/FailedView'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+
+import { addImage, asyncLibraryListProvider, createLibrary } from './albums'
+import { newAlbumDialog } from './sheets'
+
+/** Puts a picture into one of the person's albums, or into a new one. */
+export function AlbumList({ imageId }: { imageId: number }) {
+  const t = useTexts()
+  const userId = useUserId()
+  const { data: libraries, isFetching, refetch } = useQuery(asyncLibraryListProvider(userId))
+  const [chosen, setChosen] = useState<number>()
+  const onError = (error: Error) => {
+    void errorReporter.captureException(error)
+    SnackbarUtil.showErrorSnackbar(t.errorOccurred)
+  }
+  const saving = useMutation({
+    mutationFn: (libraryId: number) => addImage(libraryId, imageId),
+    onSuccess: () => SnackbarUtil.showInfoSnackbar(t.imageSaved),
+    onError,
+  })
+  const creating = useMutation({
+    mutationFn: (title: string) => createLibrary(userId, title),
+    onSuccess: ({ id }) => setChosen(id),
+    onError,
+  })
+  async function addAlbum() {
+    const title = await show(newAlbumDialog())
+    if (title) creating.mutate(title)
+  }
+
+  return (
+    <BottomSheet title={t.saveLibrary}>
+      <div className="flex min-h-48 items-center justify-between gap-8">
+        <h3 className="text-16 font-bold">{t.myAlbums}</h3>
+        <button
+          type="button"
+          disabled={!libraries || creating.isPending}
+          onClick={() => void addAlbum()}
+          className="press flex min-h-44 items-center gap-4 text-14 font-semibold text-accessible-primary disabled:text-grey-600"
+        >
+          <PlusIcon aria-hidden className="size-16" />
+          {t.addAlbum}
+        </button>
+      </div>
+      {!libraries && isFetching && (
+        <div className="grid min-h-120 place-items-center">
+          <MediumPulseLoadingIndicator />
+        </div>
+      )}
+      {!libraries && !isFetching && <FailedPart onRetry={() => void refetch()} />}
+      {libraries?.map(({ id, title }) => (
+        <label
+          key={id}
+          className="flex min-h-56 items-center gap-12 border-b border-grey-200 py-8 text-16 font-medium wrap-anywhere"
+        >
+          <input
+            type="radio"
+            name="album"
+            checked={id === chosen}
+            onChange={() => setChosen(id)}
+            className="grid size-24 shrink-0 appearance-none place-items-center rounded-full border-2 border-grey-400 before:size-10 before:rounded-full checked:border-primary checked:bg-primary checked:before:bg-white"
+          />
+          {title}
+        </label>
+      ))}
+      <QuorviActionButton
+        label={t.save}
+        isLoading={saving.isPending}
+        onPressed={chosen === undefined ? undefined : () => saving.mutate(chosen)}
+        className="sticky bottom-0 mt-24 w-full"
+      />
+    </BottomSheet>
+  )
+}

@@ -1,0 +1,25 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { query } from '#/backend'
+import { CelebModel } from '#/models/pic'
+
+async function fetchCelebs(): Promise<readonly CelebModel[]> {
+  const rows = await query((db) => db.from('celeb').select('*').order('id'))
+  return rows.map(CelebModel.fromJson)
+}
+
+async function fetchMyCelebs(userId: string): Promise<readonly CelebModel[]> {
+  const rows = await query((db) =>
+    db.from('celeb_bookmark_user').select('celeb(*)').eq('user_id', userId).order('celeb_id'),
+  )
+  return rows.map(({ celeb }) => CelebModel.fromJson(celeb))
+}
+
+export const asyncCelebListProvider = queryOptions({ queryKey: ['asyncCelebListProvider'], queryFn: fetchCelebs })
+
+/** Those whom a person has bookmarked; nobody's for somebody who is not signed in. */
+export const asyncMyCelebListProvider = (userId: string | null) =>
+  queryOptions({
+    queryKey: ['asyncMyCelebListProvider', userId],
+    queryFn: () => (userId === null ? [] : fetchMyCelebs(userId)),
+  })

@@ -1,0 +1,41 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { useTexts } from '#/l10n'
+import { galleryDetailPage, push, usePageChrome } from '#/navigation'
+import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
+import { WholeList } from '#/ui/lists/WholeList'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+
+import { asyncGalleryListProvider } from './galleries'
+
+/** Every gallery of the portal. */
+export function GalleryPage() {
+  const t = useTexts()
+  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
+  const query = useQuery(asyncGalleryListProvider)
+  return (
+    <div className="flex h-full flex-col">
+      <div className="px-16 pb-4">
+        <QuorviSectionHeader title={t.artistGallery} />
+      </div>
+      <div className="min-h-0 grow">
+        <WholeList query={query}>
+          {({ id, titleEn, cover }) => (
+            <li key={id}>
+              <button
+                type="button"
+                onClick={() => push(galleryDetailPage({ galleryId: id }))}
+                className="press relative block aspect-[1.45] w-full overflow-hidden rounded-20"
+              >
+                <QuorviCachedNetworkImage url={cover ?? ''} className="size-full" />
+                <span className="absolute inset-x-0 bottom-0 bg-linear-to-t from-black/70 to-transparent px-16 pt-40 pb-14 text-left text-18 font-bold text-white">
+                  {titleEn}
+                </span>
+              </button>
+            </li>
+          )}
+        </WholeList>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,59 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { refetchFailed } from '#/backend/query-client'
+import { useLocale, useTexts } from '#/l10n'
+import { galleryDetailPage, push } from '#/navigation'
+import { ListSection } from '#/ui/lists/ListSection'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
+
+import { asyncCelebGalleryListProvider } from './galleries'
+
+/** Whose galleries stand on the home, whoever is chosen at its head. */
+const CELEB_ID = 9
+
+const ROW = 'flex gap-12 overflow-x-auto overscroll-x-contain px-16 no-scrollbar'
+const TILE = 'h-120 w-150 shrink-0 rounded-16'
+
+/** Galleries beside each other, which a finger moves. */
+export function GalleryStrip() {
+  const t = useTexts()
+  const isKorean = useLocale() === 'ko'
+  const list = useQuery(asyncCelebGalleryListProvider(CELEB_ID))
+  return (
+    <ListSection
+      title={t.artistGallery}
+      list={list}
+      waiting={<WaitingTiles />}
+      nothing={t.noData}
+      onRetry={() => void refetchFailed()}
+    >
+      {(galleries) => (
+        <ul className={ROW}>
+          {galleries.map(({ id, titleKo, titleEn, cover }) => (
+            <li key={id}>
+              <button
+                type="button"
+                onClick={() => push(galleryDetailPage({ galleryId: id }))}
+                className={`press relative block overflow-hidden ${TILE}`}
+              >
+                <QuorviCachedNetworkImage url={cover ?? ''} className="size-full" />
+                <span className="absolute inset-x-0 bottom-0 truncate bg-black/60 px-12 py-6 text-left text-12/16 font-medium text-white">
+                  {isKorean ? titleKo : titleEn}
+                </span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </ListSection>
+  )
+}
+
+const WaitingTiles = () => (
+  <div className={ROW}>
+    {Array.from({ length: 3 }, (_, index) => (
+      <ShimmerLoading key={index} className={TILE} />
+    ))}
+  </div>
+)

@@ -2,3 +2,6 @@ export { AdsUnavailable, runWithAdRequestGate, startAdMob } from './admob-gate'
 export { AdError, type AdSource, type BannerSize } from './adverts'
 export { adverts, isInstalled } from './installed'
 export { connectTapjoy } from './start'
+
+/** For administrators on a phone. */
+export const openAdInspector = async (): Promise<void> => (await import('./phone/own-plugin')).ownPlugin.openInspector()

@@ -1,7 +1,24 @@
+import { logger } from '#/core/logger'
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { chargeHistoryPage, currencyHistoryPage, pushDrawerPage, useMyPageTitle } from '#/navigation'
+import { chargeHistoryPage, currencyHistoryPage, pushDrawerPage, restartApp, useMyPageTitle } from '#/navigation'
+import { openAdInspector } from '#/platform/adverts'
+import { ConsentService } from '#/platform/consent'
+import { isNative } from '#/platform/runtime'
 import { QuorviListItem } from '#/ui/controls/ListItem'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+
+const inspectAdverts = () => void openAdInspector().catch((error: unknown) => logger.error('Ad Inspector error', error))
+
+/** Forgets what this phone has said about adverts, and starts anew: the question then comes where it is due. */
+async function askForConsentAgain(): Promise<void> {
+  SnackbarUtil.showInfoSnackbar('GDPR 동의 초기화 중...')
+  const result = await ConsentService.resetAndReinitialize()
+  if (result === 'failure') SnackbarUtil.showErrorSnackbar('GDPR 재초기화 실패. 로그를 확인하세요.')
+  if (result !== 'success') return
+  SnackbarUtil.showSuccessSnackbar('GDPR 동의가 재초기화되었습니다. EEA 모드면 동의 폼이 표시됩니다.')
+  restartApp()
+}
 
 /** What operators can look into. For them alone, and so in Korean. */
 export function AdminMenuPage() {
@@ -15,6 +32,8 @@ export function AdminMenuPage() {
     <div className="h-full overflow-y-auto px-16 pb-safe-24">
       <QuorviListItem title={t.candyHistory} onTap={() => pushDrawerPage(currencyHistoryPage())} />
       <QuorviListItem title="충전 내역" onTap={() => pushDrawerPage(chargeHistoryPage())} />
+      {isNative() && <QuorviListItem title="Ad Inspector" onTap={inspectAdverts} />}
+      <QuorviListItem title="Reset & Reload GDPR" onTap={() => void askForConsentAgain()} />
     </div>
   )
 }

@@ -9,7 +9,7 @@ import { showSimpleDialog } from '#/ui/dialogs'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 
 import { NotificationSwitch } from './NotificationSwitch'
-import { VersionRow } from './VersionRow'
+import { PatchRow, VersionRow } from './VersionRow'
 
 /** What the person can set on this phone, and what is installed on it. */
 export function SettingPage() {
@@ -32,6 +32,7 @@ export function SettingPage() {
         </Group>
         <Group title={t.appInfo}>
           <VersionRow />
+          <PatchRow />
         </Group>
       </div>
     </LoadingOverlay>

@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useTexts } from '#/l10n'
 import { packageInfo } from '#/platform/runtime'
 import { checkUpdateProvider } from '#/settings'
+import { patchInfoProvider } from '#/settings/patches'
 import { QuorviListItem } from '#/ui/controls/ListItem'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { openStorePage } from '#/ui/store-page'
@@ -16,12 +17,13 @@ export function VersionRow() {
     queryFn: packageInfo,
     select: (installed) => installed.build,
   })
+  const { data: patch } = useQuery(patchInfoProvider)
   if (isPending) return <MediumPulseLoadingIndicator />
   if (!info) return null
   const { status, currentVersion, latestVersion, url } = info
   const hasUpdate = status === 'updateRecommended' || status === 'updateRequired'
-  const state =
-    status === 'upToDate' ? `${t.latestVersion} 빌드: ${build}` : `${t.update} (${latestVersion}) 빌드: ${build}`
+  const patched = patch?.currentPatch == null ? '' : t.patchSuffix(patch.currentPatch)
+  const state = `${status === 'upToDate' ? t.latestVersion : `${t.update} (${latestVersion})`} 빌드: ${build}${patched}`
   return (
     <QuorviListItem
       title={`${t.currentVersion} ${currentVersion}`}
@@ -31,6 +33,23 @@ export function VersionRow() {
         </span>
       }
       {...(hasUpdate ? { onTap: () => void openStorePage(url) } : { trailing: <></> })}
+    />
+  )
+}
+
+/** What has come since the version from the store, without it. */
+export function PatchRow() {
+  const t = useTexts()
+  const { data: patch } = useQuery(patchInfoProvider)
+  return (
+    <QuorviListItem
+      title={t.patchStatus}
+      detail={
+        <span className="block text-right text-12 text-grey-700">
+          {patch?.currentPatch == null ? t.noPatch : t.currentPatch(patch.currentPatch)}
+        </span>
+      }
+      trailing={<></>}
     />
   )
 }

@@ -11,4 +11,6 @@ export const ownPlugin = registerPlugin<{
   loadBanner(banner: { id: number; unitId: string; width: number; height: number }): Promise<void>
   placeBanner(place: { id: number; x: number; y: number; isVisible: boolean }): Promise<void>
   removeBanner(banner: { id: number }): Promise<void>
+  /** Shows developers which networks answer for which advert; resolves when they have closed it. */
+  openInspector(): Promise<void>
 }>('Adverts')

@@ -206,6 +206,7 @@ export const es = partialTranslation({
   noAnswerYet: 'Aún no hay respuesta. Espera un poco, por favor.',
   addMedia: 'Agregar foto o video',
   category: 'Categoría',
+  send: 'Enviar',
   enterMessage: 'Escribe un mensaje',
   cancelled: 'Cancelado',
   contentAtLeast10: 'El mensaje debe tener al menos 10 caracteres.',
@@ -220,7 +221,7 @@ export const es = partialTranslation({
   createInquiry: 'Nueva consulta',
   inquiryContent: 'Mensaje',
   faq: 'Preguntas frecuentes',
-  fileTooLarge: '{0} supera el límite de {1} MB.',
+  fileTooLarge: '{0}: el límite es de {1} MB.',
   attachUpTo10MB: 'Puedes adjuntar archivos de hasta 10 MB.',
 
   // Voting

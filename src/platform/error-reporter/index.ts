@@ -4,12 +4,21 @@ import { Environment } from '#/platform/environment'
 
 import type { Details, Level, Report, Tags } from './report'
 
-/** None while reports are switched off. */
-let options: { readonly dsn: string; readonly tracesSampleRate: number } | undefined
+interface Options {
+  readonly isEnabled: boolean
+  readonly dsn: string
+  readonly tracesSampleRate: number
+}
+
+let begin: (options: Options) => void
+/** What breaks before there is a configuration waits for it. */
+const options = new Promise<Options>((resolve) => {
+  begin = resolve
+})
 const tags: Record<string, string> = {}
 
 /** The settings of the reporting service; a configuration that lacks one stops the start. */
-function readOptions() {
+function readOptions(): Options {
   const read = <Value>(example: Value, ...path: string[]): Value => {
     const value = Environment.getConfigValue(['sentry', ...path])
     if (typeof value === typeof example) return value as Value
@@ -19,7 +28,6 @@ function readOptions() {
     dsn: read('', 'app_dsn'),
     isEnabled: read(true, 'enable'),
     tracesSampleRate: read(0, 'sample_rates', 'trace'),
-    profilesSampleRate: read(0, 'sample_rates', 'profile'),
   }
 }
 
@@ -28,14 +36,15 @@ let starting: Promise<typeof import('./service')> | undefined
 /** Fetched when the first report comes, or else when the first screen stands. */
 async function startService() {
   const service = await import('./service')
-  await service.start(options!)
+  await service.start(await options)
   service.setTags(tags)
   return service
 }
 
 async function send(report: Report): Promise<void> {
   try {
-    if (!options) return
+    const { isEnabled } = await options
+    if (!isEnabled) return
     if ('error' in report) {
       const { describeException, isWorthSending } = await import('./filter')
       const id = crypto.randomUUID().replaceAll('-', '')
@@ -52,11 +61,10 @@ async function send(report: Report): Promise<void> {
 /** Tells the developers what went wrong on people's phones. Reporting never fails and disturbs nobody. */
 export const errorReporter = {
   start(this: void): void {
-    const { isEnabled, ...rest } = readOptions()
-    logger.info(`Error reports are ${isEnabled ? 'on' : 'off'}`)
-    if (!isEnabled) return
-    options = rest
-    later(() => (starting ??= startService()))
+    const read = readOptions()
+    logger.info(`Error reports are ${read.isEnabled ? 'on' : 'off'}`)
+    begin(read)
+    if (read.isEnabled) later(() => (starting ??= startService()))
   },
   captureException: (error: unknown, details?: Details): Promise<void> => send({ ...details, level: 'error', error }),
   captureMessage: (message: string, level: Level = 'info', details?: Details): Promise<void> =>
@@ -64,7 +72,10 @@ export const errorReporter = {
   /** Every later report carries the tag. */
   setTag(this: void, name: string, value: string): void {
     tags[name] = value
-    void starting?.then((service) => service.setTags(tags))
+    starting?.then(
+      (service) => service.setTags(tags),
+      () => undefined,
+    )
   },
   /** A later report tells that this had happened. */
   addBreadcrumb(this: void, category: 'ad.admob', message: string, data: Tags): void {

@@ -45,10 +45,11 @@ function cleanBreadcrumb({ data, ...crumb }: Breadcrumb): Breadcrumb | null {
 }
 
 /** Starts the service; from then on a phone also reports what breaks outside of our code. */
-export const start = (options: ServiceOptions): Promise<void> =>
+export const start = ({ dsn, tracesSampleRate }: ServiceOptions): Promise<void> =>
   new Promise((resolve) =>
     init({
-      ...options,
+      dsn,
+      tracesSampleRate,
       environment: Environment.currentEnvironment,
       maxBreadcrumbs: 50,
       attachThreads: true,

@@ -50,6 +50,8 @@ async function openPage(browser, prepare = async () => {}) {
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
   // Counts what this page's own thread does, whatever else the machine is busy with.
   await cdp.send('Performance.enable', { timeDomain: 'threadTicks' })
+  // The operators' popups would lie over what is measured.
+  await page.addInitScript(`localStorage.hide_popup_until_1 = localStorage.hide_popup_until_2 = '9999999999999'`)
   await prepare(page)
   return { page, cdp, close: () => context.close() }
 }

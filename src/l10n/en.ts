@@ -28,6 +28,8 @@ export const en = translation({
   copyFailed: 'It could not be copied.',
   close: 'Close',
   back: 'Back',
+  previous: 'Previous',
+  next: 'Next',
   submit: 'Submit',
   cancel: 'Cancel',
   confirm: 'Confirm',

@@ -31,6 +31,8 @@ export const ko = {
   copyFailed: '복사하지 못했습니다.',
   close: '닫기',
   back: '뒤로',
+  previous: '이전',
+  next: '다음',
   submit: '신청',
   cancel: '취소',
   confirm: '확인',

@@ -118,6 +118,18 @@ export function setBackHandler(id: number, handler: (() => void) | undefined): v
 export const topOverlay = (): OverlayEntry | undefined =>
   overlaysProvider.getState().entries.findLast((entry) => entry.open)
 
+/** Waits until nothing lies over the page. */
+export const whenUncovered = (): Promise<void> =>
+  new Promise((resolve) => {
+    const look = () => {
+      if (topOverlay()) return
+      stop()
+      resolve()
+    }
+    const stop = overlaysProvider.subscribe(look)
+    look()
+  })
+
 /** "Back" for what lies on top; false when nothing lies over the page. */
 export function backFromOverlay(): boolean {
   const top = topOverlay()

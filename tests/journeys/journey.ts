@@ -9,6 +9,8 @@ export interface Visit {
   readonly isOffline?: boolean
   /** Korean unless the person has chosen another one: "en", "zh_TW". */
   readonly language?: string
+  /** Otherwise the operators' popups are hidden, as if the person had seen them yesterday. */
+  readonly seesPopups?: boolean
   /** Where the visit begins, as a link from outside would name it: "vote/detail/3". */
   readonly link?: string
 }
@@ -28,11 +30,12 @@ export const test = base.extend<Ground>({
     await give({ address: `${baseURL}${path}` })
   },
   openApp: async ({ world }, give) => {
-    await give(async (page, { device, isOffline, language, link } = {}) => {
+    await give(async (page, { device, isOffline, language, link, seesPopups } = {}) => {
       const switches = {
         ...(device && { device }),
         ...(isOffline && { offline: 'yes' }),
         ...(language && { language }),
+        ...(!seesPopups && { hide_popup_until_1: '9999999999999', hide_popup_until_2: '9999999999999' }),
       }
       // Once: what the person changes later stays when the page is loaded again.
       await page.addInitScript((first) => {

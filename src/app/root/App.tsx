@@ -1,6 +1,7 @@
 import { lazy, Suspense, useEffect, useLayoutEffect, useState } from 'react'
 
 import { welcomeBack } from '#/features/account'
+import { launchPush, showPopups } from '#/features/notifications'
 import { useLocale } from '#/l10n'
 import {
   Boundary,
@@ -41,7 +42,10 @@ const BanScreen = lazy(async () => ({ default: (await import('#/features/account
 /** The application itself. Only here links have somewhere to lead. */
 function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null; navigation: Navigation }) {
   useEffect(showPages, [])
-  useEffect(() => void welcomeBack(), [])
+  useEffect(() => {
+    launchPush()
+    void welcomeBack().then(showPopups)
+  }, [])
   return (
     <>
       <Portal navigation={navigation} />

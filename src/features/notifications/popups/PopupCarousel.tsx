@@ -1,0 +1,85 @@
+import { ChevronLeft, ChevronRight, type LucideIcon } from 'lucide-react'
+import { useState } from 'react'
+
+import { logger } from '#/core/logger'
+import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import type { Popup } from '#/models/popup'
+import { useOverlay, useOverlayBack } from '#/navigation'
+import wordmark from '#/ui/art/logo-wordmark.svg'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+
+import { hideFor7Days } from './popups'
+
+/** News over the home, one card at a time. */
+export function PopupCarousel({ popups }: { popups: readonly Popup[] }) {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const [left, setLeft] = useState(popups)
+  const [index, setIndex] = useState(0)
+  const popup = left[index % left.length]!
+  const title = getLocaleTextFromJson(popup.title)
+
+  const closePopup = () => {
+    if (left.length === 1) return close()
+    setLeft(left.filter((other) => other !== popup))
+    setIndex(index % (left.length - 1))
+  }
+  const hide = () =>
+    hideFor7Days(popup).then(closePopup, (error: unknown) => logger.error('The popup will come back', error))
+  const turn = left.length > 1 ? (by: number) => setIndex((index + by + left.length) % left.length) : undefined
+  useOverlayBack(closePopup)
+
+  return (
+    <ModalDialog label={title} className="relative grid size-full max-w-[600px] place-items-center">
+      <section
+        key={popup.id}
+        className="flex max-h-[min(90%,--spacing(500))] w-[90%] max-w-400 animate-appear flex-col overflow-hidden rounded-20 bg-white"
+      >
+        <Picture address={getLocaleTextFromJson(popup.image)} />
+        <div className="min-h-0 grow overflow-y-auto px-20 pt-20 pb-8 wrap-anywhere">
+          <h2 className="px-12 text-center text-18/26 font-bold">{title}</h2>
+          <p className="mt-12 text-14/22 whitespace-pre-line">{getLocaleTextFromJson(popup.content)}</p>
+        </div>
+        {/* Where both do not fit beside each other, the second one stands above. */}
+        <div className="flex shrink-0 flex-wrap-reverse gap-8 p-16 text-14">
+          <QuorviActionButton variant="secondary" label={t.close} onPressed={closePopup} className="flex-[1_1_6em]" />
+          <QuorviActionButton label={t.hideFor7Days} onPressed={() => void hide()} className="flex-[2_1_12em]" />
+        </div>
+      </section>
+      <Arrow icon={ChevronLeft} label={t.previous} place="left-4" onTap={turn && (() => turn(-1))} />
+      <Arrow icon={ChevronRight} label={t.next} place="right-4" onTap={turn && (() => turn(1))} />
+    </ModalDialog>
+  )
+}
+
+const Picture = ({ address }: { address: string }) =>
+  address ? (
+    <QuorviCachedNetworkImage url={address} fit="cover" className="aspect-video w-full shrink-0" />
+  ) : (
+    <span className="grid aspect-video w-full shrink-0 place-items-center bg-secondary">
+      <img src={wordmark} alt="Quorvi" className="h-44" />
+    </span>
+  )
+
+interface ArrowProps {
+  readonly icon: LucideIcon
+  readonly label: string
+  readonly place: string
+  readonly onTap: (() => void) | undefined
+}
+
+const Arrow = ({ icon: Icon, label, place, onTap }: ArrowProps) => (
+  <button
+    type="button"
+    aria-label={label}
+    disabled={!onTap}
+    onClick={onTap}
+    className={`group press absolute top-1/2 grid size-48 -translate-y-1/2 place-items-center ${place}`}
+  >
+    <span className="grid size-40 place-items-center rounded-full bg-white text-grey-900 shadow-card group-disabled:bg-grey-400 group-disabled:text-grey-200">
+      <Icon className="size-24" />
+    </span>
+  </button>
+)

@@ -1,0 +1,59 @@
+import { publicQuery } from '#/backend'
+import { serverNow } from '#/backend/server-clock'
+import { formatDateTime, now, toDate, toUtc } from '#/core/date-time'
+import { Popup } from '#/models/popup'
+import { overlay, show, whenUncovered } from '#/navigation'
+import { globalStorage } from '#/platform/preferences'
+import { platform } from '#/platform/runtime'
+
+const WEEK = 7 * 24 * 60 * 60 * 1000
+
+export const popupCarousel = overlay<{ popups: readonly Popup[] }>('PopupCarousel', () =>
+  import('./PopupCarousel').then((module) => module.PopupCarousel),
+)
+
+const isForThisPhone = ({ platform: wanted }: Popup) =>
+  !wanted || wanted === 'all' || wanted === (platform() === 'ios' ? 'ios' : 'android')
+
+/** What the operators want everybody to see now. */
+async function fetchActivePopups(): Promise<readonly Popup[]> {
+  const time = formatDateTime(toUtc(serverNow()))
+  const rows = await publicQuery((db) =>
+    db
+      .from('popup')
+      .select('*')
+      .lte('start_at', time)
+      .or(`stop_at.is.null,stop_at.gte.${time}`)
+      .is('deleted_at', null)
+      .order('start_at'),
+  )
+  return rows.map(Popup.fromJson).filter(isForThisPhone)
+}
+
+const markOf = ({ id }: Popup) => `hide_popup_until_${id}`
+const milliseconds = () => toDate(now()).getTime()
+
+export const hideFor7Days = (popup: Popup): Promise<void> =>
+  globalStorage.saveData(markOf(popup), String(milliseconds() + WEEK))
+
+const isPopupHidden = async (popup: Popup): Promise<boolean> =>
+  milliseconds() < Number(await globalStorage.loadData(markOf(popup), '0'))
+
+export async function activePopups(): Promise<readonly Popup[]> {
+  const popups = await fetchActivePopups()
+  const hidden = await Promise.all(popups.map(isPopupHidden))
+  return popups.filter((_, index) => !hidden[index])
+}
+
+let isAsked = false
+
+/** Once a run, over the page alone: it waits for dialogs to be gone. */
+export async function showPopups(): Promise<void> {
+  if (isAsked) return
+  isAsked = true
+  const popups = await activePopups()
+  if (popups.length === 0) return
+  await popupCarousel.preload()
+  await whenUncovered()
+  await show(popupCarousel({ popups }))
+}

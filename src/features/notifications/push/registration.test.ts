@@ -1,0 +1,50 @@
+import { expect, test, vi } from 'vitest'
+
+import { signOut } from '#/backend/session'
+import { openTestBackend, signInAs } from '#/backend/testing'
+import { overlaysProvider } from '#/navigation'
+import type { PushService } from '#/platform/push'
+
+import { startPush } from './registration'
+
+const { world } = await openTestBackend()
+
+/** A phone whose push service gives another token after each that was deleted. */
+function phone() {
+  let count = 1
+  const shown: unknown[] = []
+  const heard: Parameters<PushService['listen']>[0][] = []
+  const service: PushService = {
+    listen: async (listeners) => void heard.push(listeners),
+    isAllowed: async () => true,
+    token: async () => `token ${count}`,
+    async deleteToken() {
+      count++
+    },
+    subscribe: async () => {},
+    show: async (message) => void shown.push(message.title),
+  }
+  return { service, shown, heard }
+}
+
+const registered = () => world.database.rows('select token, user_id from push_tokens order by token')
+
+test('pushes reach whoever is signed in, and a tap on one opens what it tells of', async () => {
+  vi.stubGlobal('document', { addEventListener: () => {}, visibilityState: 'visible' })
+  const { service, shown, heard } = phone()
+  startPush(service)
+  const rich = await signInAs('rich@fans.test')
+  await expect.poll(registered).toEqual([{ token: 'token 1', user_id: rich }])
+  await signOut()
+  const poor = await signInAs('poor@fans.test')
+  await expect.poll(registered).toContainEqual({ token: 'token 2', user_id: poor })
+  expect(await registered()).toHaveLength(2)
+
+  heard[0]!.onMessage({ data: { title: 'Only a title' } })
+  heard[0]!.onMessage({ data: { title: 'From the data', body: 'Text' } })
+  await expect.poll(() => shown).toEqual(['From the data'])
+  heard[0]!.onTap({ action_url: 'qna/1' })
+  expect(overlaysProvider.getState().entries.map(({ kind, args }) => [kind, args])).toEqual([
+    ['QnaThreadPage', { threadId: 1 }],
+  ])
+})

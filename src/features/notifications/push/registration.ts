@@ -1,0 +1,69 @@
+import { invokeFunction } from '#/backend'
+import { currentUserId, onSessionChange } from '#/backend/session'
+import { isJsonObject } from '#/core/json'
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
+import { currentLocale } from '#/l10n'
+import { handleDeepLink } from '#/navigation'
+import type { PushMessage, PushService } from '#/platform/push'
+import { onResume } from '#/platform/runtime'
+
+import { refreshUnreadCount } from '../unread-count'
+
+const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
+
+/** Pushes are written in this language. */
+function deviceLocale(): string {
+  const locale = currentLocale()
+  return /^zh[_-]tw$/i.test(locale) ? 'zh-TW' : locale.toLowerCase()
+}
+
+/** Tells the backend where pushes for the present person go. */
+async function register(token: string): Promise<void> {
+  if (currentUserId() === null) return
+  const body = { platform: 'android', token, device_locale: deviceLocale() }
+  await invokeFunction('register-push-token', { body, timeout: 12_000 })
+}
+
+/** Ties this phone to its person: from now on, through every sign-in, sign-out and return of the application. */
+export function startPush(push: PushService): void {
+  let last = Promise.resolve()
+  /** One step after the other, so that no sign-in takes the token that a sign-out is deleting. */
+  const next = (name: string, step: () => Promise<void>): void => {
+    last = last.then(step).catch((error: unknown) => logger.error(`[FCM] ${name} failed`, error))
+  }
+  const limited = <Result>(work: Promise<Result>) => withTimeLimit(8_000, work, 'The push service did not answer')
+
+  const ensureStarted = (canAsk = false) => {
+    next('The registration', async () => {
+      if (await push.isAllowed(canAsk)) await register(await limited(push.token()))
+    })
+    next('The subscription', () => limited(push.subscribe('all')))
+  }
+
+  function onMessage({ title, body, data }: PushMessage): void {
+    void refreshUnreadCount()
+    const message = { title: title ?? textOf(data.title), body: body ?? textOf(data.body), data }
+    if (message.title && message.body) next('The notification', () => push.show(message))
+  }
+
+  function onTap(data: PushMessage['data']): void {
+    const link = isJsonObject(data) && textOf(data.action_url)
+    if (link) handleDeepLink(link)
+  }
+
+  next('Listening', () =>
+    push.listen({ onToken: (token) => next('The new token', () => register(token)), onMessage, onTap }),
+  )
+  ensureStarted(true)
+  onResume(() => ensureStarted())
+
+  let person = currentUserId()
+  onSessionChange(() => {
+    const before = person
+    person = currentUserId()
+    if (before === person) return
+    if (before !== null) next('Deleting the token', () => limited(push.deleteToken()))
+    if (person !== null) ensureStarted()
+  })
+}

@@ -1,0 +1,48 @@
+import type { FirebaseMessagingPlugin } from '@capacitor-firebase/messaging'
+import { registerPlugin } from '@capacitor/core'
+import { LocalNotifications } from '@capacitor/local-notifications'
+
+import { platform } from '#/platform/runtime'
+
+import type { PushMessage, PushService } from './push-service'
+
+// The package's own script wants Firebase's web library.
+const messaging = registerPlugin<FirebaseMessagingPlugin>('FirebaseMessaging')
+
+const CHANNEL = {
+  id: 'high_importance_channel',
+  name: 'High Importance Notifications',
+  description: 'This channel is used for important notifications.',
+  importance: 4,
+  vibration: true,
+  lights: false,
+} as const
+
+const dataOf = (data: unknown) => (data ?? {}) as PushMessage['data']
+
+export const service: PushService = {
+  async listen({ onToken, onMessage, onTap }) {
+    if (platform() === 'android') await LocalNotifications.createChannel(CHANNEL)
+    await messaging.addListener('tokenReceived', ({ token }) => onToken(token))
+    await messaging.addListener('notificationReceived', ({ notification: { title, body, data } }) =>
+      onMessage({ title, body, data: dataOf(data) }),
+    )
+    await messaging.addListener('notificationActionPerformed', ({ notification }) => onTap(dataOf(notification.data)))
+    await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+      onTap(dataOf(notification.extra)),
+    )
+  },
+  async isAllowed(canAsk) {
+    const { receive } = await (canAsk ? messaging.requestPermissions() : messaging.checkPermissions())
+    return receive === 'granted'
+  },
+  token: async () => (await messaging.getToken()).token,
+  deleteToken: () => messaging.deleteToken(),
+  subscribe: (topic) => messaging.subscribeToTopic({ topic }),
+  async show({ title = '', body = '', data }) {
+    // An iPhone shows what arrives by itself.
+    if (platform() !== 'android') return
+    const id = Date.now() % 100_000
+    await LocalNotifications.schedule({ notifications: [{ id, title, body, channelId: CHANNEL.id, extra: data }] })
+  },
+}

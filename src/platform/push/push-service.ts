@@ -1,0 +1,25 @@
+export interface PushMessage {
+  readonly title?: string | undefined
+  readonly body?: string | undefined
+  /** What the sender added, such as `action_url`. */
+  readonly data: Readonly<Record<string, unknown>>
+}
+
+export interface PushListeners {
+  readonly onToken: (token: string) => void
+  /** While the application is in front the phone shows nothing by itself. */
+  readonly onMessage: (message: PushMessage) => void
+  /** Also the tap that has started the application. */
+  readonly onTap: (data: PushMessage['data']) => void
+}
+
+export interface PushService {
+  listen(this: void, listeners: PushListeners): Promise<void>
+  /** Whether notifications may be shown; asks the person when `canAsk` says so. */
+  isAllowed(this: void, canAsk: boolean): Promise<boolean>
+  /** The address of this phone. */
+  token(this: void): Promise<string>
+  deleteToken(this: void): Promise<void>
+  subscribe(this: void, topic: string): Promise<void>
+  show(this: void, message: PushMessage): Promise<void>
+}

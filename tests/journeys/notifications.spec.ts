@@ -1,0 +1,61 @@
+import { expect, stayedSignedIn, test, type Page } from './journey'
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+test('what is new is counted by the bell and the icon, opens where it belongs, and is read all at once', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await page.addInitScript(() => {
+    navigator.setAppBadge = async (count) => void (document.documentElement.dataset.badge = String(count))
+  })
+  await stayedSignedIn(page, world.address, 'longtime')
+  await openApp(page)
+  await button(page, '알림함, 9+').click()
+  await button(page, /^2번째 소식/).click()
+  await expect(page.locator('[data-page=VoteDetailPage]')).toBeVisible()
+  await expect(page.locator('html')).toHaveAttribute('data-badge', '22')
+  await page.goBack()
+
+  await button(page, '알림함, 9+').click()
+  await button(page, '모두 읽기').click()
+  await expect(page.locator('html')).toHaveAttribute('data-badge', '0')
+  await button(page, '뒤로').click()
+  await expect(button(page, '알림함')).toBeVisible()
+})
+
+test('a push that started the application leads to its page, and one that arrives later too', async ({
+  page,
+  openApp,
+}) => {
+  await page.addInitScript(() => {
+    localStorage.push = 'vote/detail/1'
+  })
+  await openApp(page)
+  await expect(page.locator('[data-page=VoteDetailPage]')).toBeVisible()
+  await page.goBack()
+  await page.getByText('Push', { exact: true }).click()
+  await page.getByLabel('action_url').fill('vote/list')
+  await button(page, 'Send').click()
+  await page.getByText('두 시간 남았어요.').click()
+  await expect(page.locator('[data-page=VoteListPage]')).toBeVisible()
+})
+
+test('popups come one at a time, and one that is hidden stays away for a week', async ({ page, openApp }) => {
+  await openApp(page, { device: 'android', seesPopups: true })
+  const popup = page.getByRole('dialog')
+  await expect(popup).toContainText('12월 31일 밤 11시부터')
+  await button(page, '다음').click()
+  await expect(popup).toContainText('모든 상품에 보너스가')
+  await button(page, '다음').click()
+  await button(page, '7일간 보지 않기').click()
+  await expect(popup).toContainText('모든 상품에 보너스가')
+  await expect(button(page, '다음')).toBeDisabled()
+  await button(page, '닫기').click()
+  await expect(popup).toBeHidden()
+
+  await page.reload()
+  await expect(popup).toContainText('모든 상품에 보너스가')
+  await expect(button(page, '다음')).toBeDisabled()
+})

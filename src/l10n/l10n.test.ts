@@ -21,8 +21,8 @@ describe('texts', () => {
     ['en', 'Save', '3 minutes ago', 'a.mp4 exceeds the 10MB size limit.', '+Bonus Star Candy 1200 earned'],
     // English stands in for what a language lacks.
     ['vi', 'Save', '3 phút trước', 'a.mp4 vượt quá giới hạn kích thước 10MB.', '+Kẹo Sao Thưởng 1200 đã nhận'],
-    ['zh_HK', 'Save', '3 分钟前', 'a.mp4 文件大小不能超过 10MB。', '+奖励星星糖果 1200 已获得'],
-    ['zh-TW', 'Save', '3 分鐘前', 'a.mp4 檔案大小不能超過 10MB。', '+獎勵星星糖果 1200 已獲得'],
+    ['zh_HK', '保存', '3分钟前', 'a.mp4 不能超过10MB。', '+奖励星星糖 1200'],
+    ['zh-TW', '保存', '3 分鐘前', 'a.mp4 檔案大小不能超過 10MB。', '+獎勵星星糖果 1200 已獲得'],
     [
       'in_ID',
       'Save',

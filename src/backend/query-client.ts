@@ -11,6 +11,9 @@ export const KEPT_FOR_A_VISIT = 120_000
 /** What is at hand as long as somebody stays signed in. */
 export const KEPT_FOR_THE_SESSION = Infinity
 
+/** As `staleTime`: what is kept is not good enough. Zero would be, after somebody has set the phone's clock back. */
+export const ASK_ANEW = -Infinity
+
 /**
  * Keeps what came from the backend, outside React. It asks only when told to, never twice by itself, and an attempt
  * without a network fails in place of waiting.

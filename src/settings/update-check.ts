@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { compareVersions } from 'compare-versions'
 
 import { publicQuery } from '#/backend'
-import { queryClient } from '#/backend/query-client'
+import { ASK_ANEW, queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { nullable, record, RecordReadException, text } from '#/core/record'
 import { withTimeLimit } from '#/core/time-limit'
@@ -90,7 +90,7 @@ const timeLimit = 10_000
 
 /** The check that the start waits for: it asks anew, joins one that is running, and never goes without an answer. */
 export async function runServerUpdateCheck(): Promise<UpdateInfo> {
-  const check = queryClient.fetchQuery({ ...checkUpdateProvider, staleTime: 0 })
+  const check = queryClient.fetchQuery({ ...checkUpdateProvider, staleTime: ASK_ANEW })
   try {
     const info = await withTimeLimit(timeLimit, check, 'Server update check timed out')
     if (!info) throw new Error('The mandatory server update check returned no result')

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
@@ -38,7 +38,7 @@ export const isLoggedIn = (): boolean => currentUserId() !== null
 export async function refreshUserInfo(): Promise<UserProfilesModel | null> {
   const provider = userInfoProvider()
   try {
-    return await queryClient.fetchQuery({ ...provider, staleTime: 0 })
+    return await queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
   } catch (error) {
     logger.error('The profile could not be read', error)
     return queryClient.getQueryData(provider.queryKey) ?? null

@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
 
 import { ConfigService } from '#/backend/remote-config'
-import { logger } from '#/core/logger'
 import { isInstalled, runWithAdRequestGate, type BannerSize } from '#/platform/adverts'
 import { platform } from '#/platform/runtime'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { keepBanner } from './keep-banner'
 
 /** Every place for a banner, with its size in pixels: a banner does not grow with the phone. */
 const sizes = {
@@ -17,38 +18,10 @@ const sizes = {
 
 type Placement = keyof typeof sizes
 
-const mostRetries = 5
-const retryDelay = 5_000
-
 async function showBanner(placement: Placement, place: HTMLElement): Promise<() => void> {
   const unitId = await ConfigService.getConfig(`ADMOB_${platform() === 'ios' ? 'IOS' : 'ANDROID'}_${placement}`)
   if (!unitId) throw new Error('Ad unit ID is null')
   return runWithAdRequestGate((admob) => admob.showBanner(unitId, sizes[placement], place))
-}
-
-/** Tries a few times, each after a longer wait. Answers how to end that and take the banner away. */
-function keepBanner(placement: Placement, place: HTMLElement, onLoading: (isLoading: boolean) => void): () => void {
-  let isWanted = true
-  let remove = () => {}
-  const load = async (retries: number) => {
-    onLoading(true)
-    try {
-      remove = await showBanner(placement, place)
-      if (!isWanted) remove()
-    } catch (error) {
-      logger.error('Banner ad failed to load', error)
-      if (!isWanted || retries === mostRetries) return
-      const timer = setTimeout(() => void load(retries + 1), (retries + 1) * retryDelay)
-      remove = () => clearTimeout(timer)
-    } finally {
-      onLoading(false)
-    }
-  }
-  void load(0)
-  return () => {
-    isWanted = false
-    remove()
-  }
 }
 
 interface BannerAdWidgetProps {
@@ -61,7 +34,10 @@ interface BannerAdWidgetProps {
 export function BannerAdWidget({ placement, className = '' }: BannerAdWidgetProps) {
   const place = useRef<HTMLDivElement>(null)
   const [isLoading, setLoading] = useState(true)
-  useEffect(() => (place.current ? keepBanner(placement, place.current, setLoading) : undefined), [placement])
+  useEffect(() => {
+    const element = place.current
+    return element ? keepBanner(() => showBanner(placement, element), setLoading) : undefined
+  }, [placement])
   if (!isInstalled('admob')) return null
   return (
     <div style={sizes[placement]} className={`relative mx-auto max-w-full ${className}`}>

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { callProcedure, query } from '#/backend'
-import { queryClient } from '#/backend/query-client'
+import { ASK_ANEW, queryClient } from '#/backend/query-client'
 import { formatDateTime, type DateTime } from '#/core/date-time'
 import { extractJsonRows } from '#/core/record'
 import { withTimeLimit } from '#/core/time-limit'
@@ -41,5 +41,5 @@ export const goonghapProvider = (id: string) =>
 export async function reloadReading(id: string): Promise<GoonghapModel | null> {
   const provider = goonghapProvider(id)
   await queryClient.cancelQueries(provider)
-  return queryClient.fetchQuery({ ...provider, staleTime: 0 })
+  return queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
 }

@@ -2,6 +2,7 @@ import { InfiniteQueryObserver } from '@tanstack/react-query'
 import { expect, test } from 'vitest'
 
 import { query, queryClient } from '#/backend'
+import { ASK_ANEW } from '#/backend/query-client'
 import { openTestBackend, signInAs } from '#/backend/testing'
 
 import { kindOf } from './files/attachments'
@@ -47,7 +48,7 @@ test('an inquiry is stored once, wherever its way is cut and whichever answer is
   const answer = { threadId: threads[0]!.id, content: '네', files: [] }
   await sendMessage(noProgress(), answer)
   await sendMessage(noProgress(), answer)
-  const thread = await queryClient.fetchQuery({ ...qnaThreadProvider(threads[0]!.id, userId), staleTime: 0 })
+  const thread = await queryClient.fetchQuery({ ...qnaThreadProvider(threads[0]!.id, userId), staleTime: ASK_ANEW })
   expect(thread.messages).toHaveLength(3)
   expect(shouldShowAutoCloseNotice(thread)).toBe(false)
 })

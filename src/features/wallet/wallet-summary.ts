@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { BackendError, query } from '#/backend'
-import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
@@ -78,7 +78,7 @@ export function refreshWalletOnResume(): void {
     const userId = currentUserId()
     const wallet = walletSummaryProvider(userId)
     if (userId === null || !queryClient.getQueryData(wallet.queryKey) || isRecent(userId)) return
-    queryClient.fetchQuery({ ...wallet, staleTime: 0 }).then(
+    queryClient.fetchQuery({ ...wallet, staleTime: ASK_ANEW }).then(
       () => (lastReturn = { userId, time: Date.now() }),
       (error: unknown) => logger.warning('The wallet is as it was before', error),
     )
@@ -91,7 +91,7 @@ export async function refreshWallet(): Promise<void> {
   // An answer on its way may be from before the change that asks for this one.
   await queryClient.cancelQueries(wallet)
   try {
-    await queryClient.fetchQuery({ ...wallet, staleTime: 0 })
+    await queryClient.fetchQuery({ ...wallet, staleTime: ASK_ANEW })
   } catch (error) {
     logger.warning('The wallet could not be refreshed', error)
   }

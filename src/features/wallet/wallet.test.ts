@@ -1,5 +1,5 @@
 import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { queryClient } from '#/backend'
 import { signOut } from '#/backend/session'
@@ -7,7 +7,7 @@ import { openTestBackend, signInAs } from '#/backend/testing'
 import { WalletSummaryModel } from '#/models/wallet-summary'
 
 import { currencyHistoryProvider } from './history/currency-history'
-import { refreshWallet, walletApplier, walletSummaryProvider } from './wallet-summary'
+import { refreshWallet, refreshWalletOnResume, walletApplier, walletSummaryProvider } from './wallet-summary'
 
 const { network } = await openTestBackend()
 
@@ -72,6 +72,30 @@ test('a refresh without a network leaves the balance as it is', async () => {
   network.isCut = true
   await refreshWallet()
   expect(star()).toBe(128_450n)
+})
+
+test('whoever comes back sees the present balance, once a minute at most', async () => {
+  vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState: 'visible' }))
+  vi.useFakeTimers({ toFake: ['Date'] })
+  refreshWalletOnResume()
+  const reads = () => network.requests.filter((request) => request.endsWith('get_wallet_summary')).length
+  await signInAs('rich@fans.test')
+  await showWallet()
+  const minute = 60_000
+  for (const [passed, isAsked] of [
+    [0, true],
+    [minute - 5_000, false],
+    [5_000, true],
+    // The clock was set back.
+    [-180 * minute, true],
+  ] as const) {
+    const before = reads()
+    vi.setSystemTime(Date.now() + passed)
+    document.dispatchEvent(new Event('visibilitychange'))
+    await expect.poll(() => queryClient.isFetching()).toBe(0)
+    expect([passed, reads() > before]).toEqual([passed, isAsked])
+  }
+  vi.useRealTimers()
 })
 
 test('the history goes on page by page, each entry once', async () => {

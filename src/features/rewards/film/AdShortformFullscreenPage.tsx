@@ -5,6 +5,7 @@ import { TimeoutError } from '#/core/time-limit'
 import { AntiAbuseException, showRateLimitedDialog } from '#/features/account/anti-abuse'
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
+import { showSystemBars } from '#/platform/system-bars'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
@@ -29,6 +30,11 @@ export function AdShortformFullscreenPage({ coming, ad }: ShortFilmProps) {
   useEffect(() => {
     coming.then(setFilm, fail)
   }, [coming])
+
+  useEffect(() => {
+    void showSystemBars(false)
+    return () => void showSystemBars(true)
+  }, [])
 
   useEffect(() => {
     if (hasStarted) return

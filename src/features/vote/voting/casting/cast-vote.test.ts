@@ -4,7 +4,7 @@ import { QueryObserver } from '@tanstack/react-query'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 
 import { callProcedure, initializeSupabase, invokeFunction } from '#/backend'
-import { queryClient } from '#/backend/query-client'
+import { ASK_ANEW, queryClient } from '#/backend/query-client'
 import { currentUserId, signInWithIdToken, signOut } from '#/backend/session'
 import { userInfoProvider } from '#/features/account'
 import { walletSummaryProvider } from '#/features/wallet'
@@ -87,7 +87,7 @@ async function watch(voteId: number, portal: VotePortal = 'vote') {
   const [items, wallet] = [asyncVoteItemListProvider(voteId, portal), walletSummaryProvider()]
   new QueryObserver(queryClient, items).subscribe(() => {})
   new QueryObserver(queryClient, wallet).subscribe(() => {})
-  await Promise.all([queryClient.fetchQuery(items), queryClient.fetchQuery({ ...wallet, staleTime: 0 })])
+  await Promise.all([queryClient.fetchQuery(items), queryClient.fetchQuery({ ...wallet, staleTime: ASK_ANEW })])
 }
 
 beforeAll(async () => {
@@ -246,7 +246,7 @@ test('nobody pays for the vote of somebody else who was here before', async () =
 
 test('in the picture portal a vote in doubt is looked at before another one is sent', async () => {
   /** As the dialog does when it opens. */
-  const readProfile = () => queryClient.fetchQuery({ ...userInfoProvider(), gcTime: Infinity, staleTime: 0 })
+  const readProfile = () => queryClient.fetchQuery({ ...userInfoProvider(), gcTime: Infinity, staleTime: ASK_ANEW })
   await Promise.all([watch(3, 'pic'), readProfile()])
   const ballot = ballotFor(301, 'pic')
   const [total = 0] = shown(301, 'pic')

@@ -1,6 +1,6 @@
 import type { FetchQueryOptions, QueryKey } from '@tanstack/react-query'
 
-import { queryClient } from '#/backend/query-client'
+import { ASK_ANEW, queryClient } from '#/backend/query-client'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
@@ -16,7 +16,7 @@ import { pause } from './vote-transaction'
 /** As it is on the server now: an answer that is on its way may be from before the vote. */
 async function readNow<Value, Key extends QueryKey>(provider: FetchQueryOptions<Value, Error, Value, Key>) {
   await queryClient.cancelQueries({ queryKey: provider.queryKey })
-  await queryClient.fetchQuery({ ...provider, staleTime: 0 })
+  await queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
 }
 
 /** Reads what a vote changes, and fails when any of it cannot be had. Answers whether nothing is in doubt any more. */

@@ -1,5 +1,5 @@
 // Measures how fast the built application is, on a processor slowed down four times, and prints it as a table.
-// An argument runs only some: firstload, reading, opening, refreshes or memory.
+// An argument runs only some: firstload, reading, opening, community, refreshes or memory.
 import { execFileSync } from 'node:child_process'
 import { resolve } from 'node:path'
 
@@ -140,6 +140,21 @@ async function measureOpening(browser, world) {
   await close()
 }
 
+async function measureCommunity(browser, { address }) {
+  const { page, close } = await openPage(browser)
+  await page.goto(`${address}/app/#community/board_list`)
+  const board = page.getByRole('button', { name: '서하린' })
+  await board.waitFor()
+  await page.waitForTimeout(5_000)
+  const boards = await openingTime(board, '[data-page=BoardHomePage] article')
+  report('Opening the boards of an artist', milliseconds(boards), '500 ms', boards <= 500)
+  await page.waitForTimeout(1_000)
+  const guide = page.getByRole('button', { name: '첫 공연 가시는 분들께' })
+  const post = await openingTime(guide, '[data-page=PostViewPage] article span')
+  report('Opening a post', milliseconds(post), '500 ms', post <= 500)
+  await close()
+}
+
 const isTotals = (answer) => answer.url().includes('select=id%2Cvote_total')
 
 /** Notes which rows of the ranking change, until they are asked for. */
@@ -245,7 +260,8 @@ try {
   await page.goto(`${world.address}/cdn/artist/1.svg?w=86&h=86`)
   world.usePhotograph(await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 0, width: 86, height: 86 } }))
   await close()
-  for (const measure of [measureFirstLoad, measureReading, measureOpening, measureRefreshes, measureMemory]) {
+  const measures = [measureFirstLoad, measureReading, measureOpening, measureCommunity, measureRefreshes, measureMemory]
+  for (const measure of measures) {
     if (!measure.name.toLowerCase().includes(wanted.toLowerCase())) continue
     await measure(browser, world)
   }

@@ -78,6 +78,9 @@ export function listenToBack(): void {
   listenToBrowser()
   // On the window, because an open menu keeps its Escape from getting this far.
   window.addEventListener('keydown', (event) => {
-    if (event.key === 'Escape' && !event.defaultPrevented) back()
+    if (event.key !== 'Escape' || event.defaultPrevented) return
+    // Else the browser goes on and closes what then lies on top as well.
+    event.preventDefault()
+    back()
   })
 }

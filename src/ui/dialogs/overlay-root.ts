@@ -1,4 +1,4 @@
-import { useOverlay, useOverlayBack } from '#/navigation'
+import { backFromOverlay, useOverlay, useOverlayBack } from '#/navigation'
 
 interface OpenChange {
   readonly reason: string
@@ -21,6 +21,10 @@ export function useOverlayRoot(onDismiss?: () => void) {
         // Escape means "back", which the navigation answers for everything that lies over the page.
         cancel()
         allowPropagation()
+      } else if (reason === 'close-watcher') {
+        // Android's back gesture in a browser, of which only a sheet hears, whatever lies over it.
+        cancel()
+        backFromOverlay()
       } else if (isTop) {
         if (onDismiss) onDismiss()
         else close()

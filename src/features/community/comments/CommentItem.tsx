@@ -1,3 +1,5 @@
+import { memo } from 'react'
+
 import { formatTimeAgo, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
@@ -12,7 +14,7 @@ interface CommentItemProps {
 }
 
 /** Who has said what, or why that cannot be read. */
-export function CommentItem({ comment, onReply }: CommentItemProps) {
+export const CommentItem = memo(function CommentItem({ comment, onReply }: CommentItemProps) {
   const t = useTexts()
   const { user, createdAt, parentCommentId, isReportedByMe, isBlindedByAdmin, deletedAt } = comment
   const isHidden = isReportedByMe || isBlindedByAdmin
@@ -31,4 +33,4 @@ export function CommentItem({ comment, onReply }: CommentItemProps) {
       {!deletedAt && <CommentPopupMenu comment={comment} />}
     </article>
   )
-}
+})

@@ -1,5 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
+import { useCallback, useRef, useState } from 'react'
 
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
@@ -24,10 +24,11 @@ export function CommentSheet({ postId, target: firstTarget }: CommentSheetProps)
   const [written, setWritten] = useState(0)
   const comments = useInfiniteQuery(commentsProvider(postId, useUserId()))
 
-  function answer(comment: CommentModel) {
+  // The same function, so that scrolling draws only new rows.
+  const answer = useCallback((comment: CommentModel) => {
     setTarget(comment)
     field.current?.focus()
-  }
+  }, [])
 
   function showPosted() {
     // A new comment stands at the top, a reply under what it answers.

@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react'
+import { memo, type ReactNode } from 'react'
 
 import { formatCount, formatTimeAgo, getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { PostModel } from '#/models/post'
+import { postViewPage } from '#/navigation'
 import { NoAvatar, ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
 import { openPost } from './open-post'
@@ -15,12 +16,17 @@ interface PostListItemProps {
 }
 
 /** A post in a list: where, who, when and what. */
-export function PostListItem({ post, menu = <PostPopupMenu post={post} /> }: PostListItemProps) {
+export const PostListItem = memo(function PostListItem({ post, menu }: PostListItemProps) {
   const t = useTexts()
   const { postId, title, board, userProfiles: author, isAnonymous, createdAt, viewCount, replyCount } = post
   return (
     <article className="flex items-start gap-8 border-b border-grey-200 py-14">
-      <button type="button" onClick={() => openPost(postId, board)} className="min-w-0 grow text-left">
+      <button
+        type="button"
+        onTouchStart={() => void postViewPage.preload()}
+        onClick={() => openPost(postId, board)}
+        className="min-w-0 grow text-left"
+      >
         <span className="flex flex-wrap items-center gap-x-6 gap-y-4 text-12 font-semibold">
           {board && <span className="text-accessible-primary">{getLocaleTextFromJson(board.name)}</span>}
           {isAnonymous ? <NoAvatar {...avatar} /> : <ProfileImageContainer avatarUrl={author?.avatarUrl} {...avatar} />}
@@ -32,7 +38,7 @@ export function PostListItem({ post, menu = <PostPopupMenu post={post} /> }: Pos
           {t.views} {formatCount(viewCount ?? 0)}&ensp;{t.comments} {formatCount(replyCount ?? 0)}
         </span>
       </button>
-      {menu}
+      {menu ?? <PostPopupMenu post={post} />}
     </article>
   )
-}
+})

@@ -3,11 +3,10 @@ import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
 
 import type { Details, Level, Report, Tags } from './report'
+import type { ServiceOptions } from './service'
 
-interface Options {
+interface Options extends ServiceOptions {
   readonly isEnabled: boolean
-  readonly dsn: string
-  readonly tracesSampleRate: number
 }
 
 let begin: (options: Options) => void

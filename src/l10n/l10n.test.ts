@@ -22,7 +22,7 @@ describe('texts', () => {
     // English stands in for what a language lacks.
     ['vi', 'Save', '3 phút trước', 'a.mp4 vượt quá giới hạn kích thước 10MB.', '+Kẹo Sao Thưởng 1200 đã nhận'],
     ['zh_HK', '保存', '3分钟前', 'a.mp4 不能超过10MB。', '+奖励星星糖 1200'],
-    ['zh-TW', '保存', '3 分鐘前', 'a.mp4 檔案大小不能超過 10MB。', '+獎勵星星糖果 1200 已獲得'],
+    ['zh-TW', '儲存', '3分鐘前', 'a.mp4 不能超過10MB。', '+獎勵星星糖 1200'],
     [
       'in_ID',
       'Save',

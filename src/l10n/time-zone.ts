@@ -68,8 +68,11 @@ export const gmtOffsetLabel = (offset: number) => {
   return `GMT${offset < 0 ? '-' : '+'}${Math.floor(minutes / 60)}${rest ? `:${String(rest).padStart(2, '0')}` : ''}`
 }
 
+const { Temporal } = globalThis as { Temporal?: { readonly Now: { timeZoneId(): string } } }
+
+/** The first object of `Intl` costs a cheap phone 60 ms; newer web views know the zone without one. */
+const deviceZone = () => Temporal?.Now.timeZoneId() ?? Intl.DateTimeFormat().resolvedOptions().timeZone
+
 /** The short name of a time zone, of the device's own unless told otherwise: "KST", else "GMT+9". */
-export const timezoneAbbreviation = (
-  zone = Intl.DateTimeFormat().resolvedOptions().timeZone,
-  offset = -toDate(now()).getTimezoneOffset(),
-) => (/^[^/]{1,5}$/.test(zone) ? zone : (abbreviations[zone] ?? gmtOffsetLabel(offset)))
+export const timezoneAbbreviation = (zone = deviceZone(), offset = -toDate(now()).getTimezoneOffset()) =>
+  /^[^/]{1,5}$/.test(zone) ? zone : (abbreviations[zone] ?? gmtOffsetLabel(offset))

@@ -1,4 +1,6 @@
-import { Component, createContext, createElement, Suspense, use, type ComponentType, type ReactNode } from 'react'
+import { Component, createContext, createElement, memo, Suspense, use, type ComponentType, type ReactNode } from 'react'
+
+import { useLocale } from '#/l10n'
 
 import type { OnDemand } from './on-demand'
 
@@ -47,8 +49,11 @@ export class Boundary extends Component<BoundaryProps, { failed: boolean }> {
   }
 }
 
-const Ready = ({ component, args }: { component: OnDemand; args: object }) =>
-  createElement(use(component()), args as Record<string, unknown>)
+/** A step on the stack does not draw the covered pages again; a new language does. */
+const Ready = memo(({ component, args }: { component: OnDemand; args: object }) => {
+  useLocale()
+  return createElement(use(component()), args as Record<string, unknown>)
+})
 
 interface LoadedProps {
   readonly component: OnDemand

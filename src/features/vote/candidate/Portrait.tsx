@@ -1,6 +1,6 @@
 import { memo } from 'react'
 
-import { PersonIcon } from '#/ui/icons'
+import noAvatar from '#/ui/art/no-avatar.svg'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
 const MEDALS = ['from-[#e3b847] to-white', 'from-[#a6a8af] to-white', 'from-[#a17c1e] to-white']
@@ -25,16 +25,12 @@ export const Portrait = memo(({ image, medal }: PortraitProps) => (
         maxQualityOverride={55}
         maxResolutionMultiplierCap={2}
         lazyLoadingStrategy="none"
-        placeholder={<Nobody />}
+        placeholder={nobody}
       />
     ) : (
-      <Nobody />
+      nobody
     )}
   </span>
 ))
 
-const Nobody = () => (
-  <span className="grid size-39 place-items-center rounded-full bg-grey-200 text-grey-400">
-    <PersonIcon aria-hidden className="size-20" />
-  </span>
-)
+const nobody = <img src={noAvatar} alt="" className="size-39 rounded-full" />

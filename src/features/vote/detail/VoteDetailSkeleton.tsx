@@ -1,10 +1,10 @@
-import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
+import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
 
 import { cardShape } from './ranking/card-shape'
 
 /** The outline of a vote's page while it loads, as high as what comes in its place. */
 export const VoteDetailSkeleton = () => (
-  <div className="flex h-full flex-col items-center overflow-hidden pt-16">
+  <ShimmerOutline className="flex h-full flex-col items-center pt-16">
     <ShimmerLoading className="mb-16 h-200 w-full shrink-0" />
     <ShimmerLoading className="h-48 w-279 shrink-0 rounded-24" />
     <ShimmerLoading className="mt-12 h-36 w-279 shrink-0 rounded-12" />
@@ -12,11 +12,11 @@ export const VoteDetailSkeleton = () => (
     <ShimmerLoading className="mt-12 h-42 w-279 shrink-0 rounded-24" />
     <ShimmerLoading className="mt-12 h-30 w-120 shrink-0 rounded-20" />
     <VoteDetailListSkeleton />
-  </div>
+  </ShimmerOutline>
 )
 
 export const VoteDetailListSkeleton = () => (
-  <div className={`${cardShape} border-grey-200 px-16 pt-24 pb-24`}>
+  <ShimmerOutline className={`${cardShape} border-grey-200 px-16 pt-24 pb-24`}>
     <ShimmerLoading className="mx-16 mb-24 h-48 rounded-24" />
     {[1, 2, 3, 4, 5].map((row) => (
       <div key={row} className="mb-16 flex h-57 items-center">
@@ -31,5 +31,5 @@ export const VoteDetailListSkeleton = () => (
         <ShimmerLoading className="size-24 shrink-0 rounded-4" />
       </div>
     ))}
-  </div>
+  </ShimmerOutline>
 )

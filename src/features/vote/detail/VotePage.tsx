@@ -9,7 +9,6 @@ import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
 import { asyncVoteDetailProvider, reloadVote } from './vote-detail'
-import { asyncVoteItemListProvider } from './vote-items'
 
 interface VotePageProps {
   readonly voteId: number
@@ -24,8 +23,6 @@ export function VotePage({ voteId, portal, skeleton, children }: VotePageProps) 
   const t = useTexts()
   usePageChrome({ showBottomNavigation: false, showPortal: false, showTopMenu: true, pageTitle: t.vote })
   const { data: vote, isFetching } = useQuery(asyncVoteDetailProvider(voteId, portal))
-  // Asks for the candidates together with the vote; who shows them watches them.
-  useQuery({ ...asyncVoteItemListProvider(voteId, portal), notifyOnChangeProps: [] })
   if (vote) return children(vote)
   if (vote === null) return <EmptyView message={t.noSuchVote} action={{ label: t.back, onPressed: goBack }} />
   if (isFetching) return skeleton

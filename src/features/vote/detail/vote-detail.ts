@@ -6,12 +6,12 @@ import { serverNow } from '#/backend/server-clock'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteModel } from '#/models/vote'
 
-import { asyncVoteItemListProvider } from './vote-items'
+import { asyncVoteItemListProvider, CANDIDATE, takeFirstItems } from './vote-items'
 
 export type VoteState = 'active' | 'upcoming' | 'end'
 
 const columns = (items: string) =>
-  `id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,${items}(*,artist(*,artist_group(*)),artist_group(*)),reward(*)`
+  `id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,${items}(${CANDIDATE}),reward(*)`
 
 /** Whether the vote is over or still to come, at this moment. */
 export function withPresentState(vote: VoteModel): VoteModel {
@@ -26,14 +26,17 @@ export const voteStateOf = ({ isEnded, isUpcoming }: VoteModel): VoteState =>
 async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel | null> {
   const row = await query((db) =>
     (portal === 'vote'
-      ? db.from('vote').select(columns('vote_item'))
-      : db.from('pic_vote').select(columns('pic_vote_item'))
+      ? db.from('vote').select(columns('vote_item')).is('vote_item.deleted_at', null)
+      : db.from('pic_vote').select(columns('pic_vote_item')).is('pic_vote_item.deleted_at', null)
     )
       .eq('id', voteId)
       .is('deleted_at', null)
       .maybeSingle(),
   )
-  return row && withPresentState(VoteModel.fromJson(row))
+  if (!row) return null
+  const vote = withPresentState(VoteModel.fromJson(row))
+  takeFirstItems(voteId, portal, vote.voteItem ?? [])
+  return vote
 }
 
 /**

@@ -11,13 +11,17 @@ import { compareVoteItems, totalOf } from '../candidate/candidate'
 
 type VoteItems = readonly VoteItemModel[]
 
+/** What a ranking shows of each candidate. */
+export const CANDIDATE =
+  'id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image)'
+
 const tableOf = (portal: VotePortal) => (portal === 'vote' ? 'vote_item' : 'pic_vote_item')
 
 async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteItems> {
   const rows = await query((db) =>
     db
       .from(tableOf(portal))
-      .select('id,vote_id,vote_total,artist(*,artist_group(*)),artist_group(*)')
+      .select(CANDIDATE)
       .eq('vote_id', voteId)
       .is('deleted_at', null)
       .order('vote_total', { ascending: false, nullsFirst: false }),
@@ -32,6 +36,12 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
     queryFn: () => fetchVoteItems(voteId, portal),
     structuralSharing: keepRows(VoteItemModel.equals, (item) => item.id),
   })
+
+/** The candidates come with their vote, so that its page need not ask twice before it can show them. */
+export function takeFirstItems(voteId: number, portal: VotePortal, items: VoteItems): void {
+  const { queryKey } = asyncVoteItemListProvider(voteId, portal)
+  if (!queryClient.getQueryState(queryKey)) queryClient.setQueryData(queryKey, [...items].sort(compareVoteItems))
+}
 
 const heldTotals = new Set<{ readonly voteId: number }>()
 

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useMemo, useRef, useState, type RefObject } from 'react'
+import { useDeferredValue, useLayoutEffect, useMemo, useRef, useState, type RefObject } from 'react'
 import { Virtualizer } from 'virtua'
 
 import { formatCount, useTexts } from '#/l10n'
@@ -11,12 +11,17 @@ import type { VoteState } from '../vote-detail'
 import { cardShape } from './card-shape'
 import { rankVoteItems } from './ranking'
 import { RankingRow } from './RankingRow'
-import { SeenRows } from './row-motion'
+import { ROW_HEIGHT, SeenRows } from './row-motion'
 import { useGapTooltip } from './use-gap-tooltip'
 import { useOffset } from './use-offset'
 import { useScores } from './use-scores'
 import { useSteadyTap } from './use-steady-tap'
 import { VoteGapTooltip } from './VoteGapTooltip'
+
+/** As many as the first frame shows; they come with it, before the list has measured anything. */
+const FIRST_ROWS = 4
+/** How far beyond the screen rows are drawn, in pixels. */
+const BUFFER = 200
 
 interface RankingCardProps {
   readonly items: readonly VoteItemModel[]
@@ -42,6 +47,8 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
     [items, query],
   )
   const gap = useGapTooltip(items, state === 'active' && query === '')
+  // Not before the first frame, which nobody has scrolled yet.
+  const buffer = useDeferredValue(BUFFER, 0)
   const tap = useSteadyTap(items, onVote)
 
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
@@ -75,7 +82,16 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
       </div>
       {shown.length === 0 && <EmptyView isSearch message={t.noSearchResultsFound} />}
       <div ref={list} {...tap}>
-        <Virtualizer scrollRef={scroller} startMargin={offset} data={shown} as="ol" item="li">
+        <Virtualizer
+          scrollRef={scroller}
+          startMargin={offset}
+          itemSize={ROW_HEIGHT * seen.point}
+          bufferSize={buffer}
+          ssrCount={Math.min(FIRST_ROWS, shown.length)}
+          data={shown}
+          as="ol"
+          item="li"
+        >
           {(index, place) => {
             const item = items[index]!
             return (

@@ -5,7 +5,7 @@ import { pointSize } from '#/ui/pictures/points'
 const RISEN = '#2196f3'
 const FALLEN = '#f44336'
 /** In points. Browsers animate lengths without the page's thread, but not shares of an element's height. */
-const ROW_HEIGHT = 73
+export const ROW_HEIGHT = 73
 const GAIN_RISE = 10
 const DIGIT_HEIGHT = 15
 /** A row that comes from further away starts here, or it would only flash by. */

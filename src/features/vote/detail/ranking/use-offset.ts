@@ -1,19 +1,23 @@
 import { useEffect, useState, type RefObject } from 'react'
 
+import { pointSize } from '#/ui/pictures/points'
+
 type ElementRef = RefObject<HTMLElement | null>
+
+/** In points, of a vote with a picture and one reward. */
+const USUAL_OFFSET = 571
 
 /** How far a list lies below the top of the page that scrolls it, whatever stands between them and grows. */
 export function useOffset(list: ElementRef, scroller: ElementRef): number {
-  const [offset, setOffset] = useState(0)
-  // Not before the first paint: the page that scrolls is around this one and gets its element last.
+  // Near enough for the first frame, which need not wait to be measured.
+  const [offset, setOffset] = useState(() => USUAL_OFFSET * pointSize())
   useEffect(() => {
     const [inner, outer] = [list.current, scroller.current]
     if (!inner || !outer) return
-    const measure = () => {
+    const observer = new ResizeObserver(() => {
       if (outer.clientHeight === 0) return
       setOffset(inner.getBoundingClientRect().top - outer.getBoundingClientRect().top + outer.scrollTop)
-    }
-    const observer = new ResizeObserver(measure)
+    })
     observer.observe(outer)
     for (
       let element = inner;
@@ -22,7 +26,6 @@ export function useOffset(list: ElementRef, scroller: ElementRef): number {
     ) {
       for (const sibling of element.parentElement.children) if (sibling !== element) observer.observe(sibling)
     }
-    measure()
     return () => observer.disconnect()
   }, [list, scroller])
   return offset

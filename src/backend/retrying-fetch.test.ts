@@ -104,3 +104,15 @@ test('bytes arrive as they were sent', async () => {
     expect(Buffer.compare(Buffer.from(await answer.arrayBuffer()), Buffer.from(bytes))).toBe(0)
   }
 })
+
+test('a file has the time that it takes on a weak connection', async () => {
+  vi.stubGlobal('fetch', () => new Promise((resolve) => setTimeout(() => resolve(new Response('stored')), 90_000)))
+  const send = (size: number) => {
+    const answer = retryingFetch(address, { method: 'POST', body: new Blob([new Uint8Array(size)]) }).then(
+      ({ status }) => status,
+      (error: Error) => error.name,
+    )
+    return vi.runAllTimersAsync().then(() => answer)
+  }
+  expect([await send(100), await send(2_000_000)]).toEqual(['NetworkError', 200])
+})

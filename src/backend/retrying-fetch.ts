@@ -12,6 +12,8 @@ const networkError = (message: string, cause?: unknown) =>
 const attempts = 3
 /** The longest wait for an answer to begin, and for its next piece. */
 const patience = 30_000
+/** Bytes that a weak connection sends in a millisecond: a film takes its time before any answer can begin. */
+const slowest = 20
 
 /** Whether a request may go out again when its answer was lost. A refresh token may: the server expects that. */
 const isRepeatable = (method = 'GET', url: string) =>
@@ -27,9 +29,10 @@ async function sendOnce(url: string, init: RequestInit): Promise<Response> {
   signal?.addEventListener('abort', stop, { once: true })
   if (signal?.aborted) stop()
   const sentAt = Date.now()
+  const limit = patience + (init.body instanceof Blob ? init.body.size / slowest : 0)
   const request = fetch(url, { ...init, signal: controller.signal })
   try {
-    const answer = await withTimeLimit(patience, request, `No answer after ${patience / 1_000} seconds`)
+    const answer = await withTimeLimit(limit, request, `No answer after ${limit / 1_000} seconds`)
     learnServerTime(answer.headers.get('date'), sentAt, Date.now())
     // The backend speaks no HTML: this is a hotel's login page, or a gateway that did not reach it.
     if (answer.headers.get('content-type')?.startsWith('text/html')) {

@@ -14,12 +14,11 @@ interface ScreenProps {
 export const Screen = ({ title, onBack, action, children }: ScreenProps) => (
   <div className="flex h-full flex-col">
     <header className="shrink-0 pt-safe-0">
-      <div className="relative grid min-h-56 place-items-center py-6">
-        <div className="absolute left-16">
-          <RoundBackButton onClick={onBack} />
-        </div>
-        {title && <h1 className="line-clamp-2 max-w-[65%] text-center text-16/22 font-bold">{title}</h1>}
-        {action && <div className="absolute right-16">{action}</div>}
+      {/* The title stands in the middle as long as there is room for that. */}
+      <div className="grid min-h-56 grid-cols-[minmax(max-content,1fr)_minmax(0,auto)_minmax(max-content,1fr)] items-center gap-8 px-16 py-6">
+        <RoundBackButton onClick={onBack} />
+        <h1 className="line-clamp-2 text-center text-16/22 font-bold">{title}</h1>
+        <div className="justify-self-end">{action}</div>
       </div>
     </header>
     <div className="min-h-0 grow">{children}</div>

@@ -27,10 +27,11 @@ async function register(token: string): Promise<void> {
 
 /** Ties this phone to its person: from now on, through every sign-in, sign-out and return of the application. */
 export function startPush(push: PushService): void {
+  const report = (name: string) => (error: unknown) => logger.error(`[FCM] ${name} failed`, error)
   let last = Promise.resolve()
   /** One step after the other, so that no sign-in takes the token that a sign-out is deleting. */
   const next = (name: string, step: () => Promise<void>): void => {
-    last = last.then(step).catch((error: unknown) => logger.error(`[FCM] ${name} failed`, error))
+    last = last.then(step).catch(report(name))
   }
   const limited = <Result>(work: Promise<Result>) => withTimeLimit(8_000, work, 'The push service did not answer')
 
@@ -44,7 +45,7 @@ export function startPush(push: PushService): void {
   function onMessage({ title, body, data }: PushMessage): void {
     void refreshUnreadCount()
     const message = { title: title ?? textOf(data.title), body: body ?? textOf(data.body), data }
-    if (message.title && message.body) next('The notification', () => push.show(message))
+    if (message.title && message.body) push.show(message).catch(report('The notification'))
   }
 
   function onTap(data: PushMessage['data']): void {

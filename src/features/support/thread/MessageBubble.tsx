@@ -81,7 +81,7 @@ function Attachments({ message, time }: { message: QnaMessage; time?: string }) 
         onClick={() => void showPictures({ pictures: pictures.map(addressOf), first: pictures.indexOf(file) })}
         className="press relative w-full rounded-16"
       >
-        <ImageThumbnail source={address} alt={file.fileName} className="h-150 w-full rounded-16" />
+        <ImageThumbnail source={address} alt={file.fileName} className="h-150 w-full rounded-16 [&_img]:object-top" />
         {time && (
           <time className="absolute right-8 bottom-8 rounded-full bg-black/60 px-8 py-2 text-12 text-white">
             {time}

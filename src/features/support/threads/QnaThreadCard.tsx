@@ -35,7 +35,8 @@ const PLACE = 'h-120 w-full rounded-8'
 
 function FilePreview({ file }: { file: QnaAttachment }) {
   const kind = kindOf(file)
-  if (kind === 'picture') return <ImageThumbnail source={addressOf(file)} alt="" className={PLACE} />
+  if (kind === 'picture')
+    return <ImageThumbnail source={addressOf(file)} alt="" className={`[&_img]:object-top ${PLACE}`} />
   if (kind === 'video') return <VideoPreview source={addressOf(file)} alt="" className={PLACE} />
   return (
     <span className={`grid place-items-center bg-grey-100 text-grey-600 ${PLACE}`}>

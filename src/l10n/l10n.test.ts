@@ -23,13 +23,7 @@ describe('texts', () => {
     ['vi', 'Save', '3 phút trước', 'a.mp4 vượt quá giới hạn kích thước 10MB.', '+Kẹo Sao Thưởng 1200 đã nhận'],
     ['zh_HK', '保存', '3分钟前', 'a.mp4 不能超过10MB。', '+奖励星星糖 1200'],
     ['zh-TW', '儲存', '3分鐘前', 'a.mp4 不能超過10MB。', '+獎勵星星糖 1200'],
-    [
-      'in_ID',
-      'Save',
-      '3 beberapa menit yang lalu',
-      'a.mp4 exceeds the 10MB size limit.',
-      '+Permen Bintang Bonus 1200 diperoleh',
-    ],
+    ['in_ID', 'Simpan', '3 menit lalu', 'a.mp4 melebihi batas 10 MB.', '+Permen Bintang Bonus 1200'],
   ])('%s', async (locale, ...expected) => {
     const t = await loadLanguage(locale)
     expect([t.save, t.minutesAgo(3), t.fileTooLarge('a.mp4', 10), t.bonusCandyEarned(1200)]).toEqual(expected)

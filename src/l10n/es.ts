@@ -91,7 +91,7 @@ export const es = partialTranslation({
 
   // Time
   seconds: 's',
-  justNow: 'Justo ahora',
+  justNow: 'hace un momento',
   minutesAgo: 'hace {0} min',
   hoursAgo: 'hace {0} h',
   daysAgo: 'hace {0} d',
@@ -187,7 +187,7 @@ export const es = partialTranslation({
   // Notices and notifications
   pinned: 'Fijado',
   hideFor7Days: 'No mostrar por 7 días',
-  readAll: 'Leer todo',
+  readAll: 'Marcar leídas',
   notice: 'Avisos',
   notificationBox: 'Notificaciones',
 
@@ -281,14 +281,14 @@ export const es = partialTranslation({
   searchArtistToRequest: 'Busca al artista que quieres proponer',
   artistRequest: 'Proponer artista',
   artistRequestLimited: 'Por ahora no puedes proponer más artistas. Inténtalo más tarde.',
-  bookmarkRemoved: 'Lo quitaste de tus favoritos.',
-  bookmarkAdded: 'Lo agregaste a tus favoritos.',
+  bookmarkRemoved: 'Ya no está en tus favoritos.',
+  bookmarkAdded: '¡Agregado a tus favoritos!',
   whereIsMyFavorite: '¿Dónde está mi bias?',
   goToArtistHome: 'Ir a la página del artista elegido.',
   searchForArtists: 'Buscar artistas',
   noArtist: 'Sin artista',
   searchArtist: 'Buscar artista',
-  requestStatus: 'Propuestas',
+  requestStatus: 'Artistas propuestos',
   voteArtistRequest: 'Proponer candidato',
   myArtists: 'Mis artistas',
   canApply: 'Disponible',
@@ -329,15 +329,15 @@ export const es = partialTranslation({
     '-Puedes usar hasta 5 caramelos estrella extra al día para los votos Orza.\n-Los caramelos estrella necesarios se convierten automáticamente. (30 caramelos estrella = 1 voto Orza)\n-Al votar, participas automáticamente en el sorteo para el concierto de Yakarta.',
   bonusVotesUsedUp: 'Ya usaste todos los votos extra de hoy.',
   monthThe20th: '20/__MONTH__ 14:00 (KST)',
-  koreanPick: 'Selección Corea',
-  asiaPick: 'Selección Asia',
-  globalPick: 'Selección global',
+  koreanPick: 'Pick Corea',
+  asiaPick: 'Pick Asia',
+  globalPick: 'Pick global',
   remainingBonusVotes: 'Votos extra que te quedan hoy: {0} (máx. {1})',
 
   // Currencies and balances
   starCandy: 'Caramelos estrella',
   bonusStarCandy: 'Caramelos estrella extra',
-  remainingStarCandy: 'Te quedan',
+  remainingStarCandy: 'Caramelos estrella que te quedan',
   myStarCandy: 'Mis caramelos',
   currency: 'Tipo',
   amount: 'Total',
@@ -368,7 +368,7 @@ export const es = partialTranslation({
   expirationPolicy: 'Reglas de vencimiento',
   myExpiringCandy: 'Mis caramelos por vencer',
   myExpiringCandyExplanation: 'Esto es lo que va a vencer en tu cuenta.',
-  expirationRules: 'Cada tipo vence a su manera.',
+  expirationRules: 'Así vence cada tipo de caramelo.',
   bonusExpirationRule:
     'Los que recibes del 1 al 14 vencen el 15 del mes siguiente. Los que recibes del 15 a fin de mes vencen dos meses después, el día 15 a las 00:00 (KST).',
   viewPolicy: 'Ver reglas',
@@ -387,9 +387,9 @@ export const es = partialTranslation({
   bonusCandyNotUsableHere: 'Aquí no puedes usar caramelos estrella extra. 😥',
   purchaseDone: '¡Compra completada!',
   paymentNotConfirmed:
-    'Tu pago aún no está confirmado. Tal vez no se completó en la pantalla de pago de la tienda.\nSi ya pagaste, recibirás tus caramelos estrella automáticamente en cuanto se procese. No pagues otra vez.',
+    'Tu pago aún no está confirmado. Tal vez no se completó en la pantalla de pago de la tienda.\nSi ya pagaste, tus caramelos estrella llegarán automáticamente en cuanto se procese. No pagues otra vez.',
   paymentNotCompleted:
-    'Tu pago aún no se completa. Si elegiste un medio que tarda, como efectivo en una tienda o transferencia, termina de pagar ahí.\nRecibirás tus caramelos estrella automáticamente cuando se complete. No pagues otra vez.',
+    'Tu pago aún no se ha completado. Si elegiste un medio que tarda, como efectivo en una tienda o transferencia, termina de pagar ahí.\nTus caramelos estrella llegarán automáticamente cuando se complete. No pagues otra vez.',
   receiptVerificationFailed: 'No se pudo verificar el recibo.',
   productNotFound: 'No encontramos el producto que compraste.',
   promotionInReview: 'Estamos verificando la promoción',
@@ -408,7 +408,7 @@ export const es = partialTranslation({
   charging: 'Recargando',
   purchaseFailed: 'No se pudo completar la compra. Inténtalo más tarde.',
   paymentReceived:
-    'Recibimos tu pago. Tendrás tus caramelos estrella automáticamente en cuanto se procese.\nNo pagues otra vez.',
+    'Recibimos tu pago. Tus caramelos estrella llegarán automáticamente en cuanto se procese.\nNo pagues otra vez.',
   eventBonusPercent: 'Extra del evento: +{0}%',
   currentBalance: 'Saldo actual: {0}',
   expectedBalance: 'Tras la compra: {0}',
@@ -429,7 +429,7 @@ export const es = partialTranslation({
   attendance: 'Visita diaria',
   allAdsUsedUp: 'No quedan anuncios',
   allAdsUsedUpExplanation: 'Ya no quedan anuncios por ahora. Vuelve más tarde.',
-  nextAdAvailableAt: 'Podrás ver el próximo anuncio',
+  nextAdAvailableAt: 'Próximo anuncio disponible',
   confirmCloseAd: '¿Cerrar el anuncio?',
   closeAdWarning: 'Si lo cierras, no recibirás tu recompensa. ¿Seguro que quieres cerrarlo?',
   watchAds: 'Ver anuncios',
@@ -562,7 +562,7 @@ export const es = partialTranslation({
   createFirstGoonghap: '¡Crea el primero!',
   logInForGoonghap: 'Inicia sesión para ver tus resultados de Goong-Hap',
   unknownBirthTime: 'No lo sé',
-  enterBirthDate: 'Escribe tu fecha de nacimiento.',
+  enterBirthDate: 'Indica tu fecha de nacimiento.',
   goonghapAlreadyRewarded: 'Este Goong-Hap ya ganó',
   goonghapExistsExplanation: 'Ya hay un Goong-Hap con los mismos datos.',
   goonghapAlreadyRewardedExplanation: 'El Goong-Hap con estos datos ya tuvo su recompensa, así que no habrá otra.',
@@ -588,13 +588,12 @@ export const es = partialTranslation({
 
   // Goonghap: the introduction
   whatIsGoonghap: '¿Qué es el Goong-Hap?',
-  destinyWithMyFavorite: '¿El destino los une a ti y a tu bias?',
+  destinyWithMyFavorite: '¿Te une el destino con tu bias?',
   koreanTradition: 'Una tradición coreana',
   koreanTraditionExplanation:
     'El Goong-Hap es una tradición coreana de cientos de años. ¡Con las fechas de nacimiento de dos personas descubre la química que les trae el destino!',
   chemistryWithArtists: 'Tu Goong-Hap con artistas de K-pop',
-  chemistryWithArtistsExplanation:
-    '¿Qué tan compatibles son tú y tu idol favorito? ¡Descubre tu Goong-Hap con tu bias!',
+  chemistryWithArtistsExplanation: '¿Qué tan compatible eres con tu idol favorito? ¡Descubre tu Goong-Hap con tu bias!',
   newWayToEnjoyFandom: 'Otra forma de vivir el fandom',
   newWayToEnjoyFandomExplanation:
     '¡Compara tu puntaje con el de tus amigos y presúmelo! ¿Quién hace mejor match con su bias?',

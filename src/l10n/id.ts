@@ -161,7 +161,7 @@ export const id = partialTranslation({
   withdrawalWarning:
     'Kalau akunmu dihapus, Permen Bintang dan data akunmu di Quorvi langsung hilang. Meski daftar lagi, semuanya tidak bisa dikembalikan.',
   starCandyToBeDeleted: 'Permen Bintang yang akan hilang',
-  whenCanIRejoin: 'Kalau aku pergi sekarang, kapan bisa daftar lagi?',
+  whenCanIRejoin: 'Kalau akun dihapus sekarang, kapan bisa daftar lagi?',
   canRejoinOn: 'Bisa daftar lagi mulai',
   withdraw: 'Hapus akun',
   withdrawalDone: 'Akunmu sudah dihapus.',
@@ -264,7 +264,7 @@ export const id = partialTranslation({
   untilVotingCloses: 'Voting ditutup dalam',
   closed: 'Berakhir',
   voteInProgress: 'Berlangsung',
-  currentVote: 'Voting berlangsung',
+  currentVote: 'Voting yang berlangsung',
   voteClosed: 'Voting ini sudah ditutup.',
   voteIsUpcoming: 'Voting ini belum dimulai.',
   noSuchVote: 'Voting ini dibatalkan atau tidak ada.',
@@ -351,7 +351,7 @@ export const id = partialTranslation({
   noHistory: 'Belum ada riwayat.',
 
   // Expiry of candy
-  expiredOn: 'Hangus',
+  expiredOn: 'Tanggal hangus',
   monthAfterNextThe15th: '15/__THE_MONTH_AFTER_NEXT__ 00:00 (KST)',
   loadExpiringBonusFailed: 'Gagal memuat Permen Bintang Bonus yang akan hangus.',
   nextMonthThe15th: '15/__NEXT_MONTH__ 00:00 (KST)',
@@ -366,11 +366,11 @@ export const id = partialTranslation({
   expiresOn: 'Hangus',
   tonightAtMidnight: 'Tengah malam ini',
   expirationPolicy: 'Aturan masa berlaku',
-  myExpiringCandy: 'Permenku yang akan hangus',
+  myExpiringCandy: 'Permen saya yang akan hangus',
   myExpiringCandyExplanation: 'Ini jumlah permen yang akan hangus di akunmu.',
   expirationRules: 'Tiap jenis permen punya aturannya sendiri.',
   bonusExpirationRule:
-    'Yang kamu dapat tanggal 1–14 hangus tanggal 15 bulan depan. Yang kamu dapat tanggal 15 sampai akhir bulan hangus tanggal 15 dua bulan lagi, pukul 00:00 (KST).',
+    'Yang kamu dapat tanggal 1–14 hangus tanggal 15 bulan berikutnya. Yang kamu dapat tanggal 15 sampai akhir bulan hangus dua bulan kemudian, tanggal 15 pukul 00:00 (KST).',
   viewPolicy: 'Lihat aturan',
   expiringCandyGuide: 'Permen yang akan hangus',
   expiresToday: 'Hangus hari ini: {0}',
@@ -556,7 +556,7 @@ export const id = partialTranslation({
   goonghap: 'Goong-Hap',
   goonghapExists: 'Goong-Hap ini sudah ada',
   analyzingGoonghap: 'Menganalisis Goong-Hap',
-  agreeToSaveBirthData: 'Aku setuju jenis kelamin dan tanggal lahirku disimpan di profil.',
+  agreeToSaveBirthData: 'Saya setuju jenis kelamin dan tanggal lahir saya disimpan di profil.',
   artistBirthDateMissing: 'Tanggal lahir artis ini belum ada, jadi Goong-Hap-nya tidak bisa dilihat.',
   noGoonghap: 'Belum ada Goong-Hap',
   createFirstGoonghap: 'Yuk, buat Goong-Hap pertamamu!',
@@ -575,8 +575,8 @@ export const id = partialTranslation({
   female: 'Perempuan',
   viewNewGoonghap: 'Lihat Goong-Hap baru',
   birthDate: 'Tanggal lahir',
-  wantToKnowScore: 'Mau tahu skor Goong-Hap {0} dan aku?',
-  whatPercentage: 'Berapa persen chemistry {0} dan aku? Deg-degan!',
+  wantToKnowScore: 'Mau tahu skor Goong-Hap antara aku dan {0}?',
+  whatPercentage: 'Berapa persen chemistry-ku dengan {0}? Deg-degan!',
 
   // Goonghap: the result
   userStyle: 'Gayamu',
@@ -589,10 +589,10 @@ export const id = partialTranslation({
 
   // Goonghap: the introduction
   whatIsGoonghap: 'Apa itu Goong-Hap?',
-  destinyWithMyFavorite: 'Apakah kamu dan bias-mu ditakdirkan bersama?',
+  destinyWithMyFavorite: 'Apakah kamu dan bias-mu berjodoh?',
   koreanTradition: 'Tradisi Korea',
   koreanTraditionExplanation:
-    'Goong-Hap adalah tradisi Korea yang sudah ada ratusan tahun. Dari tanggal lahir, kamu bisa tahu chemistry dua orang yang ditakdirkan!',
+    'Goong-Hap adalah tradisi Korea yang sudah ada ratusan tahun. Dari tanggal lahir, ketahuan seberapa kuat chemistry dua orang yang ditakdirkan!',
   chemistryWithArtists: 'Goong-Hap kamu dan artis K-pop',
   chemistryWithArtistsExplanation: 'Seberapa cocok kamu dengan idol favoritmu? Cek Goong-Hap kamu dan bias-mu!',
   newWayToEnjoyFandom: 'Cara baru seru-seruan di fandom',
@@ -608,7 +608,7 @@ export const id = partialTranslation({
   timeOfDragon: '🐲 Jin-si (naga) 07:00~09:00',
   timeOfSnake: '🐍 Sa-si (ular) 09:00~11:00',
   timeOfHorse: '🐴 O-si (kuda) 11:00~13:00',
-  timeOfSheep: '🐑 Mi-si (domba) 13:00~15:00',
+  timeOfSheep: '🐑 Mi-si (kambing) 13:00~15:00',
   timeOfMonkey: '🐒 Sin-si (monyet) 15:00~17:00',
   timeOfRooster: '🐔 Yu-si (ayam) 17:00~19:00',
   timeOfDog: '🐶 Sul-si (anjing) 19:00~21:00',
@@ -616,7 +616,7 @@ export const id = partialTranslation({
 
   // Birth hours
   hourOfMonkey: 'Jam monyet|(15:00-17:00)|🐒',
-  hourOfSheep: 'Jam domba|(13:00-15:00)|🐑',
+  hourOfSheep: 'Jam kambing|(13:00-15:00)|🐑',
   hourOfHorse: 'Jam kuda|(11:00-13:00)|🐎',
   hourOfSnake: 'Jam ular|(09:00-11:00)|🐍',
   hourOfDragon: 'Jam naga|(07:00-09:00)|🐉',
@@ -654,7 +654,7 @@ export const id = partialTranslation({
   healthFortune: 'Kesehatan',
   businessFortune: 'Karier',
   noFortuneYet: 'Belum ada ramalan.',
-  myArtistFortune: 'Ramalan artis saya',
+  myArtistFortune: 'Ramalan artis favorit',
   advice: 'Saran',
   luckyDirection: 'Arah keberuntungan',
 

@@ -12,7 +12,7 @@ export const ja = partialTranslation({
   navStore: 'ストア',
   navGallery: 'ギャラリー',
   navBoard: '掲示板',
-  navMy: 'マイ',
+  navMy: 'マイページ',
   goonghapPageTitle: '相性占い',
   pageTitleMypage: 'マイページ',
   pageTitleMyprofile: 'マイプロフィール',
@@ -130,7 +130,7 @@ export const ja = partialTranslation({
   signUpRestrictedExplanation:
     '通常とは異なる操作が検出されたため、新規登録を一時的に制限しています。ご本人の場合は、サポートまでお問い合わせください。',
   logOut: 'ログアウト',
-  logInAgain: '本人確認が必要です。もう一度ログインしてください。',
+  logInAgain: 'ログイン状態を確認できませんでした。もう一度ログインしてください。',
   loginFailed: 'ログイン中にエラーが発生しました。',
   signInInvalid: 'ログインを確認できませんでした。もう一度お試しください。',
   signInUnsupported: 'このログイン方法には対応していません：{0}',
@@ -230,7 +230,7 @@ export const ja = partialTranslation({
   // Voting
   voting: '投票',
   useAll: 'すべて使う',
-  vote: '投票する',
+  vote: '投票',
   bonusForVotes: '100票ごとにボーナススターキャンディ1個ゲット！',
   starCandyVotingHistory: 'スターキャンディの投票履歴',
   myVoteHistory: '投票履歴',
@@ -367,7 +367,7 @@ export const ja = partialTranslation({
   expiresOn: '有効期限',
   tonightAtMidnight: '今夜0時',
   expirationPolicy: '有効期限について',
-  myExpiringCandy: '期限が近いマイキャンディ',
+  myExpiringCandy: 'もうすぐ期限切れのキャンディ',
   myExpiringCandyExplanation: 'このアカウントで、もうすぐ期限が切れる数です。',
   expirationRules: 'キャンディの種類ごとに期限が違います。',
   bonusExpirationRule:
@@ -388,9 +388,9 @@ export const ja = partialTranslation({
   bonusCandyNotUsableHere: 'ボーナススターキャンディはここでは使えません。😥',
   purchaseDone: '購入が完了しました。',
   paymentNotConfirmed:
-    'お支払いをまだ確認できていません。ストアの決済画面で、お支払いが完了していない可能性があります。\nすでにお支払い済みの場合は、処理が終わりしだいスターキャンディが自動で届きます。もう一度支払わないでください。',
+    'お支払いをまだ確認できていません。ストアの決済画面で、お支払いが完了していない可能性があります。\nすでにお支払い済みの場合は、処理が終わりしだいスターキャンディが自動で届きます。重ねてお支払いしないようご注意ください。',
   paymentNotCompleted:
-    'お支払いがまだ完了していません。コンビニ払いや銀行振込など、時間のかかる方法を選んだ場合は、店舗や銀行でお支払いを済ませてください。\nお支払いが完了すると、スターキャンディが自動で届きます。もう一度支払わないでください。',
+    'お支払いがまだ完了していません。コンビニ払いや銀行振込など、時間のかかる方法を選んだ場合は、店舗や銀行でお支払いを済ませてください。\nお支払いが完了すると、スターキャンディが自動で届きます。重ねてお支払いしないようご注意ください。',
   receiptVerificationFailed: 'レシートを確認できませんでした。',
   productNotFound: '購入した商品が見つかりません。',
   promotionInReview: 'プロモーションを確認中',
@@ -409,7 +409,7 @@ export const ja = partialTranslation({
   charging: 'チャージ中',
   purchaseFailed: '購入中にエラーが発生しました。あとでもう一度お試しください。',
   paymentReceived:
-    'お支払いを受け付けました。処理が終わると、スターキャンディが自動で届きます。\nもう一度支払わないでください。',
+    'お支払いを受け付けました。処理が終わると、スターキャンディが自動で届きます。\n重ねてお支払いしないようご注意ください。',
   eventBonusPercent: 'イベントボーナス +{0}%',
   currentBalance: '現在の残高 {0}',
   expectedBalance: '購入後 {0}',
@@ -426,7 +426,7 @@ export const ja = partialTranslation({
   loadAdFailed: '広告を読み込めませんでした。もう一度お試しください。',
   freeChargingStation: '無料チャージ',
   unlimitedRewards: 'もらい放題',
-  attendanceFailed: '出席チェックができませんでした。少し待ってからもう一度お試しください。',
+  attendanceFailed: '出席チェックがうまくいきませんでした。少し待ってからもう一度お試しください。',
   attendance: '出席チェック',
   allAdsUsedUp: '広告がなくなりました',
   allAdsUsedUpExplanation: '今見られる広告はもうありません。またあとでお試しください。',
@@ -653,7 +653,7 @@ export const ja = partialTranslation({
   healthFortune: '健康運',
   businessFortune: '仕事運',
   noFortuneYet: 'まだ運勢がありません。',
-  myArtistFortune: 'マイアーティストの運勢',
+  myArtistFortune: '推しの運勢',
   advice: 'アドバイス',
   luckyDirection: 'ラッキー方位',
 

@@ -17,7 +17,7 @@ export const zh = partialTranslation({
   pageTitleMypage: '我的主页',
   pageTitleMyprofile: '我的资料',
   pageTitleVoteGather: '投票合集',
-  pageTitleTermsOfUse: '使用条款',
+  pageTitleTermsOfUse: '用户协议',
   pageTitlePrivacy: '隐私政策',
 
   // Actions
@@ -135,12 +135,12 @@ export const zh = partialTranslation({
   pleaseSignIn: '请登录',
 
   // Agreements
-  termsAgreementRequired: '需要同意条款',
-  termsAccepted: '你已同意条款。',
-  acceptTermsOfUse: '同意使用条款',
+  termsAgreementRequired: '需要同意用户协议',
+  termsAccepted: '你已同意用户协议。',
+  acceptTermsOfUse: '同意用户协议',
   consentToPersonalInformation: '同意收集和使用个人信息',
   privacyPolicy: '隐私政策',
-  termsOfUse: '使用条款',
+  termsOfUse: '用户协议',
 
   // Profile
   nicknameRule: '最多20个字符，不能有特殊符号。',
@@ -233,7 +233,7 @@ export const zh = partialTranslation({
   myVoteHistory: '我的投票记录',
   votesCannotBeZero: '请至少投1票。',
   votingComplete: '投票成功',
-  voted: '投票啦！',
+  voted: '投票成功！',
   iVoted: '我投票啦！',
   fullUse: '全部使用',
   votingFailed: '投票失败',
@@ -298,7 +298,7 @@ export const zh = partialTranslation({
   noRequestsYet: '还没有人申请',
   takesPart: '已参加',
   closeSearch: '关闭搜索',
-  requestSent: '申请成功！',
+  requestSent: '申请已提交！',
   ownArtists: '我的艺人',
 
   // Vote rewards
@@ -360,12 +360,12 @@ export const zh = partialTranslation({
   bonusExpirationGuide: '奖励星星糖过期时间',
   expiresAtMidnight: '每天00:00:00（KST）过期。',
   expiresOn: '到期日',
-  tonightAtMidnight: '今晚零点',
+  tonightAtMidnight: '今晚24:00',
   expirationPolicy: '过期规则',
   myExpiringCandy: '我即将过期的糖果',
   myExpiringCandyExplanation: '这些是当前账号里即将过期的糖果。',
   expirationRules: '不同糖果的过期规则如下。',
-  bonusExpirationRule: '1~14日获得的，次月15日过期；15日~月末获得的，第三个月15日过期。均为00:00（KST）。',
+  bonusExpirationRule: '1~14日获得的，下个月15日过期；15日~月末获得的，下下个月15日过期。均为00:00（KST）。',
   viewPolicy: '查看规则',
   expiringCandyGuide: '即将过期的糖果',
   expiresToday: '今天过期 {0}',
@@ -526,7 +526,7 @@ export const zh = partialTranslation({
 
   // Reports and blocks
   blockUser: '屏蔽用户',
-  reportDone: '举报成功。',
+  reportDone: '已提交举报。',
   reportReasons: '举报原因',
   selectReportReason: '请选择举报原因。',
   otherReason: '其他',
@@ -645,7 +645,7 @@ export const zh = partialTranslation({
   healthFortune: '健康运',
   businessFortune: '事业运',
   noFortuneYet: '还没有运势。',
-  myArtistFortune: '我的艺人运势',
+  myArtistFortune: '爱豆运势',
   advice: '建议',
   luckyDirection: '幸运方位',
 

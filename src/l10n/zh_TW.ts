@@ -233,7 +233,7 @@ export const zhTW = partialTranslation({
   myVoteHistory: '我的投票紀錄',
   votesCannotBeZero: '請至少投1票。',
   votingComplete: '投票完成',
-  voted: '投好囉！',
+  voted: '投票成功！',
   iVoted: '我投票了！',
   fullUse: '全部使用',
   votingFailed: '投票失敗',
@@ -298,7 +298,7 @@ export const zhTW = partialTranslation({
   noRequestsYet: '還沒有人申請',
   takesPart: '已參加',
   closeSearch: '關閉搜尋',
-  requestSent: '申請完成！',
+  requestSent: '申請已送出！',
   ownArtists: '我的藝人',
 
   // Vote rewards
@@ -526,7 +526,7 @@ export const zhTW = partialTranslation({
 
   // Reports and blocks
   blockUser: '封鎖使用者',
-  reportDone: '檢舉完成。',
+  reportDone: '已送出檢舉。',
   reportReasons: '檢舉原因',
   selectReportReason: '請選擇檢舉原因。',
   otherReason: '其他',
@@ -645,7 +645,7 @@ export const zhTW = partialTranslation({
   healthFortune: '健康運',
   businessFortune: '事業運',
   noFortuneYet: '還沒有運勢。',
-  myArtistFortune: '我的藝人運勢',
+  myArtistFortune: '偶像運勢',
   advice: '建議',
   luckyDirection: '幸運方位',
 

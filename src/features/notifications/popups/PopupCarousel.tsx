@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { logger } from '#/core/logger'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { Popup } from '#/models/popup'
-import { useOverlay, useOverlayBack } from '#/navigation'
+import { useOverlay } from '#/navigation'
 import wordmark from '#/ui/art/logo-wordmark.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
@@ -29,27 +29,28 @@ export function PopupCarousel({ popups }: { popups: readonly Popup[] }) {
   const hide = () =>
     hideFor7Days(popup).then(closePopup, (error: unknown) => logger.error('The popup will come back', error))
   const turn = left.length > 1 ? (by: number) => setIndex((index + by + left.length) % left.length) : undefined
-  useOverlayBack(closePopup)
 
   return (
-    <ModalDialog label={title} className="relative grid size-full max-w-[600px] place-items-center">
-      <section
-        key={popup.id}
-        className="flex max-h-[min(90%,--spacing(500))] w-[90%] max-w-400 animate-appear flex-col overflow-hidden rounded-20 bg-white"
-      >
-        <Picture address={getLocaleTextFromJson(popup.image)} />
-        <div className="min-h-0 grow overflow-y-auto px-20 pt-20 pb-8 wrap-anywhere">
-          <h2 className="px-12 text-center text-18/26 font-bold">{title}</h2>
-          <p className="mt-12 text-14/22 whitespace-pre-line">{getLocaleTextFromJson(popup.content)}</p>
-        </div>
-        {/* Where both do not fit beside each other, the second one stands above. */}
-        <div className="flex shrink-0 flex-wrap-reverse gap-8 p-16 text-14">
-          <QuorviActionButton variant="secondary" label={t.close} onPressed={closePopup} className="flex-[1_1_6em]" />
-          <QuorviActionButton label={t.hideFor7Days} onPressed={() => void hide()} className="flex-[2_1_12em]" />
-        </div>
-      </section>
-      <Arrow icon={ChevronLeft} label={t.previous} place="left-4" onTap={turn && (() => turn(-1))} />
-      <Arrow icon={ChevronRight} label={t.next} place="right-4" onTap={turn && (() => turn(1))} />
+    <ModalDialog label={title} onDismiss={closePopup} className="size-full">
+      <div className="relative mx-auto grid size-full max-w-[600px] place-items-center">
+        <section
+          key={popup.id}
+          className="flex max-h-[min(90%,--spacing(500))] w-[90%] max-w-400 animate-appear flex-col overflow-hidden rounded-20 bg-white"
+        >
+          <Picture address={getLocaleTextFromJson(popup.image)} />
+          <div className="min-h-0 grow overflow-y-auto px-20 pt-20 pb-8 wrap-anywhere">
+            <h2 className="px-12 text-center text-18/26 font-bold">{title}</h2>
+            <p className="mt-12 text-14/22 whitespace-pre-line">{getLocaleTextFromJson(popup.content)}</p>
+          </div>
+          {/* Where both do not fit beside each other, the second one stands above. */}
+          <div className="flex shrink-0 flex-wrap-reverse gap-8 p-16 text-14">
+            <QuorviActionButton variant="secondary" label={t.close} onPressed={closePopup} className="flex-[1_1_6em]" />
+            <QuorviActionButton label={t.hideFor7Days} onPressed={() => void hide()} className="flex-[2_1_12em]" />
+          </div>
+        </section>
+        <Arrow icon={ChevronLeft} label={t.previous} place="left-4" onTap={turn && (() => turn(-1))} />
+        <Arrow icon={ChevronRight} label={t.next} place="right-4" onTap={turn && (() => turn(1))} />
+      </div>
     </ModalDialog>
   )
 }

@@ -1,0 +1,35 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+
+import { useUserId } from '#/backend/session'
+import { inboxKey, type InboxNotification } from '#/models/notification'
+import { PagedList } from '#/ui/lists/PagedList'
+
+import { refreshUnreadCount } from '../unread-count'
+import { inboxProvider } from './inbox'
+import { NotificationRow } from './NotificationRow'
+import { openNotification } from './open-notification'
+import { markRead, readMarksProvider } from './read-marks'
+
+/** Everything that was sent to this person or to everybody. `onLeave` runs when a tap has led to another page. */
+export function InboxList({ onLeave }: { onLeave: () => unknown }) {
+  const userId = useUserId()
+  const query = useInfiniteQuery(inboxProvider(userId))
+  const { data: marks } = useQuery(readMarksProvider(userId))
+  const isRead = (entry: InboxNotification) => entry.notification.isRead || marks?.has(inboxKey(entry)) === true
+
+  const open = async (entry: InboxNotification) => {
+    if (!isRead(entry)) void markRead(entry)
+    if (await openNotification(entry.notification)) onLeave()
+  }
+  const refetch: typeof query.refetch = (options) => {
+    void refreshUnreadCount()
+    return query.refetch(options)
+  }
+  return (
+    <PagedList query={{ ...query, refetch }} keyOf={inboxKey}>
+      {(entry) => (
+        <NotificationRow notification={entry.notification} isRead={isRead(entry)} onTap={() => void open(entry)} />
+      )}
+    </PagedList>
+  )
+}

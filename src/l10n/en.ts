@@ -490,6 +490,13 @@ export const en = translation({
   confirmDeleteScrap: 'Do you want to delete the scrap?',
 
   // The post editor
+  undo: 'Undo',
+  redo: 'Redo',
+  bold: 'Bold',
+  italic: 'Italic',
+  underline: 'Underline',
+  attachFile: 'Attach a file',
+  postSaved: 'Your post has been published.',
   insertLink: 'Inserting links',
   anonymousMode: 'Anonymous Mode',
   goToDrafts: 'Want to go to the Drafts list?',

@@ -486,6 +486,13 @@ export const ko = {
   confirmDeleteScrap: '스크랩을 삭제하시겠습니까?',
 
   // The post editor
+  undo: '실행 취소',
+  redo: '다시 실행',
+  bold: '굵게',
+  italic: '기울임',
+  underline: '밑줄',
+  attachFile: '파일 첨부',
+  postSaved: '게시글이 등록되었습니다.',
   insertLink: '링크 삽입',
   anonymousMode: '익명 모드',
   goToDrafts: '임시저장 목록으로 가시겠습니까?',

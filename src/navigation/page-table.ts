@@ -72,7 +72,9 @@ export const postViewPage = page<{ postId: string; board: BoardModel | null }>('
 export const postSearchPage = page('PostSearchPage', () =>
   import('#/features/community/search/PostSearchPage').then((module) => module.PostSearchPage),
 )
-export const postWritePage = page('PostWritePage', empty('createPost'))
+export const postWritePage = page('PostWritePage', () =>
+  import('#/features/community/write/PostWritePage').then((module) => module.PostWritePage),
+)
 export const communityMyPage = page('CommunityMyPage', () =>
   import('#/features/community/mine/CommunityMyPage').then((module) => module.CommunityMyPage),
 )

@@ -7,7 +7,7 @@ async function signIn(page: Page) {
   await button(page, '확인').click()
   await button(page, '로그인').click()
   await button(page, 'Login with Google').click()
-  await page.getByRole('button', { name: '하루한곡' }).click()
+  await page.getByRole('button', { name: '하루한곡 much candy' }).click()
 }
 
 test('a person reads a post, talks about it, and never again sees what they have reported', async ({
@@ -74,4 +74,47 @@ test('what was sought is known after a restart, and the list stands where it was
   await button(page, '검색').click()
   await button(page, '일기').click()
   await expect(page.getByText('10번째 관람 일기', { exact: true })).toBeVisible()
+})
+
+test('a post is written with a picture, a link and a file, and refused while its words offend', async ({
+  page,
+  openApp,
+}) => {
+  await openApp(page, { link: 'community/board_detail/1' })
+  await page.getByRole('tab', { name: '하린이 부른 노래들' }).click()
+  await button(page, '게시글 작성').click()
+  await signIn(page)
+  await button(page, '게시글 작성').click()
+
+  const heading = page.getByPlaceholder('제목을 입력해주세요.')
+  await heading.fill('금칙어')
+  await heading.press('Enter')
+  await page.keyboard.type('무대 ')
+  await button(page, '굵게').click()
+  await page.keyboard.type('사진')
+  for (const [tool, file] of [
+    ['사진', 'public/app_icon_128.png'],
+    ['파일 첨부', 'README.md'],
+  ] as const) {
+    const choosing = page.waitForEvent('filechooser')
+    await button(page, tool).click()
+    await (await choosing).setFiles(file)
+  }
+  await button(page, '링크 삽입').click()
+  await page.getByRole('textbox', { name: '링크 삽입' }).fill('tickets.example/dawn-garden')
+  await page.keyboard.press('Enter')
+  await button(page, '게시').click()
+  await expect(page.getByText('부적절한 내용 포함')).toBeVisible()
+  await button(page, '확인').click()
+  await heading.fill('첫눈 무대에서')
+  await button(page, '게시').click()
+
+  await page.getByText('첫눈 무대에서').last().click()
+  await expect(page.locator('b', { hasText: '사진' }).or(page.locator('.font-bold', { hasText: '사진' }))).toBeVisible()
+  await expect(page.getByRole('button', { name: '새벽정원 겨울 투어 예매' })).toBeVisible()
+  const picture = page.locator('article img[src*="/post/image/"]')
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(128)
+  await expect(page.getByRole('button', { name: 'README.md' })).toBeVisible()
+  await button(page, '뒤로').click()
+  await expect(page.getByText('금칙어')).toHaveCount(0)
 })

@@ -1,0 +1,95 @@
+import { useEffect, type ReactNode } from 'react'
+import { createPortal } from 'react-dom'
+
+import { useTexts } from '#/l10n'
+import { CancelIcon, ErrorIcon } from '#/ui/icons'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { LinkCard } from '../post/embeds/LinkCard'
+import { PostPicture } from '../post/embeds/PostPicture'
+import { VideoCard } from '../post/embeds/VideoCard'
+import type { PlacedEmbed } from './PostEditor'
+import type { PictureUploads } from './uploads'
+
+interface EditorEmbedsProps {
+  readonly embeds: readonly PlacedEmbed[]
+  readonly uploads: PictureUploads
+}
+
+/** Draws what stands between the letters, each at its place in the text. */
+export const EditorEmbeds = ({ embeds, uploads }: EditorEmbedsProps) =>
+  embeds.map((embed) => {
+    const { id, place, kind, data, remove } = embed
+    const drawn = {
+      image: () => <PostPicture data={data} />,
+      'local-image': () => <UploadingPicture embed={embed} uploads={uploads} />,
+      link: () => (
+        <Removable onRemoved={remove} className="w-1/2 min-w-170">
+          <LinkCard data={data} />
+        </Removable>
+      ),
+      youtube: () => (
+        <Removable onRemoved={remove}>
+          <VideoCard data={data} />
+        </Removable>
+      ),
+    }
+    return createPortal(drawn[kind](), place, String(id))
+  })
+
+interface RemovableProps {
+  readonly onRemoved: () => void
+  readonly className?: string
+  readonly children: ReactNode
+}
+
+function Removable({ onRemoved, className = '', children }: RemovableProps) {
+  const t = useTexts()
+  return (
+    <span className={`relative block ${className}`}>
+      {children}
+      <button
+        type="button"
+        aria-label={t.delete}
+        onClick={onRemoved}
+        className="tap-44 absolute! top-16 right-8 grid size-24 place-items-center rounded-full bg-black/60 text-white"
+      >
+        <CancelIcon className="size-16" />
+      </button>
+    </span>
+  )
+}
+
+/** A picture on its way up, which then takes its own place. */
+function UploadingPicture({ embed, uploads }: { embed: PlacedEmbed; uploads: PictureUploads }) {
+  const { data: id, remove, replace } = embed
+  const upload = uploads.provider((all) => all[id])
+  const key = upload?.state === 'done' ? upload.key : undefined
+  // Taken out and brought back, it may have been given up meanwhile.
+  useEffect(() => uploads.start(id), [uploads, id])
+  useEffect(() => {
+    if (key) replace('image', key)
+  }, [key, replace])
+  const giveUp = () => {
+    uploads.giveUp(id)
+    remove()
+  }
+  return (
+    <Removable onRemoved={giveUp}>
+      <span className="my-8 grid h-200 place-items-center rounded-12 bg-grey-100 text-center text-14">
+        {upload?.state === 'failed' ? (
+          <button type="button" onClick={() => uploads.start(id)} className="size-full px-16">
+            <ErrorIcon aria-hidden className="mx-auto size-24 text-error" />
+            <b className="mt-8 block">Upload failed. Tap to retry.</b>
+            <span className="mt-8 block text-12 text-grey-700">{`Error: ${upload.message}`}</span>
+          </button>
+        ) : (
+          <span className="grid justify-items-center gap-8">
+            <MediumPulseLoadingIndicator />
+            {upload?.state === 'running' && `${Math.floor(upload.sent * 100)}%`}
+          </span>
+        )}
+      </span>
+    </Removable>
+  )
+}

@@ -1,0 +1,151 @@
+import { baseKeymap, toggleMark } from 'prosemirror-commands'
+import { history, redo, redoDepth, undo, undoDepth } from 'prosemirror-history'
+import { keymap } from 'prosemirror-keymap'
+import { Fragment, Slice } from 'prosemirror-model'
+import { EditorState, type Command } from 'prosemirror-state'
+import { EditorView } from 'prosemirror-view'
+
+import type { JsonObject } from '#/core/json'
+
+import { schema, toOperations, type EmbedKind } from './content'
+
+export type Style = 'bold' | 'italic' | 'underline'
+
+/** An embed in the text: where it is drawn, and how it changes itself. */
+export interface PlacedEmbed {
+  readonly id: number
+  readonly place: HTMLElement
+  readonly kind: EmbedKind
+  readonly data: string
+  readonly remove: () => void
+  readonly replace: (kind: EmbedKind, data: string) => void
+}
+
+/** The text of a post while it is written. Components follow it with `useSyncExternalStore`. */
+export class PostEditor {
+  state = EditorState.create({
+    schema,
+    plugins: [history(), keymap({ 'Mod-z': undo, 'Mod-y': redo, 'Shift-Mod-z': redo }), keymap(baseKeymap)],
+  })
+  embeds: readonly PlacedEmbed[] = []
+  private view: EditorView | undefined
+  private readonly listeners = new Set<() => void>()
+  private lastId = 0
+
+  readonly subscribe = (listener: () => void) => {
+    this.listeners.add(listener)
+    return () => void this.listeners.delete(listener)
+  }
+
+  /** The `ref` of the empty element in which the text is written. */
+  readonly mount = (place: HTMLElement | null) => {
+    if (!place) return
+    const view = new EditorView(place, {
+      state: this.state,
+      attributes: { autocapitalize: 'sentences', role: 'textbox', 'aria-multiline': 'true' },
+      // At once, not through React: the phone's keyboard asks for the text before another frame is drawn.
+      dispatchTransaction: (change) => {
+        this.state = this.state.apply(change)
+        view.updateState(this.state)
+        this.tell()
+      },
+      // The editor's own way drops empty lines.
+      clipboardTextParser: (text, $at) => {
+        const lines = text.split(/\r\n?|\n/)
+        const marks = $at.marks()
+        return new Slice(
+          Fragment.from(
+            lines.map((line) => schema.node('paragraph', null, line ? schema.text(line, marks) : undefined)),
+          ),
+          1,
+          1,
+        )
+      },
+      nodeViews: {
+        embed: (node, _, position) => {
+          const dom = document.createElement('span')
+          dom.className = 'inline-block w-full align-top'
+          const [kind, data] = [node.attrs.kind as EmbedKind, node.attrs.data as string]
+          const destroy = this.place({
+            ...{ id: ++this.lastId, place: dom, kind, data },
+            remove() {
+              const at = position()
+              if (at !== undefined) view.dispatch(view.state.tr.delete(at, at + 1))
+            },
+            replace(nextKind, nextData) {
+              const at = position()
+              if (at === undefined) return
+              // No step of its own: undo takes away the whole picture.
+              const change = view.state.tr.setNodeMarkup(at, null, { kind: nextKind, data: nextData })
+              view.dispatch(change.setMeta('addToHistory', false))
+            },
+          })
+          return { dom, destroy, stopEvent: () => true, ignoreMutation: () => true }
+        },
+      },
+    })
+    this.view = view
+    return () => {
+      view.destroy()
+      this.view = undefined
+    }
+  }
+
+  readonly focus = () => this.view?.focus()
+  readonly undo = () => this.run(undo)
+  readonly redo = () => this.run(redo)
+  readonly toggle = (style: Style) => this.run(toggleMark(schema.marks[style]))
+
+  get canUndo(): boolean {
+    return undoDepth(this.state) > 0
+  }
+
+  get canRedo(): boolean {
+    return redoDepth(this.state) > 0
+  }
+
+  get isEmpty(): boolean {
+    return this.state.doc.content.size <= 2
+  }
+
+  /** Whether the selected letters have a style, or those that are typed next will. */
+  has(style: Style): boolean {
+    const { selection, storedMarks, doc } = this.state
+    const mark = schema.marks[style]
+    const { empty, from, to, $from } = selection
+    return empty ? mark.isInSet(storedMarks ?? $from.marks()) !== undefined : doc.rangeHasMark(from, to, mark)
+  }
+
+  /** Puts an embed in the place of what is selected, and the caret on a new line behind it. */
+  insert(kind: EmbedKind, data: string): void {
+    const change = this.state.tr.replaceSelectionWith(schema.node('embed', { kind, data }), false)
+    this.view?.dispatch(change.split(change.selection.from).scrollIntoView())
+    this.focus()
+  }
+
+  operations(): readonly JsonObject[] {
+    return toOperations(this.state.doc)
+  }
+
+  /** The letters alone; an embed counts as one. */
+  plainText(): string {
+    const { doc } = this.state
+    return `${doc.textBetween(0, doc.content.size, '\n', '\ufffc')}\n`
+  }
+
+  private run(command: Command): void {
+    command(this.state, this.view?.dispatch.bind(this.view))
+    this.focus()
+  }
+
+  private place(embed: PlacedEmbed): () => void {
+    this.embeds = [...this.embeds, embed]
+    return () => {
+      this.embeds = this.embeds.filter((other) => other !== embed)
+    }
+  }
+
+  private tell(): void {
+    for (const listener of this.listeners) listener()
+  }
+}

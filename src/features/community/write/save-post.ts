@@ -1,0 +1,81 @@
+import { query, queryClient } from '#/backend'
+import { uploadFile } from '#/backend/object-store'
+import { currentUserId } from '#/backend/session'
+import type { JsonObject } from '#/core/json'
+import { logger } from '#/core/logger'
+
+import { LISTS } from '../lists'
+import { checkContentModeration } from '../moderation'
+
+export interface NewPost {
+  readonly boardId: string | null
+  readonly title: string
+  readonly content: readonly JsonObject[]
+  /** What moderation reads beside the title. */
+  readonly plainText: string
+  readonly files: readonly File[]
+  readonly isAnonymous: boolean
+  /** Stays a draft, which only its author sees. */
+  readonly isTemporary: boolean
+  /** Hears how much of each file has been sent, in their order. */
+  readonly onProgress: (file: number, sent: number) => void
+}
+
+async function attachFiles(postId: string, { files, onProgress }: NewPost): Promise<void> {
+  if (files.length === 0) return
+  const rows = await Promise.all(
+    files.map(async (file, index) => ({
+      post_id: postId,
+      file_name: file.name,
+      file_path: await uploadFile('post/attachments', file, { onProgress: (sent) => onProgress(index, sent) }),
+      file_type: file.name.split('.').at(-1),
+      file_size: file.size,
+    })),
+  )
+  await query((db) => db.from('post_attachments').insert(rows))
+}
+
+/** What was stored of a post that does not stand goes again; as a draft nobody else has seen it. */
+async function rollBack(postId: string): Promise<void> {
+  try {
+    await query((db) => db.from('posts').delete().eq('post_id', postId))
+  } catch (error) {
+    logger.error('A draft of a post that was not saved stays behind', error)
+  }
+}
+
+/**
+ * Saves a post; false when its words may not be published. It is a draft until its files are up and its words were
+ * read, so that whatever is cut off leaves nothing half done before everybody's eyes.
+ */
+export async function savePost(post: NewPost): Promise<boolean> {
+  const { boardId, title, content, plainText, isAnonymous, isTemporary } = post
+  const postId = crypto.randomUUID()
+  const row = {
+    post_id: postId,
+    ...{ title, content, is_anonymous: isAnonymous, user_id: currentUserId(), board_id: boardId, is_temporary: true },
+  }
+  try {
+    const [moderation, insertion] = await Promise.allSettled([
+      checkContentModeration(`${title}\n${plainText}`),
+      query((db) => db.from('posts').insert(row)),
+    ])
+    if (moderation.status === 'rejected') throw moderation.reason
+    if (insertion.status === 'rejected') throw insertion.reason
+    if (!moderation.value) {
+      await rollBack(postId)
+      return false
+    }
+    await attachFiles(postId, post)
+    if (!isTemporary) {
+      await query((db) =>
+        db.from('posts').update({ is_temporary: false }).eq('post_id', postId).select('post_id').single(),
+      )
+    }
+  } catch (error) {
+    await rollBack(postId)
+    throw error
+  }
+  void queryClient.invalidateQueries({ queryKey: [LISTS] })
+  return true
+}

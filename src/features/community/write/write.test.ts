@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+
+import { openTestBackend, signInAs } from '#/backend/testing'
+
+import { schema, toOperations } from './content'
+import { savePost, type NewPost } from './save-post'
+
+const { world, network } = await openTestBackend()
+
+test('a text is stored with its styles and embeds, letters of one look together across lines', () => {
+  const bold = [schema.marks.bold.create()]
+  const embed = schema.node('embed', { kind: 'image', data: 'post/image/1.png' })
+  const line = (...content: Parameters<typeof schema.node>[2][]) => schema.node('paragraph', null, content as never)
+  const doc = schema.node('doc', null, [line(schema.text('가'), schema.text('나', bold)), line(embed), line(), line()])
+  expect(toOperations(doc)).toEqual([
+    { insert: '가' },
+    { insert: '나', attributes: { bold: true } },
+    { insert: '\n' },
+    { insert: { image: 'post/image/1.png' } },
+    { insert: '\n\n\n' },
+  ])
+  expect(toOperations(schema.node('doc', null, [line()]))).toEqual([{ insert: '\n' }])
+})
+
+test('a post stands whole or not at all', async () => {
+  await signInAs('rich@fans.test')
+  const post: NewPost = {
+    ...{ boardId: 'artist-1', title: '새 글', content: [{ insert: '\n' }], plainText: '\n' },
+    ...{ files: [], isAnonymous: false, isTemporary: false, onProgress: () => {} },
+  }
+  const stored = async () =>
+    (
+      await world.database.rows<{ title: string; is_temporary: boolean }>(
+        `select title, is_temporary from posts where title in ('새 글', '초안') order by title`,
+      )
+    ).map(({ title, is_temporary }) => [title, is_temporary])
+
+  expect(await savePost({ ...post, plainText: '금칙어' })).toBe(false)
+  // Nothing goes up from here: there is no browser.
+  await expect(savePost({ ...post, files: [new File(['a'], 'a.txt')] })).rejects.toThrow()
+  network.losesAnswerOf = '/posts'
+  await expect(savePost(post)).rejects.toThrow()
+  delete network.losesAnswerOf
+  expect(await stored()).toEqual([])
+
+  expect(await savePost(post)).toBe(true)
+  expect(await savePost({ ...post, title: '초안', isTemporary: true })).toBe(true)
+  expect(await stored()).toEqual([
+    ['새 글', false],
+    ['초안', true],
+  ])
+})

@@ -48,7 +48,7 @@ export async function seedGalleries(database: Database): Promise<void> {
   await insertRows(
     database,
     'celeb_bookmark_user',
-    [1, 3, 9].map((celeb_id) => ({ celeb_id, user_id: people.rich.id })),
+    [people.rich, people.admin].flatMap(({ id }) => [1, 3, 9].map((celeb_id) => ({ celeb_id, user_id: id }))),
   )
   await insertRows(database, 'gallery', galleries)
   await insertRows(database, 'article', articles)

@@ -35,6 +35,7 @@ test.each<[PortalType, string, string]>([
   ['vote', 'vote/detail/0', 'vote: HomePage'],
   ['vote', 'vote/detail', 'vote: HomePage'],
   ['vote', 'vote', 'vote: HomePage'],
+  ['pic', '/pic-camera', 'pic: PicHomePage > PicCameraScreen'],
   ['vote', 'vote/%', 'vote: HomePage'],
 ])('in the portal %s the link %s leads to %s', (portal, link, expected) => {
   closeOverlays()

@@ -10,6 +10,7 @@ import {
   boardListPage,
   communityHomePage,
   noticePage,
+  picCameraScreen,
   postDetailScreen,
   privacyScreen,
   qnaThreadPage,
@@ -86,6 +87,7 @@ function openNothing({ segments }: Link): void {
 
 function open(link: Link): void {
   const [area, item] = link.segments
+  if (area === 'pic-camera') return void show(picCameraScreen())
   if (link.segments.length === 1) throw new SyntaxError('The link names an area and nothing in it')
   const threadId = wholeNumber(item)
   if (area === 'notice') openNotice(link)

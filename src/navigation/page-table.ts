@@ -10,8 +10,6 @@ import { page } from './page'
 
 /** Stands for a page whose room is not furnished yet. */
 const empty = (title: TextKey) => () => import('#/app/frame/EmptyPage').then((module) => module.emptyPage(title))
-const emptyScreen = (title: TextKey) => () =>
-  import('#/app/frame/EmptyPage').then((module) => module.emptyScreen(title))
 
 // Vote
 export const homePage = page('HomePage', () =>
@@ -150,7 +148,9 @@ export const agreementPrivacyPage = page('AgreementPrivacyPage', () =>
 export const signUpScreen = fullScreenPage('SignUpScreen', () =>
   import('#/features/account/sign-in/SignUpScreen').then((module) => module.SignUpScreen),
 )
-export const picCameraScreen = fullScreenPage('PicCameraScreen', emptyScreen('navGallery'))
+export const picCameraScreen = fullScreenPage('PicCameraScreen', () =>
+  import('#/features/pic/camera/PicCameraScreen').then((module) => module.PicCameraScreen),
+)
 export const termsScreen = fullScreenPage('TermsScreen', () =>
   import('#/features/my-page/policy/PolicyScreen').then((module) => module.TermsScreen),
 )

@@ -42,6 +42,7 @@ import {
   ShoppingBag,
   SquarePlay,
   Star,
+  SwitchCamera,
   TriangleAlert,
   Trophy,
   Underline,
@@ -52,6 +53,7 @@ import {
   WifiOff,
   X,
   Zap,
+  ZapOff,
   type LucideIcon,
   type LucideProps,
 } from 'lucide-react'
@@ -84,6 +86,9 @@ export const ResetIcon = RotateCw
 export const PencilIcon = Pencil
 export const CopyIcon = Copy
 export const CameraIcon = Camera
+export const SwitchCameraIcon = SwitchCamera
+export const FlashIcon = Zap
+export const FlashOffIcon = ZapOff
 export const SendIcon = Send
 export const SendFillIcon = /* @__PURE__ */ filled(Send)
 export const SaveIcon = Download

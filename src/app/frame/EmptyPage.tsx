@@ -1,8 +1,6 @@
 import { useTexts, type TextKey } from '#/l10n'
-import { useOverlay, usePageChrome } from '#/navigation'
+import { usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
-
-import { Screen } from '#/ui/controls/Screen'
 
 const NothingYet = () => <EmptyView message={useTexts().preparing} />
 
@@ -12,16 +10,4 @@ export const emptyPage = (title: TextKey) =>
     const t = useTexts()
     usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true, pageTitle: t[title] })
     return <NothingYet />
-  }
-
-/** The same over the whole screen, with its own way back. */
-export const emptyScreen = (title: TextKey) =>
-  function EmptyScreen() {
-    const t = useTexts()
-    const { close } = useOverlay()
-    return (
-      <Screen title={t[title]} onBack={close}>
-        <NothingYet />
-      </Screen>
-    )
   }

@@ -1,3 +1,5 @@
+import { toBlob } from '../to-blob'
+
 interface Area {
   readonly x: number
   readonly y: number
@@ -18,7 +20,5 @@ export async function cutOut(picture: string, { x, y, width, height }: Area): Pr
   canvas.width = Math.round(width * scale)
   canvas.height = Math.round(height * scale)
   canvas.getContext('2d')!.drawImage(image, x, y, width, height, 0, 0, canvas.width, canvas.height)
-  return new Promise((resolve, reject) => {
-    canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error('The canvas gave no picture'))), 'image/jpeg', 0.9)
-  })
+  return toBlob(canvas, 'image/jpeg', 0.9)
 }

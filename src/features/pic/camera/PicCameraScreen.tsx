@@ -1,0 +1,121 @@
+import { useMutation } from '@tanstack/react-query'
+import { useEffect, useRef, useState } from 'react'
+
+import { logger } from '#/core/logger'
+import { useTexts } from '#/l10n'
+import { picCameraScreen, topOverlay, useOverlay } from '#/navigation'
+import { pickFiles } from '#/platform/files'
+import { CancelIcon } from '#/ui/icons'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { cropPicture } from '#/ui/pictures/crop'
+
+import { CameraBar, type Flash } from './CameraBar'
+import { CameraNotice, TroubleNotice } from './CameraNotice'
+import { composePhoto } from './compose-photo'
+import { showPhoto } from './photo-dialog'
+import { useCamera } from './use-camera'
+import { useCountdown } from './use-countdown'
+import { Viewfinder } from './Viewfinder'
+
+const SHAPE = 5.5 / 8.5
+const TIMERS = [0, 3, 7, 10]
+const FLASHES: readonly Flash[] = ['auto', 'torch', 'off']
+
+/** The one after this, and after the last the first. */
+const following = <Value,>(values: readonly Value[], value: Value): Value =>
+  values[(values.indexOf(value) + 1) % values.length]!
+
+/** A photograph together with the artist. */
+export function PicCameraScreen() {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const area = useRef<HTMLDivElement>(null)
+  const video = useRef<HTMLVideoElement>(null)
+  const photo = useRef<HTMLImageElement>(null)
+  const artist = useRef<HTMLImageElement>(null)
+  /** The address of a photo of the person's own. */
+  const [picked, setPicked] = useState<string>()
+  const { camera, trouble, turn, retry } = useCamera(!picked)
+  const [flash, setFlash] = useState<Flash>('auto')
+  const [timer, setTimer] = useState(3)
+  /** Whose picture is on the screen. */
+  const [seen, setSeen] = useState<unknown>()
+  const source = picked ?? camera
+  const isReady = source !== undefined && seen === source
+
+  useEffect(() => () => URL.revokeObjectURL(picked ?? ''), [picked])
+  useEffect(() => {
+    if (video.current) video.current.srcObject = camera?.stream ?? null
+  }, [camera])
+  useEffect(() => camera?.lightTorch(flash === 'torch'), [camera, flash])
+
+  const { mutate: shoot, isPending: isSaving } = useMutation({
+    async mutationFn() {
+      const subject = photo.current ?? video.current
+      if (!area.current || !subject) return
+      video.current?.pause()
+      const isMirrored = !picked && camera?.lens === 'front'
+      const taken = await composePhoto({ area: area.current, subject, isMirrored, artist: artist.current })
+      // Who has left meanwhile does not want it any more.
+      if (topOverlay()?.kind === picCameraScreen.kind) void showPhoto(taken)
+    },
+    onError(error) {
+      logger.error('The photograph could not be made', error)
+      SnackbarUtil.showErrorSnackbar(t.errorOccurred)
+    },
+    onSettled: () => void video.current?.play(),
+  })
+  const { secondsLeft, start, stop } = useCountdown(() => isReady && shoot())
+
+  async function pick() {
+    stop()
+    const [file] = await pickFiles('image/*')
+    const cut = file && (await cropPicture(file, SHAPE))
+    if (cut) setPicked(URL.createObjectURL(cut))
+  }
+
+  return (
+    <div role="dialog" aria-modal aria-label={t.openCamera} className="flex h-full flex-col bg-white">
+      <header className="flex shrink-0 justify-end px-8 pt-safe-4 pb-4">
+        <button
+          type="button"
+          aria-label={t.close}
+          onClick={() => close()}
+          className="press grid size-48 place-items-center"
+        >
+          <CancelIcon className="size-24" />
+        </button>
+      </header>
+      <Viewfinder
+        scene={{ area, video, photo, artist }}
+        camera={camera}
+        picked={picked}
+        isReady={isReady}
+        onReady={() => setSeen(source)}
+      >
+        {trouble && !picked && <TroubleNotice trouble={trouble} onRetry={retry} />}
+        {!trouble && !isReady && <CameraNotice>{t.initializingCamera}</CameraNotice>}
+        {isSaving && <CameraNotice>{t.composingImage}</CameraNotice>}
+        {secondsLeft !== undefined && secondsLeft > 0 && (
+          <p
+            role="timer"
+            className="absolute inset-x-0 top-64 text-center text-[120px]/[1] font-bold tabular-nums drop-shadow-[0_2px_8px_#0008]"
+          >
+            {secondsLeft}
+          </p>
+        )}
+      </Viewfinder>
+      <CameraBar
+        flash={flash}
+        timer={timer}
+        hasPicked={picked !== undefined}
+        canShoot={isReady && !isSaving && secondsLeft === undefined}
+        onPick={() => void pick()}
+        onFlash={() => setFlash(following(FLASHES, flash))}
+        onTimer={() => setTimer(following(TIMERS, timer))}
+        onShoot={() => (picked || timer === 0 ? shoot() : start(timer))}
+        onTurn={turn}
+      />
+    </div>
+  )
+}

@@ -2,9 +2,16 @@ import { bool, dateTime, int, json, list, nullable, record, text, type Field, ty
 import { PostModel } from '#/models/post'
 import { UserProfilesModel } from '#/models/user-profiles'
 
+/** Older likes name a person by a number. */
+const personId: Field<number | string> = {
+  fromJson: (value) => (typeof value === 'string' ? value : int.fromJson(value)),
+  toJson: (value) => value,
+  equals: Object.is,
+}
+
 export const UserCommentLikeModel = record('UserCommentLikeModel', {
   id: int,
-  userId: int,
+  userId: personId,
   createdAt: dateTime,
 })
 export type UserCommentLikeModel = RecordOf<typeof UserCommentLikeModel>

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 
 import { artistBirthDate, ArtistModel } from '#/models/artist'
-import { CommentModel } from '#/models/comment'
+import { CommentModel, UserCommentLikeModel } from '#/models/comment'
 import { GoonghapModel } from '#/models/goonghap'
 import { UserNotification } from '#/models/notification'
 import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
@@ -27,6 +27,12 @@ it('keeps the readable languages of a reading and writes them by language', () =
   })
   expect(Object.keys(read({ ko: korean, en: { score: 3 } }) ?? {})).toEqual(['ko'])
   for (const nothing of [null, [], {}, 'text', [korean, { language: 5 }]]) expect(read(nothing)).toBeNull()
+})
+
+it('knows who likes a comment by a text or a number', () => {
+  const read = (user_id: unknown) => UserCommentLikeModel.fromJson({ id: 1, user_id, created_at: '2025-05-01' }).userId
+  expect([read('u'), read(7)]).toEqual(['u', 7])
+  expect(() => read(null)).toThrow('"user_id"')
 })
 
 it('reads replies of replies', () => {

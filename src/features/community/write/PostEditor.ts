@@ -1,5 +1,5 @@
 import { baseKeymap, toggleMark } from 'prosemirror-commands'
-import { history, redo, redoDepth, undo, undoDepth } from 'prosemirror-history'
+import { closeHistory, history, redo, redoDepth, undo, undoDepth } from 'prosemirror-history'
 import { keymap } from 'prosemirror-keymap'
 import { Fragment, Slice } from 'prosemirror-model'
 import { EditorState, type Command } from 'prosemirror-state'
@@ -118,7 +118,8 @@ export class PostEditor {
 
   /** Puts an embed in the place of what is selected, and the caret on a new line behind it. */
   insert(kind: EmbedKind, data: string): void {
-    const change = this.state.tr.replaceSelectionWith(schema.node('embed', { kind, data }), false)
+    // One undo takes it away again, and nothing that was typed right before.
+    const change = closeHistory(this.state.tr).replaceSelectionWith(schema.node('embed', { kind, data }), false)
     this.view?.dispatch(change.split(change.selection.from).scrollIntoView())
     this.focus()
   }

@@ -56,12 +56,11 @@ export async function benchWorld({
     usePhotograph(bytes: Buffer) {
       photograph = new Uint8Array(bytes)
     },
-    /** Gives so many candidates new votes: any of them, or the first of the ranking, who are all on screen. */
-    async vote(changed: number, whom: 'anybody' | 'the first') {
-      const order = whom === 'anybody' ? 'random()' : 'vote_total desc'
+    /** Gives so many candidates new votes, whoever they are. */
+    async vote(changed: number) {
       await database.rows(
         `update vote_item set vote_total = vote_total + 1 + (random() * 400)::int where id in
-          (select id from vote_item where vote_id = $1 order by ${order} limit $2)`,
+          (select id from vote_item where vote_id = $1 order by random() limit $2)`,
         [voteId, changed],
       )
     },

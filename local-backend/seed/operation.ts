@@ -85,7 +85,19 @@ const banners = [
   { ...banner('vote_home', 7, 13, boostDay), promotion_campaign_id: boost },
 ]
 
+/** A series that has run for a while, under the newest videos. */
+const episodes = Array.from({ length: 18 }, (_, at) =>
+  texts(
+    `쿼르비 주간 소식 ${at + 1}화 #쿼르비 #비하인드`,
+    `Quorvi weekly, episode ${at + 1} #quorvi #backstage`,
+    `週刊クオルビ 第${at + 1}回 #クオルビ`,
+    `Quorvi每周快讯 第${at + 1}期 #quorvi`,
+    `Quorvi每週快訊 第${at + 1}期 #quorvi`,
+  ),
+)
+
 const videos = [
+  ...episodes,
   texts(
     '서하린 첫눈 라이브',
     'Seo Harin sings First Snow',
@@ -151,12 +163,13 @@ export async function seedOperation(database: Database): Promise<void> {
     database,
     'media',
     videos.map((title, at) => {
-      const video = `quorvi-0${videos.length - at}`
+      const video = `quorvi-${String(videos.length - at).padStart(2, '0')}`
       return {
         title,
         video_id: video,
         video_url: `https://videos.example/watch?v=${video}`,
         created_at: inDays(at - 30),
+        deleted_at: at === 19 ? inDays(-2) : null,
       }
     }),
   )

@@ -1,6 +1,7 @@
 import type { Database } from '../server/database'
 import { artists, groups } from './artists'
 import { ranked, singer, team, type SeededVote } from './candidates'
+import { furtherVotes } from './further-votes'
 import { people } from './people'
 import { insertRows } from './rows'
 import { texts } from './texts'
@@ -232,12 +233,11 @@ const over: SeededVote[] = [
   },
 ]
 
-export const votes: readonly SeededVote[] = [...running, ...weeklyVotes(), ...coming, ...over]
+export const votes: readonly SeededVote[] = [...running, ...weeklyVotes(), ...coming, ...over, ...furtherVotes()]
 
-const steps = [
-  { vote_id: 4, amounts: [10_000, 30_000, 60_000, 100_000], rewards: [4, 5, 3, 2] },
-  { vote_id: 33, amounts: [50_000, 100_000], rewards: [5, 3] },
-]
+/** At how many votes the goals of a vote are reached, where they are not the usual ones. */
+const goals: Readonly<Record<number, readonly number[]>> = { 33: [50_000, 100_000] }
+const usualGoals = [10_000, 30_000, 60_000, 100_000]
 
 export async function seedVotes(database: Database): Promise<void> {
   const rows = votes.map((vote) => ({
@@ -275,9 +275,16 @@ export async function seedVotes(database: Database): Promise<void> {
   await insertRows(
     database,
     'vote_achieve',
-    steps.flatMap(({ vote_id, amounts, rewards }) =>
-      amounts.map((amount, at) => ({ vote_id, reward_id: rewards[at], order: at + 1, amount })),
-    ),
+    votes
+      .filter(({ category }) => category === 'achieve')
+      .flatMap(({ id, rewards = [] }) =>
+        rewards.map((reward, at) => ({
+          vote_id: id,
+          reward_id: reward,
+          order: at + 1,
+          amount: (goals[id] ?? usualGoals)[at],
+        })),
+      ),
   )
   await insertRows(database, 'vote_item_request_users', [
     { vote_id: 1, artist_id: 30, user_id: people.rich2.id, status: 'pending' },

@@ -34,6 +34,8 @@ export const en = translation({
   cancel: 'Cancel',
   confirm: 'Confirm',
   refresh: 'Refresh',
+  previousPage: 'Previous page',
+  nextPage: 'Next page',
   picture: 'Picture',
   more: 'More',
   tryAgain: 'Try again',

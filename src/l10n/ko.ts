@@ -39,6 +39,8 @@ export const ko = {
   picture: '사진',
   more: '더보기',
   refresh: '새로고침',
+  previousPage: '이전 페이지',
+  nextPage: '다음 페이지',
   tryAgain: '다시 시도',
   delete: '삭제',
   clear: '지우기',

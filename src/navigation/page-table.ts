@@ -15,8 +15,12 @@ const empty = (title: TextKey) => () => import('#/app/frame/EmptyPage').then((mo
 export const homePage = page('HomePage', () =>
   import('#/features/vote/home/HomePage').then((module) => module.HomePage),
 )
-export const voteListPage = page('VoteListPage', empty('navVote'))
-export const voteMediaListPage = page('VoteMediaListPage', empty('pageTitleVoteGather'))
+export const voteListPage = page('VoteListPage', () =>
+  import('#/features/vote/lists/VoteListPage').then((module) => module.VoteListPage),
+)
+export const voteMediaListPage = page('VoteMediaListPage', () =>
+  import('#/features/vote/media/VoteMediaListPage').then((module) => module.VoteMediaListPage),
+)
 export const voteDetailPage = page<{ voteId: number; portal?: 'vote' | 'pic' }>('VoteDetailPage', () =>
   import('#/features/vote/detail/VoteDetailPage').then((module) => module.VoteDetailPage),
 )

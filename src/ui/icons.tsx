@@ -8,6 +8,7 @@ import {
   Camera,
   Check,
   ChevronDown,
+  ChevronLeft,
   ChevronRight,
   ChevronsRight,
   CircleAlert,
@@ -68,6 +69,7 @@ const filled = (Icon: LucideIcon) =>
 // Going and opening
 export const BackIcon = ArrowLeft
 export const ForwardIcon = ArrowRight
+export const ArrowLeftIcon = ChevronLeft
 export const ArrowRightIcon = ChevronRight
 export const ArrowDownIcon = ChevronDown
 export const DoubleArrowRightIcon = ChevronsRight

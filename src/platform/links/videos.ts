@@ -3,12 +3,14 @@ import { isNative } from '#/platform/runtime'
 
 import { openUrlExternally } from '.'
 
-/** Plays a video in its own application, which only a phone has, else on its web page. */
-export async function openVideo(videoId: string): Promise<void> {
-  const video = `watch?v=${encodeURIComponent(videoId)}`
-  const places = [...(isNative() ? ['vnd.youtube://'] : []), 'https://www.youtube.com/']
-  for (const place of places) {
-    if (await openUrlExternally(place + video).catch(() => false)) return
+/** Opens a place of the video service in its own application, which only a phone has, else on its web page. */
+async function open(place: string): Promise<void> {
+  const services = [...(isNative() ? ['vnd.youtube://'] : []), 'https://www.youtube.com/']
+  for (const service of services) {
+    if (await openUrlExternally(service + place).catch(() => false)) return
   }
-  logger.error(`The video ${videoId} could not be opened`)
+  logger.error(`${place} could not be opened at the video service`)
 }
+
+export const openVideo = (videoId: string) => open(`watch?v=${encodeURIComponent(videoId)}`)
+export const openVideoChannel = (channelId: string) => open(`channel/${encodeURIComponent(channelId)}`)

@@ -1,4 +1,4 @@
-import { useRef, useState, type ReactNode, type Ref, type TouchEvent } from 'react'
+import { useRef, useState, type ReactNode, type Ref, type TouchEvent, type UIEventHandler } from 'react'
 
 import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 
@@ -8,12 +8,22 @@ const farthest = 96
 interface PullToRefreshProps {
   readonly children: ReactNode
   readonly onRefresh: () => Promise<unknown>
+  readonly onScroll?: UIEventHandler<HTMLDivElement>
   readonly className?: string
   readonly ref?: Ref<HTMLDivElement>
 }
 
+/** What scrolls inside the page comes back to its own top first. */
+function isAtTop(touched: Element, page: Element): boolean {
+  for (let element: Element | null = touched; element; element = element.parentElement) {
+    if (element.scrollTop > 0) return false
+    if (element === page) break
+  }
+  return true
+}
+
 /** A page that scrolls, and loads anew when it is pulled down at its top. */
-export function PullToRefresh({ children, onRefresh, className = '', ref }: PullToRefreshProps) {
+export function PullToRefresh({ children, onRefresh, onScroll, className = '', ref }: PullToRefreshProps) {
   const [isRefreshing, setRefreshing] = useState(false)
   const start = useRef<{ x: number; y: number }>(undefined)
   const pulled = useRef(0)
@@ -23,10 +33,10 @@ export function PullToRefresh({ children, onRefresh, className = '', ref }: Pull
     element.toggleAttribute('data-pulling', start.current !== undefined)
     element.style.setProperty('--pull', `${distance}px`)
   }
-  const onStart = ({ currentTarget, touches }: TouchEvent) => {
+  const onStart = ({ currentTarget, target, touches }: TouchEvent) => {
     const touch = touches[0]
     start.current =
-      touches.length === 1 && touch && currentTarget.scrollTop <= 0 && !isRefreshing
+      touches.length === 1 && touch && isAtTop(target as Element, currentTarget) && !isRefreshing
         ? { x: touch.clientX, y: touch.clientY }
         : undefined
   }
@@ -58,6 +68,7 @@ export function PullToRefresh({ children, onRefresh, className = '', ref }: Pull
       onTouchMove={onMove}
       onTouchEnd={onEnd}
       onTouchCancel={onEnd}
+      onScroll={onScroll}
       className={`group/pull relative h-full overflow-y-auto overscroll-y-contain ${className}`}
     >
       {/* It breathes only while something loads: an animation that nobody sees costs as much as one on screen. */}

@@ -43,7 +43,12 @@ export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProp
             ) : (
               <Menu.RadioGroup value={value} onValueChange={close}>
                 {items.map((choice) => (
-                  <Menu.RadioItem key={choice.value} value={choice.value} className={row}>
+                  <Menu.RadioItem
+                    key={choice.value}
+                    value={choice.value}
+                    className={`${row} ${choice.color ? 'auto-cols-max grid-flow-col justify-start! gap-8' : ''}`}
+                  >
+                    {choice.color && <span style={{ backgroundColor: choice.color }} className="size-8 rounded-full" />}
                     {choice.label}
                   </Menu.RadioItem>
                 ))}

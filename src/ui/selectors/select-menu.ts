@@ -3,6 +3,8 @@ import { overlay, show } from '#/navigation'
 export interface SelectMenuItem {
   readonly value: string
   readonly label: string
+  /** A dot of this colour goes before the label. */
+  readonly color?: string
   readonly disabled?: boolean
 }
 

@@ -6,6 +6,7 @@ import starCandy from '#/ui/art/star-candy.svg'
 
 import { candidateNames, totalOf } from '../candidate/candidate'
 import { CandidatePicture } from '../candidate/CandidatePicture'
+import { medalRing } from '../candidate/medals'
 import { SeenRows, useRowMotion } from '../detail/ranking/row-motion'
 
 interface ClimbingCandidateProps {
@@ -27,7 +28,7 @@ export function ClimbingCandidate({ item, canVote, onVote }: ClimbingCandidatePr
       onClick={onVote}
       className="sticky top-0 z-1 flex min-h-92 w-full items-center gap-12 bg-white px-24 text-left"
     >
-      <span className="grid size-80 shrink-0 place-items-center rounded-full bg-linear-to-b from-[#e3b847] to-white">
+      <span className={`grid size-80 shrink-0 place-items-center ${medalRing(0)}`}>
         <CandidatePicture voteItem={item} className="size-70" />
       </span>
       <span className="flex min-w-0 grow flex-col gap-8">

@@ -20,8 +20,15 @@ const SmallPortrait = ({ url }: { url: string }) => (
   />
 )
 
+interface CandidatePictureProps {
+  readonly voteItem: VoteItemModel
+  readonly className: string
+  /** The ranking has not shown them yet. */
+  readonly isNew?: boolean
+}
+
 /** Fills its round place. */
-export function CandidatePicture({ voteItem, className }: { voteItem: VoteItemModel; className: string }) {
+export function CandidatePicture({ voteItem, className, isNew }: CandidatePictureProps) {
   const url = candidateImage(voteItem)
   return (
     <span className={`grid shrink-0 place-items-center overflow-hidden rounded-full bg-grey-200 ${className}`}>
@@ -32,7 +39,7 @@ export function CandidatePicture({ voteItem, className }: { voteItem: VoteItemMo
           height={80}
           lazyLoadingStrategy="none"
           className="size-full!"
-          placeholder={<SmallPortrait url={url} />}
+          placeholder={isNew ? undefined : <SmallPortrait url={url} />}
         />
       ) : (
         <PersonIcon aria-hidden className="size-1/2 text-grey-500" />

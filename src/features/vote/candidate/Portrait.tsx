@@ -3,7 +3,7 @@ import { memo } from 'react'
 import noAvatar from '#/ui/art/no-avatar.svg'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-const MEDALS = ['from-[#e3b847] to-white', 'from-[#a6a8af] to-white', 'from-[#a17c1e] to-white']
+import { medalRing } from './medals'
 
 interface PortraitProps {
   readonly image: string
@@ -13,9 +13,7 @@ interface PortraitProps {
 
 /** A candidate's picture in the frame of their place. */
 export const Portrait = memo(({ image, medal }: PortraitProps) => (
-  <span
-    className={`grid size-45 shrink-0 place-items-center rounded-full bg-linear-to-b ${MEDALS[medal ?? 3] ?? 'from-grey-200/50 to-grey-200/50'}`}
-  >
+  <span className={`grid size-45 shrink-0 place-items-center ${medalRing(medal) ?? 'rounded-full bg-grey-200/50'}`}>
     {image ? (
       <QuorviCachedNetworkImage
         url={image}

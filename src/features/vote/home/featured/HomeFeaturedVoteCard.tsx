@@ -1,6 +1,5 @@
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
-import type { VoteItemModel, VoteModel } from '#/models/vote'
-import { push, voteDetailAchievePage, voteDetailPage } from '#/navigation'
+import type { VoteItemModel } from '#/models/vote'
 import goldMedal from '#/ui/art/gold-medal.svg'
 import noAvatar from '#/ui/art/no-avatar.svg'
 import { buildImageRequest } from '#/ui/pictures/image-request'
@@ -9,14 +8,12 @@ import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { CountdownTimer } from '../../countdown/CountdownTimer'
 import { candidateImage, candidateNames } from '../../candidate/candidate'
+import { openVote } from '../../open-vote'
 import { useVotePicture } from '../../use-vote-picture'
 import { topShareOf, type FeaturedVoteEntry } from './featured-votes'
 
 export const CARD_FRAME =
   'flex h-full flex-col rounded-20 border border-primary/25 bg-white px-16 pt-16 pb-14 shadow-card'
-
-const openVote = ({ id, voteCategory }: VoteModel) =>
-  push((voteCategory === 'achieve' ? voteDetailAchievePage : voteDetailPage)({ voteId: id }))
 
 interface HomeFeaturedVoteCardProps {
   readonly entry: FeaturedVoteEntry

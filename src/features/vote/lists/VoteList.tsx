@@ -1,0 +1,101 @@
+import { useInfiniteQuery } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+
+import { serverNow } from '#/backend/server-clock'
+import { logger } from '#/core/logger'
+import { useTexts } from '#/l10n'
+import type { VoteCardStatus, VoteStatus } from '#/models/enumerations'
+import type { VoteModel } from '#/models/vote'
+import { useSeenAgain } from '#/navigation'
+import { FailedView } from '#/ui/lists/FailedView'
+import { PullToRefresh } from '#/ui/lists/PullToRefresh'
+import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+
+import { VoteCardSkeleton } from './card/VoteCardSkeleton'
+import { VoteInfoCard } from './card/VoteInfoCard'
+import { asyncVoteListProvider, refreshVote } from './vote-list'
+import { VoteNoItem } from './VoteNoItem'
+
+/** So many cards before the last one, more of them are asked for. */
+const AHEAD = 3
+
+const outlines: Partial<Record<VoteStatus, VoteCardStatus>> = { end: 'ended', upcoming: 'upcoming' }
+
+/** Among all votes each one is shown as what it is now. */
+function presentStatus(status: VoteStatus, { startAt, stopAt }: VoteModel): VoteStatus {
+  if (status !== 'debug') return status
+  const { micros } = serverNow()
+  if (startAt && micros < startAt.micros) return 'upcoming'
+  return stopAt && micros > stopAt.micros ? 'end' : 'active'
+}
+
+/** The votes of an area in one state, one card a screen. */
+export function VoteList({ area, status }: { area: string; status: VoteStatus }) {
+  const t = useTexts()
+  const list = useInfiniteQuery(asyncVoteListProvider(status, area))
+  const { data, isPending, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage } = list
+  const [place, setPlace] = useState(0)
+  const votes = data?.pages.flat() ?? []
+
+  const needsMore = hasNextPage && !isFetching && !isFetchNextPageError && place >= votes.length - AHEAD
+  useEffect(() => {
+    if (needsMore) void fetchNextPage()
+  }, [needsMore, fetchNextPage])
+
+  const shown = votes[place]
+  useSeenAgain(() => {
+    if (status !== 'active' || !shown) return
+    refreshVote(shown.id).catch((error: unknown) => logger.error(`Vote ${shown.id} could not be read anew`, error))
+  })
+
+  if (isPending) {
+    return (
+      <div className="mb-40 min-h-0 grow overflow-hidden">
+        <VoteCardSkeleton fills status={outlines[status] ?? 'ongoing'} />
+      </div>
+    )
+  }
+  if (votes.length === 0) {
+    return (
+      <div className="min-h-0 grow">
+        {data ? <VoteNoItem status={status} /> : <FailedView onRetry={() => void list.refetch()} />}
+      </div>
+    )
+  }
+  return (
+    <>
+      <div className="min-h-0 grow">
+        <PullToRefresh
+          onRefresh={() => list.refetch()}
+          onScroll={({ currentTarget: { scrollTop, clientHeight } }) => setPlace(Math.round(scrollTop / clientHeight))}
+          className="snap-y snap-mandatory [container-type:size] no-scrollbar"
+        >
+          <ul>
+            {votes.map((vote, index) => (
+              <li key={vote.id} className="h-[100cqh] snap-start snap-always overflow-y-auto no-scrollbar">
+                {Math.abs(index - place) <= 1 && (
+                  <VoteInfoCard fills vote={vote} status={presentStatus(status, vote)} />
+                )}
+              </li>
+            ))}
+          </ul>
+        </PullToRefresh>
+      </div>
+      <div className="flex min-h-40 shrink-0 items-center justify-center px-16">
+        {isFetchingNextPage && <SmallPulseLoadingIndicator />}
+        {isFetchNextPageError && (
+          <>
+            <p className="grow text-grey-700">{t.loadFailed}</p>
+            <button
+              type="button"
+              onClick={() => void fetchNextPage()}
+              className="tap-44 px-8 py-4 font-bold text-accessible-primary"
+            >
+              {t.retry}
+            </button>
+          </>
+        )}
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,48 @@
+import { useState } from 'react'
+
+import { useUserInfo } from '#/features/account'
+import { useTexts } from '#/l10n'
+import type { VoteStatus } from '#/models/enumerations'
+import { usePageChrome } from '#/navigation'
+import { QuorviFilterChip } from '#/ui/controls/FilterChip'
+
+import { VoteList } from './VoteList'
+import { VoteStatusSelector } from './VoteStatusSelector'
+
+const areas = [
+  { area: 'all', label: 'ALL' },
+  { area: 'kpop', label: 'QUORVI' },
+  { area: 'pic-chart', label: 'PIC CHART' },
+  { area: 'musical', label: 'MUSICAL' },
+  { area: 'spotlight', label: 'SPOTLIGHT' },
+]
+
+/** All votes, by area and by whether they run. */
+export function VoteListPage() {
+  const t = useTexts()
+  const pageTitle = t.pageTitleVoteGather
+  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, pageTitle, showMyPoint: false })
+  const isAdmin = useUserInfo().data?.isAdmin ?? false
+  const [chosen, choose] = useState<VoteStatus>('active')
+  const [area, setArea] = useState('all')
+  // Whoever signs out is no operator any more.
+  const status = chosen === 'debug' && !isAdmin ? 'active' : chosen
+  return (
+    <div className="flex h-full flex-col">
+      <div className="flex shrink-0 gap-8 overflow-x-auto px-16 pt-16 no-scrollbar">
+        {areas.map((choice) => (
+          <QuorviFilterChip
+            key={choice.area}
+            label={choice.label}
+            selected={choice.area === area}
+            onSelected={() => setArea(choice.area)}
+          />
+        ))}
+      </div>
+      <div className="flex shrink-0 justify-end px-16 pt-8">
+        <VoteStatusSelector status={status} onChanged={choose} isAdmin={isAdmin} />
+      </div>
+      <VoteList key={`${area} ${status}`} area={area} status={status} />
+    </div>
+  )
+}

@@ -1,0 +1,15 @@
+import { useTexts } from '#/l10n'
+import type { VoteStatus } from '#/models/enumerations'
+import { EmptyView } from '#/ui/lists/EmptyView'
+
+/** Says that there is no vote in this state. */
+export function VoteNoItem({ status }: { status: VoteStatus }) {
+  const t = useTexts()
+  const messages: Partial<Record<VoteStatus, string>> = {
+    active: t.noActiveVotes,
+    end: t.noClosedVotes,
+    upcoming: t.noUpcomingVotes,
+  }
+  const message = messages[status]
+  return message && <EmptyView message={message} />
+}

@@ -1,0 +1,21 @@
+import { useQuery } from '@tanstack/react-query'
+
+import type { VoteItemModel } from '#/models/vote'
+
+import { fetchVoteAchieveProvider } from '../../achieve/milestones'
+import { CARD_FRAME } from './card-frame'
+import { VoteCardColumnAchieve } from './VoteCardColumnAchieve'
+
+/** The goals that a vote climbs to, side by side. */
+export function Goals({ voteId, topItem }: { voteId: number; topItem: VoteItemModel }) {
+  const { data: steps = [] } = useQuery(fetchVoteAchieveProvider(voteId))
+  return (
+    <div className={`${CARD_FRAME} border-primary`}>
+      <ol className="flex grow justify-between gap-8 overflow-x-auto px-36 pt-16 no-scrollbar transition-[translate] duration-180 ease-out starting:translate-y-[5%]">
+        {steps.map((step, place) => (
+          <VoteCardColumnAchieve key={step.id} topItem={topItem} step={step} height={(place + 1) / steps.length} />
+        ))}
+      </ol>
+    </div>
+  )
+}

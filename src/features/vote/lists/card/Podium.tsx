@@ -1,0 +1,44 @@
+import type { VoteStatus } from '#/models/enumerations'
+import type { VoteItemModel } from '#/models/vote'
+
+import { CARD_FRAME } from './card-frame'
+import { VoteCardColumnVertical } from './VoteCardColumnVertical'
+
+interface PodiumProps {
+  /** The first three, or fewer. */
+  readonly leaders: readonly VoteItemModel[]
+  readonly status: VoteStatus
+}
+
+/** Who leads a vote: the first in the middle, and two face to face. */
+export function Podium({ leaders, status }: PodiumProps) {
+  if (leaders.length === 0) return <p className="py-24 text-center text-grey-700">No vote items available</p>
+  const isDuel = leaders.length === 2
+  const columns = leaders.map((item, place) => (
+    <VoteCardColumnVertical key={item.id} item={item} rank={place + 1} status={status} />
+  ))
+  const [first, second, third] = columns
+  return (
+    <div className={`${CARD_FRAME} border-primary`}>
+      <ol
+        className={`flex grow pt-16 transition-[translate] duration-180 ease-out starting:translate-y-[5%] ${isDuel ? 'justify-evenly px-40' : 'justify-between px-[calc(--spacing(116)-var(--face))]'}`}
+      >
+        {isDuel ? (
+          <>
+            {first}
+            <li aria-hidden className="self-end pb-60 text-16 font-bold text-primary">
+              VS
+            </li>
+            {second}
+          </>
+        ) : (
+          <>
+            {second}
+            {first}
+            {third}
+          </>
+        )}
+      </ol>
+    </div>
+  )
+}

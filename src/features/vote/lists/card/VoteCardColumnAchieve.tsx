@@ -1,0 +1,41 @@
+import { useTexts } from '#/l10n'
+import type { VoteAchieve, VoteItemModel } from '#/models/vote'
+import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+
+import { totalOf } from '../../candidate/candidate'
+import { medalRing } from '../../candidate/medals'
+
+interface VoteCardColumnAchieveProps {
+  readonly topItem: VoteItemModel
+  readonly step: VoteAchieve
+  /** The part of the height that a goal climbs when it is reached; the last one reaches the top. */
+  readonly height: number
+}
+
+/** A goal of a vote, and whether the votes have reached it. */
+export function VoteCardColumnAchieve({ topItem, step, height }: VoteCardColumnAchieveProps) {
+  const t = useTexts()
+  const isReached = totalOf(topItem) >= step.amount
+  const climbed = isReached ? height : 0
+  return (
+    <li className="flex w-56 shrink-0 flex-col items-center">
+      <span style={{ flexGrow: 1 - climbed }} />
+      {isReached && <span className="mb-4 typo-caption12B whitespace-nowrap text-point-900">{t.done}!</span>}
+      <span className={`z-1 -mb-25 grid size-50 shrink-0 place-items-center ${medalRing(isReached ? 0 : 1)}`}>
+        <QuorviCachedNetworkImage
+          url={step.reward.thumbnail ?? ''}
+          width={45}
+          height={45}
+          borderRadius={23}
+          className={`border-2 border-white ${isReached ? '' : 'opacity-45'}`}
+        />
+      </span>
+      <span
+        style={{ flexGrow: climbed }}
+        className={`flex min-h-60 w-50 flex-col justify-end pt-28 pb-10 text-center text-10/12 font-semibold ${isReached ? 'bg-[linear-gradient(to_top,var(--color-primary)_--spacing(32),var(--color-secondary))] text-white' : 'bg-grey-200 text-grey-700'}`}
+      >
+        {t.achievements} {step.order}
+      </span>
+    </li>
+  )
+}

@@ -1,0 +1,45 @@
+import type { DateTime } from '#/core/date-time'
+import { useTexts } from '#/l10n'
+import type { VoteStatus } from '#/models/enumerations'
+import { ResetIcon } from '#/ui/icons'
+
+import { CountdownTimer } from '../../countdown/CountdownTimer'
+
+interface VoteCardInfoHeaderProps {
+  readonly title: string
+  /** The start of a vote that is still to come, the end of any other. */
+  readonly time: DateTime | null
+  readonly status: VoteStatus
+  /** There while a vote runs; it is asked for as well when its time is over. */
+  readonly onRefresh?: (() => void) | undefined
+}
+
+/** What a vote is called and how long it takes until it begins or ends. */
+export function VoteCardInfoHeader({ title, time, status, onRefresh }: VoteCardInfoHeaderProps) {
+  const t = useTexts()
+  return (
+    <header className="flex flex-col items-center">
+      <div className={`relative mb-8 grid min-h-48 w-full place-items-center ${onRefresh ? 'px-48' : ''}`}>
+        <h3>
+          <button type="button" className="line-clamp-2 text-center text-16 font-semibold text-balance">
+            {title}
+          </button>
+        </h3>
+        {onRefresh && (
+          <button
+            type="button"
+            aria-label={t.refresh}
+            onClick={(event) => {
+              event.stopPropagation()
+              onRefresh()
+            }}
+            className="press absolute -right-14 grid size-48 place-items-center text-grey-600"
+          >
+            <ResetIcon className="size-20" />
+          </button>
+        )}
+      </div>
+      {time && <CountdownTimer endTime={time} status={status} onRefresh={onRefresh} />}
+    </header>
+  )
+}

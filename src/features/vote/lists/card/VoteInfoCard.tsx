@@ -1,0 +1,64 @@
+import { useState } from 'react'
+
+import { logger } from '#/core/logger'
+import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import type { VotePortal, VoteStatus } from '#/models/enumerations'
+import type { VoteModel } from '#/models/vote'
+import { ShareSection } from '#/ui/pictures/share/ShareSection'
+
+import { openVote } from '../../open-vote'
+import { useVotePicture } from '../../use-vote-picture'
+import { refreshVote } from '../vote-list'
+import { CARD } from './card-frame'
+import { Goals } from './Goals'
+import { Podium } from './Podium'
+import { UpcomingCandidates } from './UpcomingCandidates'
+import { VoteCardInfoHeader } from './VoteCardInfoHeader'
+
+interface VoteInfoCardProps {
+  readonly vote: VoteModel
+  readonly status: VoteStatus
+  readonly portal?: VotePortal
+  /** Has a screen to itself and takes all of its height. */
+  readonly fills?: boolean
+}
+
+/** A vote in a list: who leads it, or who will take part. A tap opens it; what stands over the buttons can be shared. */
+export function VoteInfoCard({ vote, status, portal, fills = false }: VoteInfoCardProps) {
+  const t = useTexts()
+  const { boundary, isCapturing, save, share } = useVotePicture(vote)
+  const [refreshes, setRefreshes] = useState(0)
+
+  async function refresh() {
+    await refreshVote(vote.id).catch((error: unknown) => logger.error(`Vote ${vote.id} could not be read anew`, error))
+    setRefreshes((count) => count + 1)
+  }
+
+  const canRefresh = status === 'active' && !isCapturing
+  const candidates = vote.voteItem ?? []
+  const [leader] = candidates
+  return (
+    <article data-fills={fills} className={CARD}>
+      <div ref={boundary} onClick={() => openVote(vote, portal)} className="flex grow cursor-pointer flex-col bg-white">
+        <VoteCardInfoHeader
+          title={getLocaleTextFromJson(vote.title)}
+          time={status === 'upcoming' ? vote.startAt : vote.stopAt}
+          status={status}
+          onRefresh={canRefresh ? () => void refresh() : undefined}
+        />
+        <div className="flex grow flex-col pt-24">
+          {status === 'upcoming' && leader && <UpcomingCandidates candidates={candidates} fills={fills} />}
+          {status !== 'upcoming' && vote.voteCategory !== 'achieve' && (
+            <Podium key={refreshes} leaders={candidates} status={status} />
+          )}
+          {status !== 'upcoming' && vote.voteCategory === 'achieve' && leader && (
+            <Goals key={refreshes} voteId={vote.id} topItem={leader} />
+          )}
+        </div>
+      </div>
+      <div className={isCapturing ? 'invisible' : ''}>
+        <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={save} onShare={share} />
+      </div>
+    </article>
+  )
+}

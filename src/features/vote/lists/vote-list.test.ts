@@ -1,0 +1,53 @@
+import { QueryClient } from '@tanstack/react-query'
+import { expect, it } from 'vitest'
+
+import { openTestBackend } from '#/backend/testing'
+import type { VoteStatus } from '#/models/enumerations'
+
+import { asyncVoteListProvider } from './vote-list'
+
+const { world } = await openTestBackend()
+
+/** Everything that somebody sees who scrolls to the end. */
+async function readAll(status: VoteStatus, area: string) {
+  const provider = asyncVoteListProvider(status, area)
+  const { pages } = await new QueryClient().fetchInfiniteQuery({ ...provider, pages: 100 })
+  return { pages, votes: pages.flatMap(({ votes }) => votes) }
+}
+
+const states = {
+  active: 'start_at < now() and stop_at > now() and visible_at < now()',
+  end: 'stop_at < now()',
+  upcoming: 'start_at > now() and visible_at < now()',
+}
+
+it.each(
+  ['all', 'kpop', 'musical', 'pic-chart', 'spotlight'].flatMap((area) =>
+    (['active', 'end', 'upcoming'] as const).map((status) => ({ area, status })),
+  ),
+)('shows each vote of $area once, also those that $status in the same minute', async ({ area, status }) => {
+  const there = await world.database.rows<{ id: string }>(
+    `select id from vote where ${states[status]} and deleted_at is null and ($1 = 'all' or areas @> array[$1])`,
+    [area],
+  )
+  const { pages, votes } = await readAll(status, area)
+  expect(pages.length).toBeGreaterThan(1)
+  expect(votes.map(({ id }) => id).toSorted((a, b) => a - b)).toEqual(
+    there.map(({ id }) => Number(id)).toSorted((a, b) => a - b),
+  )
+})
+
+it('leaves out who no longer takes part, and brings everybody who will', async () => {
+  const [best] = await world.database.rows<{ id: string }>(
+    'select id from vote_item where vote_id = 1 order by vote_total desc nulls last limit 1',
+  )
+  await world.database.rows('update vote_item set deleted_at = now() where id = $1', [best?.id])
+  const { votes: running } = await readAll('active', 'all')
+  const leaders = running.find(({ id }) => id === 1)?.voteItem ?? []
+  expect(leaders).toHaveLength(3)
+  expect(leaders.map(({ id }) => id)).not.toContain(Number(best?.id))
+
+  const { votes: both } = await readAll('activeAndUpcoming', 'all')
+  expect(both.find(({ id }) => id === 1)?.voteItem).toHaveLength(3)
+  expect(both.find(({ id }) => id === 21)?.voteItem).toHaveLength(6)
+})

@@ -1,0 +1,26 @@
+import { useInfiniteQuery } from '@tanstack/react-query'
+
+import { usePageChrome } from '#/navigation'
+import { PagedList } from '#/ui/lists/PagedList'
+
+import { VideoListItem, VideoListItemSkeleton } from './VideoListItem'
+import { mediaListProvider } from './videos'
+
+/** All videos, the newest first. */
+export function VoteMediaListPage() {
+  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, showMyPoint: false })
+  const query = useInfiniteQuery(mediaListProvider)
+  return (
+    <PagedList query={query} keyOf={({ id }) => id} waiting={<Waiting />}>
+      {(video) => <VideoListItem video={video} />}
+    </PagedList>
+  )
+}
+
+const Waiting = () => (
+  <div aria-busy>
+    <VideoListItemSkeleton />
+    <VideoListItemSkeleton />
+    <VideoListItemSkeleton />
+  </div>
+)

@@ -670,6 +670,7 @@ export const en = translation({
 
   // The picture portal
   artistGallery: 'Artist Gallery',
+  artistVote: 'Artist Vote',
   albumName: 'Album name',
   initializingCamera: 'Initializing camera...',
   imageSaved: 'The image has been saved.',

@@ -40,6 +40,8 @@ export const es = partialTranslation({
   picture: 'Foto',
   more: 'Ver más',
   refresh: 'Actualizar',
+  previousPage: 'Página anterior',
+  nextPage: 'Página siguiente',
   tryAgain: 'Intentar de nuevo',
   delete: 'Eliminar',
   clear: 'Borrar',
@@ -660,6 +662,7 @@ export const es = partialTranslation({
 
   // The picture portal
   artistGallery: 'Galería de artistas',
+  artistVote: 'Votación de artistas',
   albumName: 'Nombre del álbum',
   initializingCamera: 'Preparando la cámara…',
   imageSaved: '¡Imagen guardada!',

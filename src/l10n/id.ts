@@ -40,6 +40,8 @@ export const id = partialTranslation({
   picture: 'Foto',
   more: 'Selengkapnya',
   refresh: 'Muat ulang',
+  previousPage: 'Halaman sebelumnya',
+  nextPage: 'Halaman berikutnya',
   tryAgain: 'Coba lagi',
   delete: 'Hapus',
   clear: 'Bersihkan',
@@ -660,6 +662,7 @@ export const id = partialTranslation({
 
   // The picture portal
   artistGallery: 'Galeri artis',
+  artistVote: 'Voting artis',
   albumName: 'Nama album',
   initializingCamera: 'Menyiapkan kamera…',
   imageSaved: 'Gambar tersimpan.',

@@ -40,6 +40,8 @@ export const ja = partialTranslation({
   picture: '写真',
   more: 'もっと見る',
   refresh: '更新',
+  previousPage: '前のページ',
+  nextPage: '次のページ',
   tryAgain: 'もう一度試す',
   delete: '削除',
   clear: 'クリア',
@@ -659,6 +661,7 @@ export const ja = partialTranslation({
 
   // The picture portal
   artistGallery: 'アーティストギャラリー',
+  artistVote: 'アーティスト投票',
   albumName: 'アルバム名',
   initializingCamera: 'カメラを準備中…',
   imageSaved: '画像を保存しました。',

@@ -664,6 +664,7 @@ export const ko = {
 
   // The picture portal
   artistGallery: '아티스트 갤러리',
+  artistVote: '아티스트 투표',
   albumName: '앨범명',
   initializingCamera: '카메라 초기화 중...',
   imageSaved: '이미지가 저장되었습니다.',

@@ -40,6 +40,8 @@ export const zh = partialTranslation({
   picture: '图片',
   more: '更多',
   refresh: '刷新',
+  previousPage: '上一页',
+  nextPage: '下一页',
   tryAgain: '再试一次',
   delete: '删除',
   clear: '清除',
@@ -651,6 +653,7 @@ export const zh = partialTranslation({
 
   // The picture portal
   artistGallery: '艺人图库',
+  artistVote: '艺人投票',
   albumName: '相册名称',
   initializingCamera: '相机准备中…',
   imageSaved: '图片已保存。',

@@ -40,6 +40,8 @@ export const zhTW = partialTranslation({
   picture: '照片',
   more: '更多',
   refresh: '重新整理',
+  previousPage: '上一頁',
+  nextPage: '下一頁',
   tryAgain: '再試一次',
   delete: '刪除',
   clear: '清除',
@@ -651,6 +653,7 @@ export const zhTW = partialTranslation({
 
   // The picture portal
   artistGallery: '藝人圖庫',
+  artistVote: '藝人投票',
   albumName: '相簿名稱',
   initializingCamera: '相機準備中…',
   imageSaved: '圖片已儲存。',

@@ -4,7 +4,7 @@ import type { PortalType, TopRightType } from '#/models/enumerations'
 import { globalStorage } from '#/platform/preferences'
 
 import { isSamePage, type PageEntry } from './page'
-import { loginPage, myPage } from './page-table'
+import { loginPage, myPage, voteHomePage } from './page-table'
 import { pageForBottomIndex } from './portals'
 
 /** Everything that the frame needs to draw its bars and its body. */
@@ -44,10 +44,7 @@ const families = {
   novel: { portal: 'novel', index: 'novelBottomNavigationIndex', home: 'NovelHomeScreen' },
 } as const satisfies Record<PortalType, { portal: PortalType; index: BottomIndex; home: string }>
 
-const firstPage = (portal: PortalType): readonly PageEntry[] => {
-  const page = pageForBottomIndex(portal, 0)
-  return page ? [page] : []
-}
+const firstPage = (portal: PortalType): readonly PageEntry[] => [pageForBottomIndex(portal, 0) ?? voteHomePage()]
 
 const initialNavigation = (): Navigation => ({
   portalType: 'vote',

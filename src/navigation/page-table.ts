@@ -15,6 +15,9 @@ const empty = (title: TextKey) => () => import('#/app/frame/EmptyPage').then((mo
 export const homePage = page('HomePage', () =>
   import('#/features/vote/home/HomePage').then((module) => module.HomePage),
 )
+export const voteHomePage = page('VoteHomePage', () =>
+  import('#/features/vote/lists/VoteHomePage').then((module) => module.VoteHomePage),
+)
 export const voteListPage = page('VoteListPage', () =>
   import('#/features/vote/lists/VoteListPage').then((module) => module.VoteListPage),
 )

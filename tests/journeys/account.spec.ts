@@ -4,9 +4,10 @@ import { expect, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-/** What the two rich people own, as the bar over the votes shows it. */
-const candyOf = { 하루한곡: '131,755', 첫줄예매: '10,000,506' }
-const candy = (page: Page, person: keyof typeof candyOf) => button(page, `상점, ${candyOf[person]}`)
+/** The star candy of the two rich people, as the store shows it. */
+const candyOf = { 하루한곡: '128,450', 첫줄예매: '9,999,999' }
+const candy = (page: Page, person: keyof typeof candyOf) =>
+  page.getByRole('listitem').filter({ hasText: `스타캔디${candyOf[person]}` })
 
 /** On the login page: by which provider, and as whom. */
 async function signInAs(page: Page, person: string) {
@@ -20,10 +21,10 @@ async function openLoginPage(page: Page) {
   await button(page, '로그인해 주세요').click()
 }
 
-/** A page whose bar shows the person's candy. */
-async function openVotes(page: Page) {
-  await button(page, '투표').click()
-  await expect(page.getByRole('heading', { name: '투표' })).toBeVisible()
+/** A page that shows the person's candy. */
+async function openStore(page: Page) {
+  await button(page, '상점').click()
+  await expect(page.getByRole('tab', { name: '별사탕 구매' })).toBeVisible()
 }
 
 /** From the drawer. */
@@ -55,7 +56,7 @@ test('a tap that needs an account leads through signing in and back, and the ses
   await expect(page.getByRole('textbox', { name: '아티스트 게시판 검색' })).toBeVisible()
   await expect(button(page, '로그인')).toBeHidden()
   await page.reload()
-  await button(page, '투표').click()
+  await openStore(page)
   await expect(candy(page, '하루한곡')).toBeVisible()
 })
 
@@ -118,7 +119,7 @@ for (const [device, stored] of Object.entries({
 
 test('nothing of one person shows to the next, not for a moment', async ({ page, openApp }) => {
   await openApp(page)
-  await openVotes(page)
+  await openStore(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')
   await expect(button(page, '하루한곡')).toBeVisible()
@@ -126,7 +127,7 @@ test('nothing of one person shows to the next, not for a moment', async ({ page,
   await expect(candy(page, '하루한곡')).toBeVisible()
   await button(page, '내 페이지').click()
   await signOut(page, '하루한곡')
-  await openVotes(page)
+  await openStore(page)
   await page.evaluate((amount) => {
     const look = () => document.body.innerText.includes(amount) && document.body.setAttribute('data-leak', amount)
     new MutationObserver(look).observe(document.body, { childList: true, subtree: true, characterData: true })
@@ -148,7 +149,7 @@ test('what was asked for one person does not reach the next', async ({ page, ope
     else await route.continue()
   })
   await openApp(page)
-  await openVotes(page)
+  await openStore(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')
   await expect.poll(() => unanswered.length).toBeGreaterThan(0)
@@ -156,7 +157,7 @@ test('what was asked for one person does not reach the next', async ({ page, ope
   await expect.poll(() => unanswered.every((request) => request.failure() !== null)).toBe(true)
   isSlow = false
 
-  await openVotes(page)
+  await openStore(page)
   await openLoginPage(page)
   await signInAs(page, '첫줄예매')
   await expect(button(page, '첫줄예매')).toBeVisible()
@@ -170,7 +171,7 @@ test('a tab is whoever another one has become', async ({ page, openApp, context 
   await signInAs(page, '하루한곡')
   await expect(button(page, '하루한곡')).toBeVisible()
   await page.keyboard.press('Escape')
-  await openVotes(page)
+  await openStore(page)
   await expect(candy(page, '하루한곡')).toBeVisible()
   const other = await context.newPage()
   await other.goto(page.url())

@@ -20,7 +20,7 @@ test('a person moves between tabs and portals', async ({ page, openApp }) => {
 
   await page.getByRole('button', { name: 'Quorvi' }).click()
   await tab(page, '투표').click()
-  await expect(page.getByRole('heading', { name: '투표' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'PIC CHART' })).toBeVisible()
 })
 
 test('another language is spoken at once, at the same place, and after the next start', async ({ page, openApp }) => {
@@ -132,7 +132,7 @@ test('a link in the address of the running application leads there and back', as
   await openApp(page)
   await page.getByRole('button', { name: '내 페이지' }).click()
   await page.evaluate(() => (location.hash = '/vote/list'))
-  await expect(page.getByRole('heading', { name: '투표', exact: true })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'PIC CHART' })).toBeVisible()
   await page.goBack()
   await expect(home(page)).toBeVisible()
 })

@@ -13,7 +13,7 @@ const Nothing = () => null
 export function TopRight() {
   const { topRightMenu, portalType, voteNavigationStack } = navigationInfoProvider()
   const page = voteNavigationStack.at(-1)?.kind
-  const listsVotes = portalType === 'vote' && (page === 'HomePage' || page === 'VoteListPage')
+  const listsVotes = portalType === 'vote' && (page === 'VoteHomePage' || page === 'VoteListPage')
   if (topRightMenu === 'none') return null
   if (topRightMenu === 'common') return listsVotes && <AreaSelector />
   return (

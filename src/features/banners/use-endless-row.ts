@@ -51,6 +51,8 @@ export function useEndlessRow(slides: readonly Slide[]) {
   }, [moves, place, duration])
 
   const onScroll = ({ currentTarget }: UIEvent<HTMLElement>) => {
+    // A covered page has no width, and keeps its place.
+    if (currentTarget.clientWidth === 0) return
     const exact = currentTarget.scrollLeft / currentTarget.clientWidth
     const position = Math.round(exact)
     const index = (position - 1 + count) % count

@@ -23,6 +23,8 @@ interface PagedListProps<Row> {
   readonly waiting?: ReactNode
   /** More rows come by a button alone, not by scrolling. */
   readonly growsOnTap?: boolean
+  /** Reads anew what the header shows, together with the rows. */
+  readonly onRefresh?: (() => Promise<unknown>) | undefined
   readonly className?: string
 }
 
@@ -36,13 +38,14 @@ export function PagedList<Row extends {}>({
   empty = <EmptyView />,
   waiting,
   growsOnTap,
+  onRefresh,
   className,
 }: PagedListProps<Row>) {
   const t = useTexts()
   const scroller = useRef<HTMLDivElement>(null)
   const rows = arrange(query.data?.pages.flat() ?? [])
   const refresh = async () => {
-    const { isError } = await query.refetch()
+    const [{ isError }] = await Promise.all([query.refetch(), onRefresh?.()])
     if (isError && rows.length > 0) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
   }
   return (

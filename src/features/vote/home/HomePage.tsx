@@ -2,7 +2,6 @@ import { useDeferredValue, useRef } from 'react'
 
 import { queryClient } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
-import { withTimeLimit } from '#/core/time-limit'
 import { usePageChrome } from '#/navigation'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
@@ -10,28 +9,10 @@ import { asyncBannerListProvider, CommonBanner } from '#/features/banners'
 import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
 import { FeaturedVotesSection } from './featured/FeaturedVotesSection'
 import { homeViewStateProvider } from './home-view-state'
-import { asyncLatestMediaProvider } from './latest-media'
 import { LatestMediaSection } from './LatestMediaSection'
+import { refreshHome } from './refresh-home'
 import { RewardListSection } from './RewardListSection'
-import { asyncRewardListProvider } from '../rewards/rewards'
 import { useScrollPlace } from './use-scroll-place'
-
-const LONGEST_REFRESH = 8000
-
-/** Everything stays as it is until the new has come. */
-async function refreshHome(): Promise<void> {
-  const banners = { queryKey: ['asyncBannerListProvider', 'vote_home'] }
-  const campaigns = { queryKey: ['homePromotionCampaignProvider'] }
-  const sections = [
-    banners,
-    campaigns,
-    asyncRewardListProvider,
-    asyncLatestMediaProvider,
-    asyncActiveFeaturedVotesProvider,
-  ]
-  const reads = sections.map(({ queryKey }) => queryClient.refetchQueries({ queryKey }))
-  await withTimeLimit(LONGEST_REFRESH, Promise.all(reads), 'The home was not read in time').catch(() => {})
-}
 
 /** Asks for what the first frame of the home shows before it is drawn. */
 export const prefetchHome = (): Promise<unknown> =>

@@ -13,18 +13,19 @@ const SHAPE = 'aspect-[1.45] w-full rounded-8'
 interface PictureTileProps {
   readonly picture: string
   readonly onPress: () => void
+  readonly shape?: string
   /** Stands where there is no picture. */
   readonly placeholder?: ReactNode
   /** The text over the lower edge. */
   readonly children: ReactNode
 }
 
-export const PictureTile = ({ picture, onPress, placeholder, children }: PictureTileProps) => (
+export const PictureTile = ({ picture, onPress, shape = SHAPE, placeholder, children }: PictureTileProps) => (
   <li>
     <button
       type="button"
       onClick={onPress}
-      className={`press relative flex flex-col justify-end overflow-hidden ${SHAPE}`}
+      className={`press relative flex flex-col justify-end overflow-hidden ${shape}`}
     >
       <QuorviCachedNetworkImage url={picture} className="absolute! inset-0" placeholder={placeholder} />
       <span className="relative grid min-h-30 place-items-center bg-black/70 px-8 py-4 text-white">{children}</span>

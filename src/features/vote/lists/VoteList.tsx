@@ -67,7 +67,10 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
       <div className="min-h-0 grow">
         <PullToRefresh
           onRefresh={() => list.refetch()}
-          onScroll={({ currentTarget: { scrollTop, clientHeight } }) => setPlace(Math.round(scrollTop / clientHeight))}
+          onScroll={({ currentTarget: { scrollTop, clientHeight } }) => {
+            // A covered page has no height, and keeps its place.
+            if (clientHeight > 0) setPlace(Math.round(scrollTop / clientHeight))
+          }}
           className="snap-y snap-mandatory [container-type:size] no-scrollbar"
         >
           <ul>

@@ -1,7 +1,7 @@
 import type { PostgrestClient } from '@supabase/postgrest-js'
 import { infiniteQueryOptions, type InfiniteData } from '@tanstack/react-query'
 
-import { query, queryClient } from '#/backend'
+import { publicQuery, queryClient } from '#/backend'
 import { literal } from '#/backend/filter-text'
 import { serverNow } from '#/backend/server-clock'
 import type { VoteStatus } from '#/models/enumerations'
@@ -78,7 +78,7 @@ interface Wish {
 async function fetchVoteList({ status, area, limit }: Wish, rest: string | undefined): Promise<Page> {
   const order = orderOf(status, area)
   const { column, ascending, idsAscending } = order
-  const rows: readonly Row[] = await query((db) => {
+  const rows: readonly Row[] = await publicQuery((db) => {
     let votes = listedVotes(db)
     if (area !== 'all') votes = votes.contains('areas', [area])
     if (status !== 'debug' && status !== 'end') votes = votes.lt('visible_at', 'now()')
@@ -104,18 +104,23 @@ const KEY = 'asyncVoteListProvider'
  * The votes of an area in one state, those that end or begin next first. A page begins after the last vote seen, so that
  * votes which come or go move nothing.
  */
-export const asyncVoteListProvider = (status: VoteStatus, area: string, limit = 10) =>
+export const asyncVoteListProvider = (
+  status: VoteStatus,
+  area: string,
+  limit = 10,
+  isListed: (vote: VoteModel) => boolean = () => true,
+) =>
   infiniteQueryOptions({
     queryKey: [KEY, status, area, limit],
     queryFn: ({ pageParam }) => fetchVoteList({ status, area, limit }, pageParam),
     initialPageParam: undefined as string | undefined,
     getNextPageParam: ({ next }) => next,
-    select: ({ pages, pageParams }: Pages) => ({ pageParams, pages: pages.map(({ votes }) => votes) }),
+    select: ({ pages, pageParams }: Pages) => ({ pageParams, pages: pages.map(({ votes }) => votes.filter(isListed)) }),
   })
 
 /** Reads one vote anew, for every list that holds it. One that was withdrawn goes. */
 export async function refreshVote(voteId: number): Promise<void> {
-  const rows: readonly Row[] = await query((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
+  const rows: readonly Row[] = await publicQuery((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
   const present = rows.map(readVote)
   queryClient.setQueriesData<Pages>({ queryKey: [KEY] }, (lists) => {
     const follow = ({ votes, next }: Page) => ({

@@ -46,9 +46,9 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
     <div className={`${CARD_FRAME} border-primary`}>
       <div
         ref={pager}
-        onScroll={({ currentTarget: { scrollLeft, clientWidth } }) =>
-          setFirstShown(Math.round(scrollLeft / clientWidth) * size)
-        }
+        onScroll={({ currentTarget: { scrollLeft, clientWidth } }) => {
+          if (clientWidth > 0) setFirstShown(Math.round(scrollLeft / clientWidth) * size)
+        }}
         className={`flex grow snap-x snap-mandatory overflow-x-auto overflow-y-hidden pt-16 no-scrollbar ${fills ? 'basis-0' : ''}`}
       >
         {pages.map((page, index) => (

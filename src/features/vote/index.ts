@@ -1,0 +1,1 @@
+export { OpenVoteList } from './lists/OpenVoteList'

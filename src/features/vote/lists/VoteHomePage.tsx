@@ -1,0 +1,74 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { refetchFailed } from '#/backend/query-client'
+import { CommonBanner } from '#/features/banners'
+import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import { push, usePageChrome, voteListPage } from '#/navigation'
+import { ArrowRightIcon } from '#/ui/icons'
+import { FailedPart } from '#/ui/lists/FailedView'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
+
+import { PictureTile } from '../home/PictureTiles'
+import { refreshHome } from '../home/refresh-home'
+import { showRewardDialog } from '../rewards/reward-dialog'
+import { asyncRewardListProvider } from '../rewards/rewards'
+import { OpenVoteList } from './OpenVoteList'
+
+/** The vote portal in one page: banners, what votes bring, and every vote that runs or is still to come. */
+export function VoteHomePage() {
+  const t = useTexts()
+  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
+  return (
+    <OpenVoteList
+      portal="vote"
+      onRefresh={refreshHome}
+      header={
+        <>
+          <CommonBanner location="vote_home" aspectRatio={1.965} />
+          <section className="mt-36 mb-24">
+            <h2 className="mb-16 px-16 text-18 font-bold">{t.rewardsList}</h2>
+            <Rewards />
+          </section>
+          <h2>
+            <button
+              type="button"
+              onClick={() => push(voteListPage())}
+              className="flex min-h-48 w-full items-center gap-4 px-16 text-18 font-bold"
+            >
+              {t.pageTitleVoteGather}
+              <ArrowRightIcon aria-hidden className="size-24" />
+            </button>
+          </h2>
+        </>
+      }
+    />
+  )
+}
+
+const TILE = 'h-100 w-120 rounded-8'
+
+/** What votes can bring, in one row; a tap tells more. */
+function Rewards() {
+  const { data: rewards, isFetching } = useQuery(asyncRewardListProvider)
+  if (!rewards && !isFetching) {
+    return (
+      <div className="px-16">
+        <FailedPart onRetry={() => void refetchFailed()} />
+      </div>
+    )
+  }
+  return (
+    <ul className="flex h-100 gap-16 overflow-x-auto px-16 no-scrollbar">
+      {rewards?.map((reward) => (
+        <PictureTile
+          key={reward.id}
+          shape={TILE}
+          picture={reward.thumbnail ?? ''}
+          onPress={() => void showRewardDialog(reward)}
+        >
+          <span className="line-clamp-1 break-all">{getLocaleTextFromJson(reward.title)}</span>
+        </PictureTile>
+      )) ?? [1, 2, 3, 4, 5].map((place) => <ShimmerLoading key={place} className={`shrink-0 ${TILE}`} />)}
+    </ul>
+  )
+}

@@ -1,0 +1,17 @@
+import { QueryClient } from '@tanstack/react-query'
+import { expect, it } from 'vitest'
+
+import { openTestBackend } from '#/backend/testing'
+
+import { mediaListProvider } from './videos'
+
+const { world } = await openTestBackend()
+
+it('lists every video once, the newest first, and none that was deleted', async () => {
+  const { pages } = await new QueryClient().fetchInfiniteQuery({ ...mediaListProvider, pages: 10 })
+  const there = await world.database.rows<{ id: string }>(
+    'select id from media where deleted_at is null order by id desc',
+  )
+  expect(pages.length).toBeGreaterThan(2)
+  expect(pages.flat().map(({ id }) => id)).toEqual(there.map(({ id }) => Number(id)))
+})

@@ -1,0 +1,73 @@
+import { expect, test, type Page } from './journey'
+
+const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true })
+const cards = (page: Page) => page.locator('[data-page=VoteListPage]').getByRole('article')
+
+async function choose(page: Page, status: string) {
+  await page.getByRole('button', { name: /^투표, / }).click()
+  await page.getByRole('menuitemradio', { name: status }).click()
+}
+
+/** As far down as the list has come so far. */
+const scrollOn = (page: Page) =>
+  page
+    .locator('[data-page=VoteListPage]')
+    .getByRole('list')
+    .first()
+    .evaluate((list) => {
+      const scroller = list.parentElement?.parentElement
+      scroller?.scrollTo({ top: scroller.scrollHeight, behavior: 'instant' })
+      return list.children.length
+    })
+
+test('the votes of every state follow each other, one card a screen, and stay where they were left', async ({
+  page,
+  openApp,
+}) => {
+  await openApp(page)
+  await tab(page, '투표').click()
+  await expect(cards(page).first()).toContainText('12월 첫눈 같은 목소리')
+  await expect(cards(page).first()).toContainText(/도윤재.*서하린.*한이솔/)
+
+  await choose(page, '예정됨')
+  await expect(cards(page).first()).toContainText('1월에 태어난 별에게')
+  await expect(cards(page).first().getByRole('listitem')).toHaveCount(6)
+
+  await choose(page, '종료됨')
+  await expect(cards(page).first()).toContainText(/종료됨.*[\d,]{6}/)
+  await expect.poll(() => scrollOn(page)).toBeGreaterThan(60)
+  const card = page.locator('[data-page=VoteListPage] ul > li').nth(60)
+  await card.evaluate((element) => element.scrollIntoView({ behavior: 'instant' }))
+  const title = await card.getByRole('heading').innerText()
+  await card.getByRole('heading').click()
+  await expect(page.locator('[data-page=VoteDetailPage]').getByRole('heading', { name: title })).toBeVisible()
+  await page.goBack()
+  await expect(card.getByRole('heading', { name: title })).toBeInViewport()
+})
+
+test('more votes that could not be had can be asked for again', async ({ page, openApp }) => {
+  const more = /\/rest\/v1\/vote\?.*&or=/
+  await page.route(more, (route) => route.abort())
+  await openApp(page)
+  await tab(page, '투표').click()
+  await expect(cards(page).first()).toBeVisible()
+  await scrollOn(page)
+  await expect(page.getByText('불러오지 못했습니다.')).toBeVisible()
+  await page.unroute(more)
+  await page.getByRole('button', { name: '재시도' }).click()
+  await expect.poll(() => scrollOn(page)).toBeGreaterThan(10)
+})
+
+test('the videos go on to the oldest; a tap plays one', async ({ page, openApp }) => {
+  await openApp(page)
+  await tab(page, '미디어').click()
+  const videos = page.locator('[data-page=VoteMediaListPage]')
+  const opened = page.context().waitForEvent('request', (request) => request.url().includes('/watch?'))
+  await videos.getByRole('button', { name: '뮤지컬 배우들의 목 푸는 법' }).click()
+  expect((await opened).url()).toMatch(/v=quorvi-01$/)
+  await expect(async () => {
+    await page.mouse.move(200, 400)
+    await page.mouse.wheel(0, 5000)
+    await expect(videos.getByText(/소식 1화/)).toBeVisible({ timeout: 500 })
+  }).toPass()
+})

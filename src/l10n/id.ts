@@ -493,6 +493,13 @@ export const id = partialTranslation({
   confirmDeleteScrap: 'Hapus postingan ini dari tersimpan?',
 
   // The post editor
+  undo: 'Urungkan',
+  redo: 'Ulangi',
+  bold: 'Tebal',
+  italic: 'Miring',
+  underline: 'Garis bawah',
+  attachFile: 'Lampirkan file',
+  postSaved: 'Postinganmu sudah terbit.',
   insertLink: 'Sisipkan link',
   anonymousMode: 'Mode anonim',
   goToDrafts: 'Mau lihat daftar draf?',

@@ -494,6 +494,13 @@ export const ja = partialTranslation({
   confirmDeleteScrap: 'この投稿の保存を解除しますか？',
 
   // The post editor
+  undo: '元に戻す',
+  redo: 'やり直す',
+  bold: '太字',
+  italic: '斜体',
+  underline: '下線',
+  attachFile: 'ファイルを添付',
+  postSaved: '投稿しました。',
   insertLink: 'リンクを挿入',
   anonymousMode: '匿名モード',
   goToDrafts: '下書き一覧を開きますか？',

@@ -487,6 +487,13 @@ export const zh = partialTranslation({
   confirmDeleteScrap: '要取消收藏吗？',
 
   // The post editor
+  undo: '撤销',
+  redo: '重做',
+  bold: '粗体',
+  italic: '斜体',
+  underline: '下划线',
+  attachFile: '添加附件',
+  postSaved: '帖子已发布。',
   insertLink: '插入链接',
   anonymousMode: '匿名模式',
   goToDrafts: '要去看看草稿箱吗？',

@@ -487,6 +487,13 @@ export const zhTW = partialTranslation({
   confirmDeleteScrap: '要取消收藏嗎？',
 
   // The post editor
+  undo: '復原',
+  redo: '重做',
+  bold: '粗體',
+  italic: '斜體',
+  underline: '底線',
+  attachFile: '附加檔案',
+  postSaved: '貼文已發布。',
   insertLink: '插入連結',
   anonymousMode: '匿名模式',
   goToDrafts: '要去看看草稿嗎？',
@@ -675,6 +682,6 @@ export const zhTW = partialTranslation({
   selfTimer: '計時器',
   timerOff: '關',
   cameraRefused: '請在手機設定中允許使用相機。',
-  cameraMissing: '找不到相機。請從左下角選擇一張照片來合影。',
-  cameraTaken: '其他應用程式正在使用相機。請關閉該應用程式後再試一次。',
+  cameraMissing: '找不到相機。請從左下角選一張照片來合照。',
+  cameraTaken: '其他 App 正在使用相機。請關閉後再試一次。',
 })

@@ -31,7 +31,11 @@ const upperCorners = (page: Page) =>
     return [10, image.naturalWidth - 10].map((x) => context.getImageData(x, 10, 1, 1).data[0])
   })
 
-test('an artist is chosen, a gallery opened, and a picture kept in a new album', async ({ page, world, openApp }) => {
+test('an artist is chosen, votes are there, a gallery is opened, and a picture is kept in a new album', async ({
+  page,
+  world,
+  openApp,
+}) => {
   await stayedSignedIn(page, world.address, 'admin')
   await openApp(page, { link: 'post/post-1' })
   await button(page, 'PIC').click()
@@ -39,6 +43,7 @@ test('an artist is chosen, a gallery opened, and a picture kept in a new album',
   await button(page, '한이솔').click()
   await expect(button(page, '한이솔')).toHaveCount(1)
 
+  await expect(page.getByRole('heading', { name: '12월 첫눈 같은 목소리' })).toBeVisible()
   await button(page, '겨울 화보 뒷이야기').click()
   await expect(page.getByRole('heading', { name: '겨울 화보 뒷이야기' })).toBeVisible()
   const article = page.getByRole('article').first()

@@ -1,12 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { refetchFailed } from '#/backend/query-client'
+import { queryClient, refetchFailed } from '#/backend/query-client'
 import { CommonBanner } from '#/features/banners'
 import { OpenVoteList } from '#/features/vote'
 import { useTexts } from '#/l10n'
 import type { CelebModel } from '#/models/pic'
 import { usePageChrome } from '#/navigation'
+import { ArrowRightIcon } from '#/ui/icons'
 import { FailedView } from '#/ui/lists/FailedView'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
@@ -14,23 +15,33 @@ import { CelebDropDown } from './celebs/CelebDropDown'
 import { asyncCelebListProvider } from './celebs/celebs'
 import { GalleryStrip } from './galleries/GalleryStrip'
 
-/** The first page of the picture portal. */
+const refreshHeader = () =>
+  Promise.all(
+    [['asyncCelebListProvider'], ['asyncBannerListProvider', 'pic_home'], ['asyncCelebGalleryListProvider']].map(
+      (queryKey) => queryClient.refetchQueries({ queryKey }),
+    ),
+  )
+
+/** The first page of the picture portal: a celebrity, what is new, the galleries and the votes. */
 export function PicHomePage() {
   const t = useTexts()
   usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
-  const { data: celebs, isFetching, refetch } = useQuery(asyncCelebListProvider)
+  const { data: celebs, isFetching } = useQuery(asyncCelebListProvider)
   const [chosen, setChosen] = useState<CelebModel>()
   if (!celebs) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetchFailed()} />
   return (
     <OpenVoteList
       portal="pic"
-      onRefresh={refetch}
+      onRefresh={refreshHeader}
       header={
         <>
           <CelebDropDown celeb={chosen ?? celebs[0]} onChoose={setChosen} />
           <CommonBanner location="pic_home" aspectRatio={16 / 9} />
           <GalleryStrip />
-          <h2 className="mt-24 mb-12 px-16 text-18 font-semibold">{t.artistVote}</h2>
+          <h2 className="mt-24 mb-12 flex items-center gap-4 px-16 text-18 font-semibold">
+            {t.artistVote}
+            <ArrowRightIcon aria-hidden className="size-20" />
+          </h2>
         </>
       }
     />

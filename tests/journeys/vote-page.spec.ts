@@ -40,6 +40,22 @@ test('the ranking follows what others vote', async ({ page, world, openApp }) =>
   await expect(page.getByText('1위와 1,000표 차이!')).toBeVisible()
 })
 
+test('the bubble over the second place follows the votes, and goes once it has been seen', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await vote(world.address, 701, 300)
+  await page.setViewportSize({ width: 393, height: 560 })
+  await openApp(page, { link: 'vote/detail/7' })
+  await expect(row(page, '안여름').getByRole('status')).toHaveText('1위와 300표 차이!')
+  await vote(world.address, 702, 500)
+  const bubble = row(page, '도윤재').getByRole('status')
+  await expect(bubble).toHaveText('1위와 200표 차이!')
+  await bubble.scrollIntoViewIfNeeded()
+  await expect(bubble).toBeHidden()
+})
+
 test('a ranking that moves under a finger does not change who is tapped', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address)
   await openApp(page, { link: 'vote/detail/7' })

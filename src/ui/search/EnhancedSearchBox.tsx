@@ -77,7 +77,7 @@ export function EnhancedSearchBox({
         placeholder={hintText}
         value={text}
         onChange={(event) => change(event.target.value)}
-        className="min-w-0 grow self-stretch py-8 outline-none placeholder:text-grey-600 placeholder:opacity-100"
+        className="min-w-0 grow self-stretch py-8 text-ellipsis outline-none placeholder:text-grey-600 placeholder:opacity-100"
       />
       <button
         type="button"

@@ -17,7 +17,7 @@ export function CandidateName({ item, query }: CandidateNameProps) {
   const name = findMatchingLocalizedName(artist ? artist.name : item.artistGroup?.name, query, locale)
   const group = findMatchingLocalizedName(artist?.artistGroup?.name, query, locale)
   return (
-    <span className="typo-body14B line-clamp-2 text-black">
+    <span className="typo-body14B line-clamp-4 text-black">
       <MarkedText text={name} query={query} />
       {group && (
         <span className="typo-caption10SB text-grey-700">

@@ -15,7 +15,7 @@ export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) =>
         <button
           type="button"
           onClick={() => void showRewardDialog(reward)}
-          className="press flex min-h-42 w-full items-center gap-8 rounded-24 border border-primary bg-white px-12 text-left"
+          className="press flex min-h-42 w-full items-center gap-8 rounded-24 border border-primary bg-white px-12 py-4 text-left"
         >
           {reward.thumbnail ? (
             <QuorviCachedNetworkImage
@@ -35,7 +35,7 @@ export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) =>
             className="typo-caption12R text-black"
             underlineThickness={1}
             gap={1}
-            maxLines={1}
+            maxLines={3}
           />
         </button>
       </li>

@@ -95,7 +95,15 @@ export default defineConfig(({ mode }) => ({
     target: 'es2022',
     chunkSizeWarningLimit: 400,
     // The page table fetches every page on demand; the home is already there, as part of the entry.
-    rolldownOptions: { checks: { ineffectiveDynamicImport: false } },
+    rolldownOptions: {
+      checks: { ineffectiveDynamicImport: false },
+      // These only pass on what others use: whoever takes one thing from them does not carry the rest.
+      treeshake: {
+        moduleSideEffects: [
+          { test: /\/src\/(ui\/icons\.tsx|(l10n|features\/(account|wallet))\/index\.ts)$/, sideEffects: false },
+        ],
+      },
+    },
     // Vite names what a file needs, and the file itself only beside others.
     modulePreload: { polyfill: false, resolveDependencies: (file, needed) => [...new Set([file, ...needed])] },
   },

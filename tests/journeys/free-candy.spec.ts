@@ -57,11 +57,12 @@ test('killed while the reward is checked, the next start has the candy and says 
   await page.route(status, () => {})
   await watch(page, 'Watched')
   await isAsked
-  await page.unroute(status)
-  await page.reload()
-  await openStation(page)
-  await expect(panel(page, '코튼캔디')).toContainText('1')
-  await expect(page.getByRole('dialog')).toBeHidden()
+  const next = await page.context().newPage()
+  await page.close()
+  await openApp(next)
+  await openStation(next)
+  await expect(panel(next, '코튼캔디')).toContainText('1')
+  await expect(next.getByRole('dialog')).toBeHidden()
 })
 
 test('a network that never answers does not keep the application locked', async ({ page, world, openApp }) => {

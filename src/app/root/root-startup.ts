@@ -39,7 +39,6 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
   const check = connectionChecks(operations, (result) => isAlive && appInitializationProvider.setState(result))
 
   const stages: readonly (readonly [string, () => unknown])[] = [
-    ['quorvi-reward-lifecycle', notYet],
     ['quorvi-purchase-reconciliation-launch', launchPurchases],
     ['quorvi-system-ui', notYet],
     ['app-required-mobile-checks', () => isMobile() && check()],

@@ -37,13 +37,17 @@ export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPla
   const [isAsking, setAsking] = useState(false)
   const [followLink] = useState(() => filmLink(film, ad))
 
-  const play = () => void player.current?.play().catch(onFailed)
+  const play = () =>
+    void player.current?.play().catch((error: Error) => {
+      // Whoever pauses at once has not broken anything.
+      if (error.name !== 'AbortError') onFailed(error)
+    })
   const follow = useEffectEvent((state: 'resumed' | 'paused') => {
     if (state === 'paused') player.current?.pause()
     // One that is over would begin anew.
     else if (!isAsking && !player.current?.ended) play()
   })
-  useEffect(() => onLifecycle(follow), [])
+  useEffect(() => onLifecycle((state) => follow(state)), [])
 
   function begin() {
     onWaiting(false)
@@ -67,7 +71,7 @@ export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPla
   }
 
   async function leave() {
-    if (player.current?.ended) return close()
+    if (!hasBegun || player.current?.ended) return close()
     player.current?.pause()
     setAsking(true)
     const isSure = await showSimpleDialog({ title: t.confirmCloseAd, content: t.closeAdWarning, cancel: true })

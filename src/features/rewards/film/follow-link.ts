@@ -29,6 +29,6 @@ export function filmLink(film: ShortFilm, ad: FreeChargeAdGa4Context): (address:
     if (!(await openUrlExternally(address))) return
     if (!isLogged) void logAdCtaClick(ad, classifyCtaDestination(address))
     isLogged = true
-    isKnown ||= await reportMoreClick(film)
+    if (!isKnown) void reportMoreClick(film).then((answer) => (isKnown = answer))
   }
 }

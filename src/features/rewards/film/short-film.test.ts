@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest'
 
 import { openTestBackend, signInAs } from '#/backend/testing'
+import { InternalShortformViewResponse } from '#/models/ad-reward'
+import { overlaysProvider } from '#/navigation'
 
 import { rewriteVideoUrlIfNeeded } from './film-address'
 import { classifyCtaDestination } from './follow-link'
+import { settleView } from './settle-view'
 import { issueFilm, reportMoreClick, reportView } from './short-film'
 
 const { network } = await openTestBackend()
@@ -48,4 +51,22 @@ test('a film is paid although the first answer was lost, and only for whom it wa
   await signInAs('poor@fans.test')
   await expect(reportView(other)).rejects.toThrow('owner changed')
   expect([await reportMoreClick(other), sent('shortform-more')]).toEqual([false, 1])
+})
+
+test('an older server only says how much there was, and that is shown too', async () => {
+  await signInAs('rich@fans.test')
+  const watched = await issueFilm()
+  const ad = {
+    adPlatform: 'internal-shortform',
+    adSource: 'internal',
+    adUnitName: null,
+    adCategory: '',
+    rewardAmount: 1,
+  } as const
+  const answer = { ok: true, reward_added: 30, impression_id: watched.reference.id, new_bonus: 120 }
+  void settleView(watched, InternalShortformViewResponse.fromJson(answer), ad)
+  const items = [{ currency: 'BONUS_STAR_CANDY', grantedAmount: 30n, balanceAfter: 120n }]
+  await expect
+    .poll(() => overlaysProvider.getState().entries.at(-1))
+    .toMatchObject({ kind: 'CandyRewardReceiptDialog', args: { receipt: { items } } })
 })

@@ -1,5 +1,4 @@
 import { logAdImpression, type FreeChargeAdGa4Context } from '#/analytics/ad-analytics'
-import { withTimeLimit } from '#/core/time-limit'
 import { refreshBalances } from '#/features/wallet'
 import { AdError, adverts, runWithAdRequestGate } from '#/platform/adverts'
 import { Environment } from '#/platform/environment'
@@ -49,8 +48,7 @@ export async function showPangleAdvert(signal: AbortSignal, context: FreeChargeA
   const placementId = Environment.pangleAndroidRewardedVideoId!
   const { owner, claim } = await createPangleClaim(placementId)
   const mediaExtra = `${owner},${claim.platform.toLowerCase()},v2.${claim.signedToken}`
-  const isLoaded = await withTimeLimit(5_000, pangle.load(placementId, mediaExtra), '광고 로드 시간 초과')
-  if (!isLoaded) throw new AdError('load', '광고 로드 실패')
+  if (!(await pangle.load(placementId, mediaExtra))) throw new AdError('load', '광고 로드 실패')
   signal.throwIfAborted()
 
   const isShown = await pangle.show((event) => {

@@ -1,7 +1,7 @@
 import { currentUserId } from '#/backend/session'
 import { withTimeLimit } from '#/core/time-limit'
 import { refreshBalances } from '#/features/wallet'
-import { AdError, adverts } from '#/platform/adverts'
+import { AdError, adverts, type Tapjoy } from '#/platform/adverts'
 import { Environment } from '#/platform/environment'
 import { platform } from '#/platform/runtime'
 
@@ -9,14 +9,11 @@ import { platform } from '#/platform/runtime'
 let message: { readonly userId: string } | undefined
 
 /** The wall pays whom it was told of last, so it must never hear of two people at once. */
-async function tellTapjoy(userId: string): Promise<void> {
-  if (message && message.userId !== userId) {
-    throw new AdError('load', '다른 계정의 setUserID 가 아직 종료되지 않음')
-  }
+async function tellTapjoy({ setUserId }: Tapjoy, userId: string): Promise<void> {
+  if (message && message.userId !== userId) throw new AdError('load', '다른 계정의 setUserID 가 아직 종료되지 않음')
   const mine = { userId }
   message = mine
-  const { tapjoy } = await adverts()
-  const told = tapjoy.setUserId(userId).finally(() => {
+  const told = setUserId(userId).finally(() => {
     if (message === mine) message = undefined
   })
   await withTimeLimit(10_000, told, '10s 안에 응답이 오지 않음')
@@ -24,9 +21,11 @@ async function tellTapjoy(userId: string): Promise<void> {
 
 /** What a mission brings is between the wall and our server, and may take hours. */
 export async function showTapjoyMissions(signal: AbortSignal): Promise<void> {
-  await tellTapjoy(currentUserId()!)
-  signal.throwIfAborted()
   const { tapjoy } = await adverts()
+  const userId = currentUserId()!
+  await tellTapjoy(tapjoy, userId)
+  signal.throwIfAborted()
+  if (currentUserId() !== userId) throw new Error('Somebody else is here now')
   await tapjoy.showPlacement('mission', 9, () => void refreshBalances())
 }
 

@@ -1,6 +1,11 @@
 import { registerPlugin, type Plugin } from '@capacitor/core'
 
+import { withTimeLimit } from '#/core/time-limit'
+
 import type { Pangle, PangleEvent } from '../adverts'
+
+/** Without an advert the service may never answer. */
+const PATIENCE = 5_000
 
 /** The phone project's own plug-in; its names are older than this application. */
 const plugin = registerPlugin<
@@ -21,7 +26,10 @@ const events: Readonly<Record<string, PangleEvent>> = {
 
 export const pangle: Pangle = {
   init: async (appId) => (await plugin.initPangle({ appId })).value,
-  load: async (placementId, mediaExtra) => (await plugin.loadRewardedAd({ placementId, mediaExtra })).value,
+  async load(placementId, mediaExtra) {
+    const answer = plugin.loadRewardedAd({ placementId, mediaExtra })
+    return (await withTimeLimit(PATIENCE, answer, '광고 로드 시간 초과')).value
+  },
   async show(listener) {
     await plugin.removeAllListeners()
     for (const [name, event] of Object.entries(events)) await plugin.addListener(name, () => listener(event))

@@ -51,12 +51,13 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
         }}
         className={`flex grow snap-x snap-mandatory overflow-x-auto overflow-y-hidden pt-16 no-scrollbar ${fills ? 'basis-0' : ''}`}
       >
+        {/* Hundreds may take part: only who is in view or next to it is there. */}
         {pages.map((page, index) => (
           <ul
             key={index}
             className="grid w-full shrink-0 snap-center snap-always grid-cols-4 content-evenly gap-8 px-16"
           >
-            {page.map((candidate) => (
+            {(Math.abs(index - current) <= 1 ? page : []).map((candidate) => (
               <li key={candidate.id} className="flex min-w-0 flex-col items-center gap-4 self-start">
                 <CandidatePicture
                   isNew

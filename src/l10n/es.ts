@@ -1,10 +1,10 @@
-import { partialTranslation } from './translation'
+import { translation } from './translation'
 
 // Spanish as fans in Latin America speak it, with "tú". The product's own words:
 // star candy: caramelos estrella; bonus star candy: caramelos estrella extra; cotton candy: algodón de azúcar;
 // a vote that is given: voto; a vote that is held: votación; board: foro; scrap: guardado; bookmark: favorito;
 // goong-hap reading: Goong-Hap; fortune: suerte.
-export const es = partialTranslation({
+export const es = translation({
   // The bottom bars and the page titles
   navHome: 'Inicio',
   navVote: 'Votar',

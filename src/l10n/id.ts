@@ -1,10 +1,10 @@
-import { partialTranslation } from './translation'
+import { translation } from './translation'
 
 // Relaxed Indonesian with "kamu", as fans write to each other. The product's own words:
 // star candy: Permen Bintang; bonus star candy: Permen Bintang Bonus; cotton candy: Permen Kapas;
 // a vote that is given: vote; a vote that is held: voting; board: forum; scrap: tersimpan; bookmark: favorit;
 // the favourite artist: bias; goong-hap reading: Goong-Hap; fortune: ramalan.
-export const id = partialTranslation({
+export const id = translation({
   // The bottom bars and the page titles
   navHome: 'Beranda',
   navVote: 'Voting',

@@ -26,16 +26,19 @@ const never = () => new Promise<Response>(() => {})
 await openTestBackend()
 /** What is on its way and will be answered. */
 let underWay = 0
+function counted<Result>(work: Promise<Result>): Promise<Result> {
+  underWay++
+  return work.finally(() => underWay--)
+}
 const reach = globalThis.fetch
+const digest = crypto.subtle.digest.bind(crypto.subtle)
+vi.spyOn(crypto.subtle, 'digest').mockImplementation((...args) => counted(digest(...args)))
 vi.stubGlobal('document', { addEventListener: () => {} })
 vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
   const request = new Request(input, init)
-  const send = async () => {
-    underWay++
-    return reach(request).finally(() => underWay--)
-  }
+  const send = () => counted(reach(request))
   if (!request.url.endsWith('verify-receipt-v2')) return send()
-  return network(send, (await request.clone().json()) as Record<string, unknown>)
+  return network(send, (await counted(request.clone().json())) as Record<string, unknown>)
 })
 await billing.held()
 

@@ -108,10 +108,3 @@ export const InternalShortformViewResponse = guarded(
   ),
 )
 export type InternalShortformViewResponse = RecordOf<typeof InternalShortformViewResponse>
-
-/** A status and whom it was asked for; late ones are known by their generation. */
-export interface OwnedAdRewardStatus {
-  readonly ownerUserId: string
-  readonly status: AdRewardStatusModel
-  readonly generation: number
-}

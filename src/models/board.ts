@@ -27,6 +27,3 @@ export const BoardModel = record('BoardModel', {
   features: nullable(list(text)),
 })
 export type BoardModel = RecordOf<typeof BoardModel>
-
-/** For a look-up that may find none. */
-export const parseOptionalBoard = nullable(BoardModel).fromJson

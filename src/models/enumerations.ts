@@ -16,45 +16,10 @@ export type VoteStatus = 'active' | 'upcoming' | 'end' | 'activeAndUpcoming' | '
 export type VotePortal = 'vote' | 'pic'
 export type VoteCardStatus = 'upcoming' | 'ongoing' | 'ended'
 
-// Purchases and rewards
-export type PurchaseFailureClass = 'processing' | 'permanentRejection' | 'unknown'
-export type PurchaseAnalyticsSource = 'storeCallback'
-export type PurchaseSweepTrigger = 'coldStart' | 'resume' | 'manual'
-export type PurchaseSweepOutcome = 'completed' | 'concurrent' | 'throttled' | 'notSignedIn' | 'aborted' | 'failed'
-export type PendingIntakeSource = 'storeSurface' | 'headless'
-export type HandOffOutcome = 'handedOff' | 'deferredByConsumer' | 'deferredWithoutConsumer'
-export type PurchaseDenyType = 'cooldown'
-export type PurchaseTimeoutNotice = 'paymentAccepted' | 'paymentUnconfirmed' | 'suppressed'
-export type PurchaseErrorAction =
-  | 'showMappedError'
-  | 'showPendingMessage'
-  | 'showCooldownMessage'
-  | 'duplicateWithCooldown'
-export type PurchaseErrorType =
-  | 'purchaseCancelled'
-  | 'purchaseFailed'
-  | 'purchaseInProgress'
-  | 'previousTransactionPending'
-  | 'processing'
-  | 'productNotFound'
-  | 'receiptVerificationFailed'
-  | 'userNotAuthenticated'
-  | 'networkError'
-  | 'serverError'
-  | 'timeout'
-export type PendingAdRewardLocalState = 'pendingDisplay' | 'ackPending'
-
 // Community, readings and pictures
 export type ArtistSearchScope = 'kpopOnly' | 'musicalOnly' | 'kpopAndMusical'
-export type PostListType = 'board' | 'artist'
-export type ReportType = 'post' | 'comment'
 export type OpenGoonghapResult = 'success' | 'alreadyPaid' | 'insufficientBalance' | 'error'
-export type ViewMode = 'loading' | 'ready' | 'timer' | 'saving'
-export type ViewType = 'camera' | 'image'
 
-// Notifications and analytics
-export type NotificationsPageMode = 'standalone' | 'embedded'
-export type PushPermissionStatus = 'granted' | 'denied'
-export type BadgeUpdateAction = 'update' | 'remove'
+// Reports of purchases
 export type PurchaseOutboxResult = 'ready' | 'deferred' | 'failed'
 export type PurchaseCurrencyError = 'catalogUnavailable' | 'productMissing' | 'invalidIso4217' | 'resolverTimeout'

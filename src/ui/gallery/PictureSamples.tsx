@@ -1,5 +1,3 @@
-import { useTexts } from '#/l10n'
-
 import * as icons from '../icons'
 import { DefaultAvatar, ProfileImageContainer } from '../pictures/ProfileImageContainer'
 import { QuorviCachedNetworkImage } from '../pictures/QuorviCachedNetworkImage'
@@ -14,7 +12,6 @@ const { bottomIcons, ...otherIcons } = icons
 const round = { width: 64, height: 64, borderRadius: 32 }
 
 function Pictures() {
-  const t = useTexts()
   return (
     <Section title="Pictures">
       <Row>
@@ -30,7 +27,7 @@ function Pictures() {
         <DefaultAvatar />
       </Row>
       <div className="w-full">
-        <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={() => {}} onShare={() => {}} />
+        <ShareSection onSave={() => {}} onShare={() => {}} />
       </div>
     </Section>
   )

@@ -87,8 +87,6 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
         </div>
         {!isCapturing && (
           <ShareSection
-            saveLabel={t.save}
-            shareLabel={t.share}
             onSave={() => void saveCapturedImageToGallery({ ...capture, boundary: content })}
             onShare={share}
           />

@@ -74,8 +74,6 @@ function Result({ reading, isKnown }: { reading: GoonghapModel; isKnown: boolean
         <GoonghapResultContent reading={reading} result={result}>
           {!isCapturing && (
             <ShareSection
-              saveLabel={t.save}
-              shareLabel={t.share}
               onSave={() => void saveCapturedImageToGallery({ ...capture, boundary: content })}
               onShare={share}
             />

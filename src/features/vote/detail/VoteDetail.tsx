@@ -1,6 +1,5 @@
 import { useRef } from 'react'
 
-import { useTexts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
@@ -16,7 +15,6 @@ import { VoteScroller } from './VoteScroller'
 
 /** A vote that has been read. */
 export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePortal }) {
-  const t = useTexts()
   const state = voteStateOf(vote)
   const scroller = useRef<HTMLDivElement>(null)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
@@ -29,9 +27,7 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
         {!isCapturing && state !== 'end' && (
           <div className="mt-12">{isWeekly ? <WeeklyInfoLink /> : <ArtistRequestButton vote={vote} />}</div>
         )}
-        {!isCapturing && state === 'end' && (
-          <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={save} onShare={share} />
-        )}
+        {!isCapturing && state === 'end' && <ShareSection onSave={save} onShare={share} />}
         {isCapturing && <TopThree voteId={vote.id} portal={portal} state={state} />}
       </div>
       {!isCapturing && <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />}

@@ -1,21 +1,23 @@
 import type { LucideIcon } from 'lucide-react'
 
+import { useTexts } from '#/l10n'
 import { SaveIcon, ShareIcon } from '#/ui/icons'
 
 interface ShareSectionProps {
-  readonly saveLabel: string
-  readonly shareLabel: string
   readonly onSave: () => void
   readonly onShare: () => void
 }
 
 /** Two buttons under what can be kept or passed on as a picture. */
-export const ShareSection = ({ saveLabel, shareLabel, onSave, onShare }: ShareSectionProps) => (
-  <div className="mt-16 flex flex-wrap justify-center gap-x-16 gap-y-8">
-    <ShareButton label={saveLabel} icon={SaveIcon} onPress={onSave} />
-    <ShareButton label={shareLabel} icon={ShareIcon} onPress={onShare} />
-  </div>
-)
+export function ShareSection({ onSave, onShare }: ShareSectionProps) {
+  const t = useTexts()
+  return (
+    <div className="mt-16 flex flex-wrap justify-center gap-x-16 gap-y-8">
+      <ShareButton label={t.save} icon={SaveIcon} onPress={onSave} />
+      <ShareButton label={t.share} icon={ShareIcon} onPress={onShare} />
+    </div>
+  )
+}
 
 const ShareButton = ({ label, icon: Icon, onPress }: { label: string; icon: LucideIcon; onPress: () => void }) => (
   <button

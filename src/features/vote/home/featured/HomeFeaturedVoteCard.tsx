@@ -1,4 +1,4 @@
-import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import { getLocaleTextFromJson } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 import goldMedal from '#/ui/art/gold-medal.svg'
 import noAvatar from '#/ui/art/no-avatar.svg'
@@ -23,7 +23,6 @@ interface HomeFeaturedVoteCardProps {
 
 /** A running vote and who leads it. Saved or shared, the card goes without its clock and its buttons. */
 export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProps) {
-  const t = useTexts()
   const { vote } = entry
   const leader = vote.voteItem?.[0]
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
@@ -46,7 +45,7 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
       </div>
       {!isCapturing && (
         <div className="-mt-4">
-          <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={save} onShare={share} />
+          <ShareSection onSave={save} onShare={share} />
         </div>
       )}
     </div>

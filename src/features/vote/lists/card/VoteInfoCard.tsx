@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { logger } from '#/core/logger'
-import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import { getLocaleTextFromJson } from '#/l10n'
 import type { VotePortal, VoteStatus } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
@@ -25,7 +25,6 @@ interface VoteInfoCardProps {
 
 /** A vote in a list: who leads it, or who will take part. A tap opens it; what stands over the buttons can be shared. */
 export function VoteInfoCard({ vote, status, portal, fills = false }: VoteInfoCardProps) {
-  const t = useTexts()
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   const [refreshes, setRefreshes] = useState(0)
 
@@ -57,7 +56,7 @@ export function VoteInfoCard({ vote, status, portal, fills = false }: VoteInfoCa
         </div>
       </div>
       <div className={isCapturing ? 'invisible' : ''}>
-        <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={save} onShare={share} />
+        <ShareSection onSave={save} onShare={share} />
       </div>
     </article>
   )

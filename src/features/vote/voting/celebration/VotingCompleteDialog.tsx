@@ -57,7 +57,7 @@ export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt
             <AddedVotes total={addedVoteTotal} />
           </div>
         </div>
-        {!isCapturing && <ShareSection saveLabel={t.save} shareLabel={t.share} onSave={save} onShare={share} />}
+        {!isCapturing && <ShareSection onSave={save} onShare={share} />}
         <img src={appIcon} alt="" className="mt-4 size-50 rounded-12" />
       </div>
     </LargePopupWidget>

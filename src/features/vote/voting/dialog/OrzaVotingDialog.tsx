@@ -5,7 +5,6 @@ import { formatCount, useTexts } from '#/l10n'
 import orzaMark from '#/ui/art/orza-mark.svg'
 import { FailedPart } from '#/ui/lists/FailedView'
 
-import { candidateNames } from '../../candidate/candidate'
 import { CandidatePicture } from '../../candidate/CandidatePicture'
 import type { Ballot } from '../ballot'
 import {
@@ -16,6 +15,7 @@ import {
   type PartnerPurse,
 } from '../partner-price'
 import { BonusVotesLeft } from './BonusVotesLeft'
+import { ChosenNames } from './ChosenNames'
 import { PartnerBalance } from './PartnerBalance'
 import { PartnerRules } from './PartnerRules'
 import { VotingForm } from './VotingForm'
@@ -31,7 +31,6 @@ export function OrzaVotingDialog(ballot: Ballot) {
   const purse = profile.data === undefined ? undefined : partnerPurse(profile.data, dailyVoteCount)
   const most = purse && maxPossibleVotes(purse)
   const retry = !purse && profile.isError && !profile.isFetching ? () => void profile.refetch() : undefined
-  const { name, group } = candidateNames(voteItem)
 
   function describe(amount: bigint): string {
     const votes = t.castingVotes(formatCount(amount))
@@ -48,10 +47,7 @@ export function OrzaVotingDialog(ballot: Ballot) {
       </p>
       <div className="my-12 flex items-center justify-center gap-12">
         <CandidatePicture voteItem={voteItem} className="voting-face size-60 border-2 border-primary" />
-        <p className="flex min-w-0 flex-col wrap-anywhere">
-          <span className="line-clamp-2 text-16 font-bold">{name}</span>
-          {group && <span className="line-clamp-2 text-12 text-grey-700">{group}</span>}
-        </p>
+        <ChosenNames voteItem={voteItem} className="flex min-w-0 flex-col wrap-anywhere" />
       </div>
       {retry ? (
         <FailedPart message={t.loadWalletFailed} onRetry={retry} />

@@ -3,9 +3,9 @@ import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { FailedPart } from '#/ui/lists/FailedView'
 
-import { candidateNames } from '../../candidate/candidate'
 import { CandidatePicture } from '../../candidate/CandidatePicture'
 import type { Ballot } from '../ballot'
+import { ChosenNames } from './ChosenNames'
 import { useBalance } from './use-balance'
 import { VotingBalance } from './VotingBalance'
 import { VotingBubble } from './VotingBubble'
@@ -17,7 +17,6 @@ export function VotingDialog(ballot: Ballot) {
   const t = useTexts()
   const { close } = useOverlay()
   const { balance, retry } = useBalance(portal)
-  const { name, group } = candidateNames(voteItem)
 
   function recharge() {
     close()
@@ -28,10 +27,7 @@ export function VotingDialog(ballot: Ballot) {
     <VotingForm ballot={ballot} most={balance} tooMany={t.candyShort}>
       <div className="voting-candidate">
         <CandidatePicture voteItem={voteItem} className="voting-picture border-2 border-primary" />
-        <p className="voting-names">
-          <span className="line-clamp-2 text-16 font-bold">{name}</span>
-          {group && <span className="line-clamp-2 text-12 text-grey-700">{group}</span>}
-        </p>
+        <ChosenNames voteItem={voteItem} className="voting-names" />
       </div>
       {retry ? (
         <FailedPart message={t.loadWalletFailed} onRetry={retry} />

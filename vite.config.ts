@@ -104,8 +104,8 @@ export default defineConfig(({ mode }) => ({
         ],
       },
     },
-    // Vite names what a file needs, and the file itself only beside others.
-    modulePreload: { polyfill: false, resolveDependencies: (file, needed) => [...new Set([file, ...needed])] },
+    // Vite names a file that needs others among them, and one that needs none not at all.
+    modulePreload: { polyfill: false, resolveDependencies: (file, needed) => (needed.length > 0 ? needed : [file]) },
   },
   server: { host: '127.0.0.1' },
 }))

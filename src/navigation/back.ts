@@ -50,11 +50,13 @@ export function showPages(): () => void {
  * front. On the first page that entry goes, and the browser's back leaves the application as everywhere else.
  */
 function listenToBrowser(): void {
+  // An entry of before the page was loaded anew stays: it may be going already, and a second step would leave the page.
+  const own = performance.timeOrigin
   let dropping = false
   const align = () => {
     if (dropping) return
-    const stands = history.state?.back === true
-    if (canGoBack() && !stands) history.pushState({ back: true }, '')
+    const stands = history.state?.back === own
+    if (canGoBack() && !stands) history.pushState({ back: own }, '')
     if (canGoBack() || !stands) return
     dropping = true
     history.back()

@@ -1,4 +1,5 @@
-import { test as base, type Page } from '@playwright/test'
+import { test as base, expect, type Page } from '@playwright/test'
+import axe, { type AxeResults } from 'axe-core'
 
 export { expect, type Page } from '@playwright/test'
 
@@ -59,3 +60,11 @@ export const keepSession = (session: string) => localStorage.setItem('secure.ses
 /** The application as somebody left it who is signed in. */
 export const stayedSignedIn = async (page: Page, address: string, person = 'rich') =>
   page.addInitScript(keepSession, await sessionOf(page, address, person))
+
+/** Nothing on the screen that stands there keeps a person from reading or using it, as far as a program can tell. */
+export async function expectReadable(page: Page): Promise<void> {
+  await page.evaluate(axe.source)
+  const { violations } = await page.evaluate<AxeResults>('axe.run()')
+  const findings = violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`))
+  expect(findings).toEqual([])
+}

@@ -311,6 +311,7 @@ export const my = translation({
   asiaPick: 'အာရှ အကြိုက်',
   globalPick: 'ကမ္ဘာ့ အကြိုက်',
   remainingBonusVotes: 'ယနေ့ ကျန်ရှိသော အပိုဆုမဲ- {0} ကြိမ် (အများဆုံး {1} ကြိမ်)',
+
   // Currencies and balances
   starCandy: 'ကြယ်သကြားလုံး',
   bonusStarCandy: 'အပိုဆုကြယ်သကြားလုံး',

@@ -58,7 +58,7 @@ const wayOut = { page: 'translate-y-48 opacity-0', drawer: '-translate-x-full' }
 
 /** Fills the screen, keeps the focus inside and gives it back when it goes. While it leaves, nobody finds it any more. */
 function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: boolean; children: ReactNode }) {
-  const surface = useRef<HTMLDivElement>(null)
+  const surface = useRef<HTMLElement>(null)
   const isUncovered = useIsUncovered()
   useLayoutEffect(() => {
     const before = document.activeElement
@@ -69,7 +69,7 @@ function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: bo
   }, [])
   const way = open ? `${wayIn[shape]} ${shape === 'page' ? 'starting:opacity-0' : ''}` : wayOut[shape]
   return createPortal(
-    <div
+    <main
       ref={surface}
       tabIndex={-1}
       inert={!open || !isUncovered}
@@ -77,7 +77,7 @@ function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: bo
       className={`fixed inset-0 bg-white outline-none transition duration-250 ease-out motion-reduce:translate-none ${way}`}
     >
       <div className="mx-auto h-full max-w-[600px]">{children}</div>
-    </div>,
+    </main>,
     document.body,
   )
 }

@@ -51,10 +51,10 @@ export function Portal({ navigation }: { navigation: Navigation }) {
     <div className="h-dvh bg-common-gradient" inert={!useIsUncovered()}>
       <div data-portal={portalType} className="mx-auto flex h-full max-w-[600px] flex-col bg-white">
         <PortalBar shown={showPortal} isLight={isLight} />
-        {showTopMenu && <TopMenu isFirstPage={voteNavigationStack.length === 1} />}
-        <main ref={body} className="relative grow">
+        <main ref={body} className="relative flex grow flex-col">
+          {showTopMenu && <TopMenu isFirstPage={voteNavigationStack.length === 1} />}
           <div
-            className={`absolute inset-0 ${showBottomNavigation ? 'bottom-[calc(--spacing(68)+env(safe-area-inset-bottom))]' : ''}`}
+            className={`relative grow ${showBottomNavigation ? 'mb-[calc(--spacing(68)+env(safe-area-inset-bottom))]' : ''}`}
           >
             <PageStack pages={voteNavigationStack} />
           </div>

@@ -8,7 +8,7 @@ import { openStorePage } from '#/ui/store-page'
 export function ForceUpdateOverlay({ updateInfo }: { updateInfo: UpdateInfo }) {
   const t = useTexts()
   return (
-    <div className="grid h-dvh place-items-center bg-primary p-24">
+    <main className="grid h-dvh place-items-center bg-primary p-24">
       <div className="w-full max-w-[440px] rounded-20 bg-white p-24 text-center">
         <h1 className="text-18 font-bold">{t.updateRequired}</h1>
         <p className="mt-8 text-grey-700">{t.mustUpdateTo(updateInfo.forceVersion)}</p>
@@ -18,6 +18,6 @@ export function ForceUpdateOverlay({ updateInfo }: { updateInfo: UpdateInfo }) {
           className="mt-24 w-full"
         />
       </div>
-    </div>
+    </main>
   )
 }

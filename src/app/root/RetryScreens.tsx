@@ -3,14 +3,14 @@ import { FailedView } from '#/ui/lists/FailedView'
 
 /** In place of the application when its start failed. */
 export const InitializationErrorScreen = ({ onRetry }: { onRetry: () => void }) => (
-  <div className="h-dvh bg-white">
+  <main className="h-dvh bg-white">
     <FailedView message={useTexts().initializing} onRetry={onRetry} />
-  </div>
+  </main>
 )
 
 /** In place of the application while the phone is offline. */
 export const NetworkErrorScreen = (props: { onRetry: () => void; isRetrying: boolean }) => (
-  <div className="h-dvh bg-white">
+  <main className="h-dvh bg-white">
     <FailedView title={useTexts().networkError} {...props} />
-  </div>
+  </main>
 )

@@ -27,6 +27,11 @@ export function routes(world: OutsideWorld): Hono {
     longLinks.set(name, long)
     return context.json({ url: `${world.baseUrl(context.req.raw)}/outside/links/${name}` })
   })
+  service.get('/v1/url', (context) => {
+    const long = longLinks.get(context.req.query('url')?.split('/').at(-1) ?? '')
+    if (!context.req.query('branch_key') || !long) return context.json({ error: { message: 'Not found' } }, 404)
+    return context.json({ type: 0, data: { $desktop_url: long } })
+  })
   service.get('/:name', (context) => {
     const long = longLinks.get(context.req.param('name'))
     return long ? context.redirect(long) : context.text('There is no such link', 404)

@@ -36,10 +36,19 @@ function followAddress(): void {
   handleDeepLink(link)
 }
 
+const waiting: (() => void)[] = []
+
+/** Runs at once, or else as soon as there are pages. */
+export function whenPagesAreShown(run: () => void): void {
+  if (arePagesShown) run()
+  else waiting.push(run)
+}
+
 /** From now on, until what it answers is called, there are pages for links and for "back" to lead to. */
 export function showPages(): () => void {
   arePagesShown = true
   followAddress()
+  for (const run of waiting.splice(0)) run()
   return () => {
     arePagesShown = false
   }

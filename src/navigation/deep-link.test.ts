@@ -23,6 +23,7 @@ function place(): string {
 test.each<[PortalType, string, string]>([
   ['vote', 'https://quorvi.test/vote/detail/12', 'vote: HomePage > VoteDetailPage12'],
   ['vote', 'https://quorvi.test/app/#/vote/detail/7?type=achieve', 'vote: HomePage > VoteDetailAchievePage7'],
+  ['vote', 'quorvi://vote/detail/12', 'vote: HomePage > VoteDetailPage12'],
   ['vote', 'https://quorvi.test/vote/detail/12#top', 'vote: HomePage > VoteDetailPage12'],
   ['community', '/vote/detail/12', 'community: CommunityHomePage > VoteDetailPage12'],
   ['goongHap', 'vote/list', 'vote: HomePage > VoteListPage'],
@@ -36,6 +37,7 @@ test.each<[PortalType, string, string]>([
   ['vote', 'vote/detail', 'vote: HomePage'],
   ['vote', 'vote', 'vote: HomePage'],
   ['pic', '/pic-camera', 'pic: PicHomePage > PicCameraScreen'],
+  ['vote', '/purchase', 'vote: HomePage > PurchaseScreen'],
   ['vote', 'vote/%', 'vote: HomePage'],
 ])('in the portal %s the link %s leads to %s', (portal, link, expected) => {
   closeOverlays()

@@ -13,6 +13,7 @@ import {
   picCameraScreen,
   postDetailScreen,
   privacyScreen,
+  purchaseScreen,
   qnaThreadPage,
   termsScreen,
   voteDetailAchievePage,
@@ -27,13 +28,13 @@ interface Link {
 }
 
 /**
- * Takes whole addresses and bare paths, also those of the web application, where the path follows "#". An empty last
- * segment counts, which `URL` would lose.
+ * Takes whole addresses, also with a scheme of our own ("quorvi://vote/list"), and bare paths. In those of the web
+ * application the path follows "#". An empty last segment counts, which `URL` would lose.
  */
 function parseLink(text: string): Link {
   const [, inside] = /#(.*\/.*)/.exec(text) ?? []
   const [, path = '', query = ''] =
-    /^(?:[a-z][\w+.-]*:)?(?:\/\/[^/?#]*)?\/?([^?#]*)(?:\?([^#]*))?/i.exec(inside ?? text) ?? []
+    /^(?:https?:\/\/[^/?#]*|[a-z][\w+.-]*:\/*)?\/?([^?#]*)(?:\?([^#]*))?/i.exec(inside ?? text) ?? []
   return { text, segments: path ? path.split('/').map(decodeURIComponent) : [], query: new URLSearchParams(query) }
 }
 
@@ -88,6 +89,7 @@ function openNothing({ segments }: Link): void {
 function open(link: Link): void {
   const [area, item] = link.segments
   if (area === 'pic-camera') return void show(picCameraScreen())
+  if (area === 'purchase') return void show(purchaseScreen())
   if (link.segments.length === 1) throw new SyntaxError('The link names an area and nothing in it')
   const threadId = wholeNumber(item)
   if (area === 'notice') openNotice(link)

@@ -4,6 +4,7 @@ import { isLoggedIn, refreshUserInfo } from '#/features/account'
 import { launchPurchases } from '#/features/store'
 import { navigationInfoProvider } from '#/navigation'
 import { isMobile } from '#/platform/runtime'
+import { prepareSystemBars } from '#/platform/system-bars'
 
 import { connectionChecks, type ConnectionCheckOperations } from '../startup/connection-checks'
 import { waitForHome } from '../startup/first-home'
@@ -18,9 +19,6 @@ export interface StartupPhase {
   /** The connection is being checked again. */
   readonly isRetrying?: boolean
 }
-
-/** Stands where something joins the start that the application does not have yet. */
-const notYet = () => undefined
 
 /** So that the splash gives way to a whole screen. A page that cannot be had says so itself. */
 const loadPageOnTop = () =>
@@ -40,10 +38,9 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
 
   const stages: readonly (readonly [string, () => unknown])[] = [
     ['quorvi-purchase-reconciliation-launch', launchPurchases],
-    ['quorvi-system-ui', notYet],
+    ['quorvi-system-ui', () => void prepareSystemBars()],
     ['app-required-mobile-checks', () => isMobile() && check()],
     ['app-restored-session-refresh', () => void (isLoggedIn() && refreshUserInfo())],
-    ['app-background-tasks-launch', notYet],
     ['first-page', loadPageOnTop],
   ]
 

@@ -1,18 +1,14 @@
 import { initializeSupabase } from '#/backend'
 import { later } from '#/core/later'
-import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { launchSessionReports } from '#/features/account'
 import { refreshWalletOnResume } from '#/features/wallet'
-import { isMobile } from '#/platform/runtime'
+import { isInstalled } from '#/platform/adverts/installed'
+import { isMobile, isNative } from '#/platform/runtime'
 
 import { retryableStages, runStartupStage } from './stage'
 
 const waitingTime = 10_000
-const observationTime = 5_000
-
-/** Stands where a service joins the start that the application does not have yet. */
-const notYet = () => undefined
 
 /** A stage that succeeded is passed over when the services are started again after a failure. */
 const once = retryableStages()
@@ -20,19 +16,12 @@ const stage = (name: string, body: () => unknown) => once(name, () => runStartup
 const limited = (name: string, body: () => unknown) =>
   withTimeLimit(waitingTime, stage(name, body), `The startup stage ${name} took too long`)
 
-/** Nobody waits for these services: they only leave a line when they take long. */
-async function watch(others: Promise<unknown>): Promise<void> {
-  try {
-    await withTimeLimit(observationTime, others, 'The other services take long')
-  } catch {
-    logger.warning(`[Startup] stage=non-auth-sdks observation_timeout_ms=${observationTime}`)
-  }
-}
-
 /** Delivers what the last run has not delivered. */
 const launchOutbox = () => later(async () => (await import('#/analytics/outbox/delivery')).flush())
 
 const launchPatches = () => later(async () => (await import('./patches')).followPatches())
+
+const followLinks = async () => (await import('#/navigation/opened-links')).followOpenedLinks()
 
 const settleConsent = async () => (await import('#/platform/consent')).ConsentService.canRequestAds()
 
@@ -40,20 +29,19 @@ const settleConsent = async () => (await import('#/platform/consent')).ConsentSe
 const launchAdverts = () =>
   later(async () => {
     const { connectTapjoy, startAdMob } = await import('#/platform/adverts')
-    await Promise.all([stage('tapjoy', connectTapjoy), stage('admob', startAdMob)])
+    await Promise.all([stage('tapjoy', connectTapjoy), isInstalled('admob') && stage('admob', startAdMob)])
   })
 
 async function startServices(): Promise<void> {
+  if (isNative()) void stage('branch', followLinks)
   await limited('supabase', initializeSupabase)
-  // Only adverts wait for the person's answer.
-  if (isMobile()) void stage('privacy-consent', settleConsent)
+  // Only adverts wait for the person's answer, and only who can see some is asked.
+  if (isMobile() && isInstalled('admob')) void stage('privacy-consent', settleConsent)
   if (isMobile()) await once('patches', launchPatches)
   await once('analytics-outbox-launch', launchOutbox)
   if (isMobile()) await once('adverts-launch', launchAdverts)
-  const others = stage('branch', notYet).catch((error: unknown) => logger.error('A service did not start', error))
   await stage('auth', launchSessionReports)
   await once('wallet-refresh', refreshWalletOnResume)
-  void watch(others)
 }
 
 let attempt: Promise<void> | undefined

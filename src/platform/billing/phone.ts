@@ -117,7 +117,9 @@ export const billing: Billing = {
     return completion
   },
   onPurchase(listener) {
-    void plugin.addListener('purchasesUpdated', (purchases: NativePurchases) => read(purchases).forEach(listener))
+    void plugin.addListener('purchasesUpdated', (purchases: NativePurchases) => {
+      for (const purchase of read(purchases)) listener(purchase)
+    })
   },
   onReturn(listener) {
     // The sheet may leave the page visible, so that a browser's own event says nothing.

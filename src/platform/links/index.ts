@@ -23,6 +23,11 @@ function openInBrowser(url: string): boolean {
   return page !== null
 }
 
+/** Tells of each address outside that leads into the application, also of the one that has started it. */
+export async function onOpened(listener: (address: string) => void): Promise<void> {
+  if (isNative()) await (await import('./phone')).onOpened(listener)
+}
+
 /** Opens an address outside the application: in the browser, the store or the mail program. Answers whether it did. */
 export async function openUrlExternally(url: string): Promise<boolean> {
   if (!isSafeAddress(url)) return false

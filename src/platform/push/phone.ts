@@ -22,7 +22,8 @@ const dataOf = (data: unknown) => (data ?? {}) as PushMessage['data']
 
 export const service: PushService = {
   async listen({ onToken, onMessage, onTap }) {
-    if (platform() === 'android') await LocalNotifications.createChannel(CHANNEL)
+    // An Android older than 8 has no channels, nor has an iPhone.
+    await LocalNotifications.createChannel(CHANNEL).catch(() => undefined)
     await messaging.addListener('tokenReceived', ({ token }) => onToken(token))
     await messaging.addListener('notificationReceived', ({ notification: { title, body, data } }) =>
       onMessage({ title, body, data: dataOf(data) }),

@@ -22,9 +22,8 @@ async function withReason<Answer>(answer: Promise<Answer>): Promise<Answer> {
 }
 
 async function signInWithApple(state: string) {
-  await SocialLogin.initialize({
-    apple: { clientId: Environment.appleClientId, redirectUrl: Environment.appleRedirectUri },
-  })
+  // An iPhone asks by itself; with an address the plug-in would send what it was told there.
+  await SocialLogin.initialize({ apple: { redirectUrl: '' } })
   const options = { scopes: ['email', 'name'], state }
   return (await withReason(SocialLogin.login({ provider: 'apple', options }))).result
 }

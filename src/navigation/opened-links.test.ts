@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+
+import { openTestBackend } from '#/backend/testing'
+import { Environment, loadEnvironment } from '#/platform/environment'
+import { createBranchLink } from '#/platform/links/short-links'
+import { fakePhone } from '#/platform/testing'
+
+import { navigationInfoProvider, showPages } from '.'
+import { followOpenedLinks } from './opened-links'
+
+await openTestBackend()
+vi.stubGlobal('location', { hash: '' })
+const { tell, tellFirst } = fakePhone('android', { App: {} })
+const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => args)
+
+test('a link that is tapped elsewhere leads to its page, also the one that has started the application', async () => {
+  const app = { ...(Environment.config.app as object), app_link_prefix: 'https://quorvi.test' }
+  loadEnvironment(JSON.stringify({ ...Environment.config, app }))
+  tellFirst('appUrlOpen', { url: await createBranchLink('A vote', 'https://quorvi.test/vote/detail/3') })
+  await followOpenedLinks()
+  tell('appUrlOpen', { url: 'https://quorvi.test/vote/detail/4' })
+  expect(pages()).toEqual([{}])
+  showPages()
+  await expect.poll(pages).toEqual([{}, { voteId: 4 }, { voteId: 3 }])
+})

@@ -1,0 +1,104 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import { fakePhone } from '../testing'
+
+const refuse = (message: string, code: string) => Promise.reject(Object.assign(new Error(message), { code }))
+const silence = () => new Promise<never>(() => {})
+
+/** What the phone's store holds and does. */
+const store = {
+  answers: true,
+  purchases: [] as object[],
+  /** For what and for whom the sheet stands open, and what becomes of it. */
+  sheet: {},
+  close: silence as () => Promise<void>,
+  cannotConsume: '',
+  acknowledged: [] as string[],
+}
+
+/** The plug-in keeps one call to consume: whoever asks next takes the place of the first, who never hears again. */
+let consuming: object | undefined
+
+const { tell } = fakePhone('android', {
+  App: {},
+  PurchasePlugin: {
+    init: () => undefined,
+    getAvailableProducts: ({ inAppSkus }: { inAppSkus: string[] }) => {
+      if (!store.answers) return silence()
+      const price = { formatted_price: '₩1,500', price_amount_micros: 1_500_000_000, price_currency_code: 'KRW' }
+      return { products: inAppSkus.map((productId) => ({ productId, ...price })) }
+    },
+    getPurchases: () => {
+      if (store.answers) setTimeout(() => tell('setPurchases', { purchases: store.purchases }), 10)
+    },
+    buy({ productId, additionalData }: { productId: string; additionalData: object }) {
+      store.sheet = { productIds: [productId], ...additionalData }
+      return store.close()
+    },
+    async consumePurchase({ purchaseToken }: { purchaseToken: string }) {
+      const call = {}
+      consuming = call
+      await Promise.resolve()
+      if (consuming !== call) return silence()
+      if (purchaseToken === store.cannotConsume) throw new Error('no network')
+    },
+    acknowledgePurchase: ({ purchaseToken }: { purchaseToken: string }) => void store.acknowledged.push(purchaseToken),
+  },
+})
+const { billing } = await import('./phone')
+
+const star = { id: 'star100', price: '₩1,500', rawPrice: 1_500, currencyCode: 'KRW' }
+const bought = (purchaseToken: string, getPurchaseState: number) => ({
+  ...{ purchaseToken, getPurchaseState, productIds: [star.id], orderId: null, accountId: 'somebody' },
+  receipt: '{"all":"of it"}',
+  ...store.sheet,
+})
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('a store that says nothing is given up on, and the next try may go well', async () => {
+  store.answers = false
+  const asked = Promise.allSettled([billing.products([star.id]), billing.held()])
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await asked).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }])
+
+  store.answers = true
+  store.purchases = [bought('paid', 1), bought('waits for the money', 2), bought('nobody knows', 0)]
+  expect(await billing.products([star.id])).toEqual([star])
+  const held = billing.held()
+  await vi.advanceTimersByTimeAsync(10)
+  const facts = { productId: star.id, owner: 'somebody' }
+  expect(await held).toEqual([
+    { receipt: 'paid', state: 'paid', ...facts },
+    { receipt: 'waits for the money', state: 'pending', ...facts },
+  ])
+})
+
+test('a purchase is heard of whenever it comes, whatever the sheet has said', async () => {
+  const heard: unknown[] = []
+  billing.onPurchase((purchase) => void heard.push(purchase))
+  void billing.openSheet(star, 'somebody else')
+  await vi.advanceTimersByTimeAsync(600_000)
+  tell('purchasesUpdated', { purchases: [bought('late', 1)] })
+  expect(heard).toEqual([{ receipt: 'late', state: 'paid', productId: star.id, owner: 'somebody else' }])
+})
+
+test('only who closes the sheet has changed their mind', async () => {
+  store.close = () => refuse('USER_CANCELED', '1')
+  expect(await billing.openSheet(star, 'somebody')).toBe(false)
+  store.close = () => refuse('ITEM_ALREADY_OWNED: Failure to purchase since item is already owned', '7')
+  await expect(billing.openSheet(star, 'somebody')).rejects.toThrow('ITEM_ALREADY_OWNED')
+})
+
+test('of two purchases that are completed at once both are answered, and one that is not used up is kept', async () => {
+  store.cannotConsume = 'second'
+  const completions = Promise.all(['first', 'second', 'third'].map(billing.complete))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await completions).toEqual([true, false, true])
+  expect(store.acknowledged).toEqual(['second'])
+})

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+
+import { fakePhone } from '../testing'
+
+interface Notification {
+  readonly title: string
+  readonly extra: object
+}
+
+const shown: Notification[] = []
+
+/** An Android that is older than channels. */
+const { tell, tellFirst } = fakePhone('android', {
+  FirebaseMessaging: {},
+  LocalNotifications: {
+    createChannel: () => Promise.reject(new Error('not available')),
+    schedule: ({ notifications }: { notifications: Notification[] }) => void shown.push(...notifications),
+  },
+})
+const { service } = await import('./phone')
+
+test('a tap opens what the push tells of: the one that has started the application, and one on what we show ourselves', async () => {
+  const opened: object[] = []
+  tellFirst('notificationActionPerformed', { notification: { id: '1', data: { action_url: 'vote/detail/1' } } })
+  await service.listen({
+    onToken: () => {},
+    onMessage: (message) => void service.show(message),
+    onTap: (data) => void opened.push(data),
+  })
+  expect(opened).toEqual([{ action_url: 'vote/detail/1' }])
+
+  const data = { action_url: 'notice/2' }
+  tell('notificationReceived', { notification: { id: '2', title: 'News', body: 'Of a vote', data } })
+  await expect.poll(() => shown).toMatchObject([{ title: 'News', body: 'Of a vote', extra: data }])
+  tell('localNotificationActionPerformed', { actionId: 'tap', notification: shown[0] })
+  expect(opened[1]).toEqual(data)
+})

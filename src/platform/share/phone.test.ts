@@ -1,0 +1,47 @@
+import { expect, test, vi } from 'vitest'
+
+import { fakePhone } from '../testing'
+
+/** Node has none, and the picture itself does not matter here. */
+vi.stubGlobal(
+  'FileReader',
+  class extends EventTarget {
+    result = 'data:image/png;base64,AAAA'
+    readAsDataURL = () => void this.dispatchEvent(new Event('load'))
+  },
+)
+
+let obstacle = 'Share canceled'
+const albums = new Set<string>()
+const gallery: string[] = []
+
+fakePhone('android', {
+  Filesystem: { writeFile: ({ path }: { path: string }) => ({ uri: `file:///cache/${path}` }) },
+  Share: { share: () => Promise.reject(new Error(obstacle)) },
+  Media: {
+    getAlbumsPath: () => ({ path: '/media' }),
+    createAlbum({ name }: { name: string }) {
+      if (albums.has(name)) throw new Error('Album already exists')
+      albums.add(name)
+    },
+    savePhoto({ albumIdentifier, fileName }: { albumIdentifier: string; fileName: string }) {
+      if (!albums.has(albumIdentifier.replace('/media/', ''))) throw new Error('Album identifier does not exist')
+      gallery.push(fileName)
+    },
+  },
+})
+const { service } = await import('./phone')
+const file = new Blob([])
+
+test('who closes the sheet has shared nothing, which is no failure', async () => {
+  const picture = { file, subject: 'A vote', text: 'Vote!' }
+  expect(await service.share(picture)).toBe(false)
+  obstacle = 'only file urls are supported'
+  await expect(service.share(picture)).rejects.toThrow('only file urls')
+})
+
+test('every picture finds the album, whether it is there or not', async () => {
+  await service.save(file, 'first')
+  await service.save(file, 'second')
+  expect(gallery).toEqual(['first', 'second'])
+})

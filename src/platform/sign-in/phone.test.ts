@@ -1,0 +1,34 @@
+import { beforeAll, expect, test } from 'vitest'
+
+import configuration from '../../../config/local.json'
+import { loadEnvironment } from '../environment'
+import { fakePhone } from '../testing'
+import type { SignInProvider } from './provider'
+
+let obstacle = ''
+
+fakePhone('ios', {
+  SocialLogin: {
+    initialize: () => {},
+    login: () => Promise.reject(new Error(obstacle)),
+  },
+})
+const { services } = await import('./phone')
+
+beforeAll(() => loadEnvironment(JSON.stringify(configuration)))
+
+/** As the systems put it, and the plug-in hands it on. */
+test.each<[SignInProvider, string, object]>([
+  ['google', 'Google Sign-In failed: activity is cancelled by the user.', { code: 'canceled' }],
+  ['google', 'The user canceled the sign-in flow.', { code: 'canceled' }],
+  ['google', 'Google Sign-In failed: Network error', { code: 'network_error' }],
+  ['google', 'Google Sign-In failed: No credentials available', { name: 'Error' }],
+  [
+    'apple',
+    'The operation couldn’t be completed. (com.apple.AuthenticationServices.AuthorizationError error 1001.)',
+    { code: 'canceled' },
+  ],
+])('%s: "%s" is understood', async (provider, message, expected) => {
+  obstacle = message
+  await expect(services.signIn(provider, 'state')).rejects.toMatchObject(expected)
+})

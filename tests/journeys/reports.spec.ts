@@ -18,8 +18,9 @@ test('a purchase that an earlier run could not report goes out at the next start
   await page.evaluate((text) => localStorage.setItem('analytics_ga4_outbox_v1', text), outbox)
   await page.reload()
   await page.waitForFunction(() => localStorage.analytics_ga4_outbox_v1.includes('"pending":[]'))
-  const events = await request.get(`${world.address}/outside/analytics`)
-  expect(await events.json()).toMatchObject([{ name: 'purchase', parameters: { transaction_id: 'GPA.1' } }])
+  const events = (await (await request.get(`${world.address}/outside/analytics`)).json()) as { name: string }[]
+  const purchases = events.filter(({ name }) => name === 'purchase')
+  expect(purchases).toMatchObject([{ parameters: { transaction_id: 'GPA.1' } }])
 })
 
 test('what breaks is reported, without anything that belongs to the person', async ({

@@ -19,6 +19,8 @@ const limited = (name: string, body: () => unknown) =>
 /** Delivers what the last run has not delivered. */
 const launchOutbox = () => later(async () => (await import('#/analytics/outbox/delivery')).flush())
 
+const launchScreenViews = () => later(async () => (await import('./screen-views')).reportScreenViews())
+
 const launchPatches = () => later(async () => (await import('./patches')).followPatches())
 
 const followLinks = async () => (await import('#/navigation/opened-links')).followOpenedLinks()
@@ -39,6 +41,7 @@ async function startServices(): Promise<void> {
   if (isMobile() && isInstalled('admob')) void stage('privacy-consent', settleConsent)
   if (isMobile()) await once('patches', launchPatches)
   await once('analytics-outbox-launch', launchOutbox)
+  await once('screen-views', launchScreenViews)
   if (isMobile()) await once('adverts-launch', launchAdverts)
   await stage('auth', launchSessionReports)
   await once('wallet-refresh', refreshWalletOnResume)

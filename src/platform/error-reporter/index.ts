@@ -80,4 +80,8 @@ export const errorReporter = {
   addBreadcrumb(this: void, category: 'ad.admob', message: string, data: Tags): void {
     void starting?.then((service) => service.addBreadcrumb({ category, message, data, level: 'info' }))
   },
+  /** Another screen is in front: later reports tell it, and how long it waits for the backend is measured. */
+  showScreen(this: void, name: string): void {
+    void starting?.then((service) => service.showScreen(name))
+  },
 }

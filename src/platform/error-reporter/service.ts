@@ -1,7 +1,9 @@
 import {
   addBreadcrumb,
+  browserTracingIntegration,
   captureException,
   captureMessage,
+  getClient,
   init,
   setTags,
   type Breadcrumb,
@@ -39,10 +41,25 @@ function cleanEvent<Sent extends Event>(event: Sent) {
 
 /** Of what happened before, only where the person was, which addresses gave which answer and how adverts went. */
 function cleanBreadcrumb({ data, ...crumb }: Breadcrumb): Breadcrumb | null {
-  if (!['fetch', 'xhr', 'navigation', 'ad.admob'].includes(crumb.category ?? '')) return null
+  if (!['fetch', 'xhr', 'screen', 'ad.admob'].includes(crumb.category ?? '')) return null
   const clean = (value: unknown) => (typeof value === 'string' ? withoutQuery(value) : value)
   return { ...crumb, data: Object.fromEntries(Object.entries(data ?? {}).map(([key, value]) => [key, clean(value)])) }
 }
+
+/** Measures requests, and only those. The screens are ours to name: their addresses are all the same. */
+const tracing = browserTracingIntegration({
+  instrumentPageLoad: false,
+  instrumentNavigation: false,
+  enableLongTask: false,
+  enableLongAnimationFrame: false,
+  enableInp: false,
+  linkPreviousTrace: 'off',
+  // Some pages ask for something new each second; what they ask for first is what the person waits for.
+  idleTimeout: 500,
+})
+
+/** What a measurement says of a request beside its address. */
+const measured = new Set(['sentry.op', 'sentry.origin', 'http.response.status_code'])
 
 /** Starts the service; from then on a phone also reports what breaks outside of our code. */
 export const start = ({ dsn, tracesSampleRate }: ServiceOptions): Promise<void> =>
@@ -56,15 +73,27 @@ export const start = ({ dsn, tracesSampleRate }: ServiceOptions): Promise<void> 
       enhanceFetchErrorMessages: false,
       integrations: (integrations) => [
         ...integrations.filter(({ name }) => !replaced.has(name)),
+        tracing,
         // Whatever is reported before this is lost.
         { name: 'Ready', afterAllSetup: () => resolve() },
       ],
       beforeSend: cleanEvent,
+      beforeSendTransaction: cleanEvent,
+      beforeSendSpan: (span) => ({
+        ...span,
+        description: span.description && withoutQuery(span.description),
+        data: Object.fromEntries(Object.entries(span.data).filter(([key]) => measured.has(key))),
+      }),
       beforeBreadcrumb: cleanBreadcrumb,
     }),
   )
 
 export { addBreadcrumb, setTags }
+
+export function showScreen(name: string): void {
+  addBreadcrumb({ category: 'screen', message: name, level: 'info' })
+  getClient()?.emit('startNavigationSpan', { name, op: 'navigation' })
+}
 
 /** Anything can be thrown, and of an object the service would send all that is in it. */
 function asError(thrown: unknown): Error {

@@ -6,13 +6,9 @@ import { fakePhone } from '../testing'
 import type { SignInProvider } from './provider'
 
 let obstacle = ''
+const login = () => Promise.reject(new Error(obstacle))
 
-fakePhone('ios', {
-  SocialLogin: {
-    initialize: () => {},
-    login: () => Promise.reject(new Error(obstacle)),
-  },
-})
+fakePhone('ios', { SocialLogin: { initialize: () => {}, login }, Kakao: { login } })
 const { services } = await import('./phone')
 
 beforeAll(() => loadEnvironment(JSON.stringify(configuration)))
@@ -23,6 +19,7 @@ test.each<[SignInProvider, string, object]>([
   ['google', 'The user canceled the sign-in flow.', { code: 'canceled' }],
   ['google', 'Google Sign-In failed: Network error', { code: 'network_error' }],
   ['google', 'Google Sign-In failed: No credentials available', { name: 'Error' }],
+  ['kakao', 'ClientError(reason=Cancelled, msg=user cancelled.)', { code: 'canceled' }],
   [
     'apple',
     'The operation couldn’t be completed. (com.apple.AuthenticationServices.AuthorizationError error 1001.)',

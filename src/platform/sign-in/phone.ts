@@ -1,6 +1,8 @@
+import { registerPlugin } from '@capacitor/core'
 import { SocialLogin } from '@capgo/capacitor-social-login'
 
 import { Environment } from '#/platform/environment'
+import { hasPlugin } from '#/platform/runtime'
 
 import type { ProviderServices } from './provider'
 import { QuorviAuthException, type SignInFailure } from './quorvi-auth-exception'
@@ -37,14 +39,24 @@ async function signInWithGoogle() {
   return { idToken: 'idToken' in result ? result.idToken : null }
 }
 
+/** The phone project's own plug-in: the published ones know only people who have KakaoTalk. */
+const kakao = registerPlugin<{
+  login(options: { appKey: string }): Promise<{ idToken: string | null }>
+  logout(): Promise<void>
+}>('Kakao')
+
+async function signInWithKakao() {
+  if (!hasPlugin('Kakao')) throw new QuorviAuthException('unsupported_provider', 'Kakao')
+  return withReason(kakao.login({ appKey: Environment.kakaoNativeAppKey }))
+}
+
 export const services: ProviderServices = {
   signIn(provider, state) {
     if (provider === 'apple') return signInWithApple(state)
-    if (provider === 'google') return signInWithGoogle()
-    // No kept plug-in for Kakao fits this generation of Capacitor.
-    throw new QuorviAuthException('unsupported_provider', 'Kakao')
+    return provider === 'google' ? signInWithGoogle() : signInWithKakao()
   },
   async signOut(provider) {
+    if (provider === 'kakao') await kakao.logout()
     if (provider !== 'google') return
     await startGoogle()
     await SocialLogin.logout({ provider })

@@ -9,14 +9,24 @@ import { navigationInfoProvider, showPages } from '.'
 import { followOpenedLinks } from './opened-links'
 
 await openTestBackend()
+const app = { ...(Environment.config.app as object), app_link_prefix: 'https://quorvi.test' }
+loadEnvironment(JSON.stringify({ ...Environment.config, app }))
+const shared = await createBranchLink('A vote', 'https://quorvi.test/vote/detail/3')
+
 vi.stubGlobal('location', { hash: '' })
-const { tell, tellFirst } = fakePhone('android', { App: {} })
-const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => args)
+const { tell, tellFirst } = fakePhone('android', {
+  App: {},
+  CapacitorHttp: {
+    async get({ url }: { url: string }) {
+      const answer = await fetch(url)
+      return { status: answer.status, data: (await answer.json()) as unknown }
+    },
+  },
+})
 
 test('a link that is tapped elsewhere leads to its page, also the one that has started the application', async () => {
-  const app = { ...(Environment.config.app as object), app_link_prefix: 'https://quorvi.test' }
-  loadEnvironment(JSON.stringify({ ...Environment.config, app }))
-  tellFirst('appUrlOpen', { url: await createBranchLink('A vote', 'https://quorvi.test/vote/detail/3') })
+  const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => args)
+  tellFirst('appUrlOpen', { url: shared })
   await followOpenedLinks()
   tell('appUrlOpen', { url: 'https://quorvi.test/vote/detail/4' })
   expect(pages()).toEqual([{}])

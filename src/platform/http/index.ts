@@ -11,10 +11,18 @@ export interface JsonPost {
   readonly body: object
 }
 
-/** Asks a service that answers no web page: on a phone the request goes out beside the web view. */
+const read = async (answer: Response): Promise<Answer> => ({
+  status: answer.status,
+  body: await answer.json().catch(() => null),
+})
+
+// For services that answer no web page: on a phone the request goes out beside the web view.
+
+export const getJson = async (url: string): Promise<Answer> =>
+  isNative() ? (await import('./phone')).get(url) : read(await fetch(url))
+
 export async function postJson({ url, headers, body }: JsonPost): Promise<Answer> {
   const request = { url, headers: { ...headers, 'Content-Type': 'application/json' }, body }
   if (isNative()) return (await import('./phone')).post(request)
-  const answer = await fetch(url, { method: 'POST', headers: request.headers, body: JSON.stringify(body) })
-  return { status: answer.status, body: await answer.json().catch(() => null) }
+  return read(await fetch(url, { method: 'POST', headers: request.headers, body: JSON.stringify(body) }))
 }

@@ -14,7 +14,7 @@ interface LinkRequest {
   readonly data?: { readonly title?: unknown; readonly $desktop_url?: unknown }
 }
 
-/** The service that makes short links. It keeps them as long as the world lives. */
+/** The service that makes short links and knows where they lead. It keeps them as long as the world lives. */
 export function routes(world: OutsideWorld): Hono {
   const longLinks = new Map<string, string>()
   const service = new Hono()

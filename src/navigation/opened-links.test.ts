@@ -14,7 +14,7 @@ loadEnvironment(JSON.stringify({ ...Environment.config, app }))
 const shared = await createBranchLink('A vote', 'https://quorvi.test/vote/detail/3')
 
 vi.stubGlobal('location', { hash: '' })
-const { tell, tellFirst } = fakePhone('android', {
+const { tell, tellFirstListener } = fakePhone('android', {
   App: {},
   CapacitorHttp: {
     async get({ url }: { url: string }) {
@@ -26,7 +26,7 @@ const { tell, tellFirst } = fakePhone('android', {
 
 test('a link that is tapped elsewhere leads to its page, also the one that has started the application', async () => {
   const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => args)
-  tellFirst('appUrlOpen', { url: shared })
+  tellFirstListener('appUrlOpen', { url: shared })
   await followOpenedLinks()
   tell('appUrlOpen', { url: 'https://quorvi.test/vote/detail/4' })
   expect(pages()).toEqual([{}])

@@ -11,17 +11,14 @@ type Listener = (data: unknown) => void
  */
 export function fakePhone(platform: 'android' | 'ios', plugins: Readonly<Record<string, Native>>) {
   const listeners = new Map<string, { readonly event: string; readonly listener: Listener }>()
-  const waiting: { readonly event: string; readonly data: unknown }[] = []
+  const kept = new Map<string, unknown>()
   let lastId = 0
 
   function listen(event: string, listener: Listener): string {
     const id = String(++lastId)
     listeners.set(id, { event, listener })
-    const kept = waiting.filter((one) => one.event === event)
-    for (const one of kept) {
-      waiting.splice(waiting.indexOf(one), 1)
-      listener(one.data)
-    }
+    if (kept.has(event)) listener(kept.get(event))
+    kept.delete(event)
     return id
   }
 
@@ -45,13 +42,11 @@ export function fakePhone(platform: 'android' | 'ios', plugins: Readonly<Record<
   })
 
   return {
-    /** A plug-in has something to say, which is lost on nobody. */
+    /** What a plug-in tells whoever listens now. */
     tell(this: void, event: string, data?: unknown): void {
       for (const one of [...listeners.values()]) if (one.event === event) one.listener(data)
     },
-    /** The same, and whoever listens first will hear of it. */
-    tellFirst(this: void, event: string, data: unknown): void {
-      waiting.push({ event, data })
-    },
+    /** What it has kept from before anybody listened. */
+    tellFirstListener: (event: string, data: unknown) => void kept.set(event, data),
   }
 }

@@ -10,7 +10,7 @@ interface Notification {
 const shown: Notification[] = []
 
 /** An Android that is older than channels. */
-const { tell, tellFirst } = fakePhone('android', {
+const { tell, tellFirstListener } = fakePhone('android', {
   FirebaseMessaging: {},
   LocalNotifications: {
     createChannel: () => Promise.reject(new Error('not available')),
@@ -21,7 +21,7 @@ const { service } = await import('./phone')
 
 test('a tap opens what the push tells of: the one that has started the application, and one on what we show ourselves', async () => {
   const opened: object[] = []
-  tellFirst('notificationActionPerformed', { notification: { id: '1', data: { action_url: 'vote/detail/1' } } })
+  tellFirstListener('notificationActionPerformed', { notification: { id: '1', data: { action_url: 'vote/detail/1' } } })
   await service.listen({
     onToken: () => {},
     onMessage: (message) => void service.show(message),

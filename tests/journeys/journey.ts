@@ -63,6 +63,11 @@ export const stayedSignedIn = async (page: Page, address: string, person = 'rich
 
 /** Nothing on the screen that stands there keeps a person from reading or using it, as far as a program can tell. */
 export async function expectReadable(page: Page): Promise<void> {
+  // Halfway through a fade, everything is pale.
+  await page.evaluate(() => {
+    const moving = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
+    return Promise.allSettled(moving.map(({ finished }) => finished))
+  })
   await page.evaluate(axe.source)
   const { violations } = await page.evaluate<AxeResults>('axe.run()')
   const findings = violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`))

@@ -18,10 +18,16 @@ const sizes = {
 
 type Placement = keyof typeof sizes
 
-async function showBanner(placement: Placement, place: HTMLElement): Promise<() => void> {
+/** Takes the place of what the screen is too narrow for: networks show no banner that cannot be seen whole. */
+const phoneSize: BannerSize = { width: 320, height: 50 }
+
+const sizeOf = (placement: Placement): BannerSize =>
+  sizes[placement].width <= Math.max(innerWidth, phoneSize.width) ? sizes[placement] : phoneSize
+
+async function showBanner(placement: Placement, size: BannerSize, place: HTMLElement): Promise<() => void> {
   const unitId = await ConfigService.getConfig(`ADMOB_${platform() === 'ios' ? 'IOS' : 'ANDROID'}_${placement}`)
   if (!unitId) throw new Error('Ad unit ID is null')
-  return runWithAdRequestGate((admob) => admob.showBanner(unitId, sizes[placement], place))
+  return runWithAdRequestGate((admob) => admob.showBanner(unitId, size, place))
 }
 
 interface BannerAdWidgetProps {
@@ -33,14 +39,16 @@ interface BannerAdWidgetProps {
 /** A banner advert. Its place stays as it is, whether one comes or not. */
 export function BannerAdWidget({ placement, className = '' }: BannerAdWidgetProps) {
   const place = useRef<HTMLDivElement>(null)
+  const [size] = useState(() => sizeOf(placement))
   const [isLoading, setLoading] = useState(true)
   useEffect(() => {
     const element = place.current
-    return element ? keepBanner(() => showBanner(placement, element), setLoading) : undefined
-  }, [placement])
+    return element ? keepBanner(() => showBanner(placement, size, element), setLoading) : undefined
+  }, [placement, size])
   if (!isInstalled('admob')) return null
   return (
-    <div style={sizes[placement]} className={`relative mx-auto max-w-full ${className}`}>
+    // Where the text beside it is narrower, it reaches into the margins.
+    <div style={{ ...size, marginInline: `calc((100% - ${size.width}px) / 2)` }} className={`relative ${className}`}>
       <div ref={place} className="absolute inset-0" />
       {isLoading && (
         <div className="absolute inset-0 grid animate-appear place-items-center [animation-delay:1s]">

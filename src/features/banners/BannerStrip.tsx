@@ -87,6 +87,6 @@ function Banner({ slide: { title, image, link, isCampaign }, aspectRatio, isNear
 
 const caption = 'absolute inset-x-0 bottom-0 bg-black/50 px-8 py-4 text-white'
 
-/** Large, over a veil that leaves the right of the picture free. */
+/** Large, over a veil that leaves the right of the picture free. It grows with the letters as far as the picture has room. */
 const campaignTitle =
-  'absolute inset-0 flex items-center bg-linear-to-r from-[#d81b60]/85 via-[#ec407a]/65 via-48% to-transparent to-82% pr-[40%] pl-20 text-left text-18 font-bold text-balance text-white [text-shadow:0_1px_5px_rgb(0_0_0/60%)]'
+  'absolute inset-0 flex items-center bg-linear-to-r from-[#d81b60]/85 via-[#ec407a]/65 via-48% to-transparent to-82% pr-[40%] pl-20 text-left text-[length:min(calc(var(--type-unit)*18),--spacing(24))] font-bold text-balance text-white [text-shadow:0_1px_5px_rgb(0_0_0/60%)]'

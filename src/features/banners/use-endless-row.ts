@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type UIEvent } from 'react'
 
 import { usePageIsOnTop } from '#/navigation'
+import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
 
 interface Slide {
   readonly id: number
@@ -16,7 +17,7 @@ function moveTo(row: HTMLElement, position: number, behavior: ScrollBehavior): v
 
 /** On to the next slide; who asks for less motion sees it fade in. */
 function advance(row: HTMLElement, position: number): void {
-  const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
+  const isStill = wantsLessMotion()
   moveTo(row, position, isStill ? 'instant' : 'smooth')
   if (isStill) row.animate({ opacity: [0, 1] }, 300)
 }

@@ -9,7 +9,7 @@ export function PortalMenuItem({ portalType }: { portalType: PortalType }) {
       type="button"
       aria-pressed={isSelected}
       onClick={() => setPortal(portalType)}
-      className={`press tap-44 h-32 shrink-0 rounded-full border border-black px-12 ${isSelected ? 'bg-white font-bold text-black' : 'text-(--on-portal)'}`}
+      className={`press tap-44 min-h-32 shrink-0 rounded-full border border-black px-12 ${isSelected ? 'bg-white font-bold text-black' : 'text-(--on-portal)'}`}
     >
       {portalType === 'goongHap' ? 'Goong-Hap' : portalType.toUpperCase()}
     </button>

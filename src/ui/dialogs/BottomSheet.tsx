@@ -16,8 +16,8 @@ interface BottomSheetProps {
 
 /** The handle, where there is one, and the name of a sheet. */
 const BottomSheetHeader = ({ title, isFixed }: { title: string; isFixed: boolean }) => (
-  <header className="flex h-70 shrink-0 flex-col items-center justify-between py-16">
-    <span className={`h-5 w-100 rounded-full ${isFixed ? '' : 'bg-grey-300'}`} />
+  <header className="flex min-h-70 shrink-0 flex-col items-center justify-between gap-8 px-16 py-16 text-center">
+    <span className={`h-5 w-100 shrink-0 rounded-full ${isFixed ? '' : 'bg-grey-300'}`} />
     <Drawer.Title className="typo-body14B text-accessible-primary">{title}</Drawer.Title>
   </header>
 )

@@ -18,7 +18,7 @@ export interface SimpleDialogProps {
   readonly ok?: boolean
 }
 
-const button = 'press min-h-48 min-w-48 flex-1 rounded-12 px-12 py-8 text-16 font-bold active:bg-grey-100'
+const button = 'press min-h-48 min-w-fit flex-1 rounded-12 px-12 py-8 text-16 font-bold active:bg-grey-100'
 
 export function SimpleDialog({ title, content, contentWidget, type, cancel = false, ok = true }: SimpleDialogProps) {
   const t = useTexts()
@@ -33,7 +33,7 @@ export function SimpleDialog({ title, content, contentWidget, type, cancel = fal
       {title && <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>}
       {content && <Content className="whitespace-pre-line">{content}</Content>}
       {contentWidget}
-      <div className="mt-16 flex">
+      <div className="mt-16 flex flex-wrap">
         {cancel && (
           <button type="button" className={button} onClick={() => close(false)}>
             {t.cancel}

@@ -27,7 +27,7 @@ export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProp
           <Menu.Popup
             aria-label={label}
             finalFocus={{ current: anchor }}
-            className={`max-h-(--available-height) min-w-(--anchor-width) origin-(--transform-origin) overflow-y-auto shadow-card outline-none transition duration-150 starting:scale-95 starting:opacity-0 data-ending-style:opacity-0 ${popup}`}
+            className={`max-h-(--available-height) max-w-(--available-width) min-w-(--anchor-width) origin-(--transform-origin) overflow-y-auto shadow-card outline-none transition duration-150 starting:scale-95 starting:opacity-0 data-ending-style:opacity-0 ${popup}`}
           >
             {value === undefined ? (
               items.map((action) => (

@@ -1,5 +1,7 @@
 import { useLayoutEffect, useRef } from 'react'
 
+import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
+
 /** The list places each row in an element of its own, whose top tells where the row stands. */
 const topOf = (row: HTMLElement) => row.parentElement!.offsetTop
 
@@ -10,7 +12,7 @@ export function useGlide(order: unknown) {
   useLayoutEffect(() => {
     const element = row.current!
     const moved = before.current === undefined ? 0 : before.current - topOf(element)
-    if (moved !== 0 && !matchMedia('(prefers-reduced-motion: reduce)').matches) {
+    if (moved !== 0 && !wantsLessMotion()) {
       // From further away it would only flash by.
       const start = Math.max(-innerHeight, Math.min(innerHeight, moved))
       element.animate({ transform: [`translateY(${start}px)`, 'none'] }, { duration: 300, easing: 'ease-out' })

@@ -75,7 +75,7 @@ export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputPr
           autoComplete="off"
           aria-label={t.leaveComment}
           placeholder={t.leaveComment}
-          className="h-48 min-w-0 grow rounded-30 bg-transparent pl-20 text-16 caret-accessible-primary outline-none placeholder:text-grey-600"
+          className="min-h-48 min-w-0 grow rounded-30 bg-transparent pl-20 text-16 text-ellipsis caret-accessible-primary outline-none placeholder:text-grey-600"
         />
         <span
           className={`shrink-0 pl-12 typo-caption12R tabular-nums ${typed.length > LONGEST ? 'text-error-text' : 'text-grey-600'}`}

@@ -22,7 +22,7 @@ export function CommentPreview({ postId, onOpen }: CommentPreviewProps) {
   const { data: comments, isFetching, refetch } = useQuery(commentPreviewProvider(postId, useUserId()))
   return (
     <section className="relative mx-16 mt-54 rounded-24 px-16 pt-30 pb-16 inset-ring-1 inset-ring-primary">
-      <h2 className="absolute -top-18 left-1/2 grid h-36 min-w-120 -translate-x-1/2 place-items-center rounded-18 bg-primary px-16 text-14 font-bold text-on-primary">
+      <h2 className="absolute top-0 left-1/2 grid min-h-36 min-w-120 -translate-1/2 place-items-center rounded-18 bg-primary px-16 text-14 font-bold text-on-primary">
         {t.comments}
       </h2>
       {!comments && isFetching && (

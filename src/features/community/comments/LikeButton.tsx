@@ -6,6 +6,7 @@ import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { formatCount, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import { HeartFillIcon, HeartIcon } from '#/ui/icons'
+import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { likeComment } from './comment-actions'
@@ -26,7 +27,7 @@ export function LikeButton({ comment }: { comment: CommentModel }) {
   function toggle() {
     if (!isLoggedIn()) return void showRequireLoginDialog()
     if (isPending) return
-    heart.current?.animate({ scale: [1, 1.2, 1] }, { duration: 400, easing: 'ease-in-out' })
+    if (!wantsLessMotion()) heart.current?.animate({ scale: [1, 1.2, 1] }, { duration: 400, easing: 'ease-in-out' })
     mutate()
   }
 

@@ -33,10 +33,12 @@ export function PostContent({ post, onGone }: PostContentProps) {
     <article className="px-16 pt-20">
       <h1 className="text-24/32 font-bold">{title}</h1>
       <p className="mt-8 typo-caption12B text-accessible-primary">{isAnonymous ? t.anonymous : author?.nickname}</p>
-      <div className="flex flex-wrap items-center gap-x-12 border-b border-grey-200 text-12 text-grey-600">
-        <span>{`${t.views}: ${formatCount(viewCount ?? 0)}`}</span>
-        <span>{`${t.comments}: ${formatCount(replyCount ?? 0)}`}</span>
-        <span className="grow">{createdAt && formatMinute(createdAt)}</span>
+      <div className="flex items-center border-b border-grey-200 text-12 text-grey-600">
+        <p className="flex min-w-0 grow flex-wrap gap-x-12">
+          <span>{`${t.views}: ${formatCount(viewCount ?? 0)}`}</span>
+          <span>{`${t.comments}: ${formatCount(replyCount ?? 0)}`}</span>
+          <span>{createdAt && formatMinute(createdAt)}</span>
+        </p>
         <span className="pt-12">
           <PostPopupMenu post={post} onGone={onGone} />
         </span>

@@ -80,7 +80,7 @@ function FoundPosts({ text, nothing }: { text: string; nothing: ReactNode }) {
   const t = useTexts()
   const found = useInfiniteQuery(searchPostsByTitle(text, useUserId()))
   const label = (
-    <h2 className="mx-auto my-24 grid h-32 w-200 place-items-center rounded-full bg-primary text-14 font-bold text-on-primary">
+    <h2 className="mx-auto my-24 grid min-h-32 w-fit min-w-200 place-items-center rounded-16 bg-primary px-16 py-4 text-14 font-bold text-on-primary">
       {t.searchResults}
     </h2>
   )
@@ -88,7 +88,8 @@ function FoundPosts({ text, nothing }: { text: string; nothing: ReactNode }) {
     <PagedList
       query={found}
       keyOf={({ postId }) => postId}
-      header={found.data?.pages[0]?.length ? label : undefined}
+      // There from the start: what comes later over the rows is scrolled past.
+      header={found.data?.pages[0]?.length === 0 ? undefined : label}
       empty={nothing}
     >
       {(post) => (

@@ -12,7 +12,7 @@ export function SearchHistory({ terms, onChosen, onRemoved }: SearchHistoryProps
   const t = useTexts()
   return (
     <section className="p-16 pt-24">
-      <h2 className="grid h-32 w-fit place-items-center rounded-full px-16 text-14 font-bold text-accessible-primary inset-ring-1 inset-ring-primary">
+      <h2 className="grid min-h-32 w-fit place-items-center rounded-16 px-16 py-4 text-14 font-bold text-accessible-primary inset-ring-1 inset-ring-primary">
         {t.recentSearches}
       </h2>
       <ul className="mt-24 flex flex-wrap gap-8">

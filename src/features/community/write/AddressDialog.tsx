@@ -27,7 +27,7 @@ export function AddressDialog({ title }: { title: string }) {
           placeholder="https://"
           value={address}
           onChange={({ target }) => setAddress(target.value)}
-          className="mt-16 h-48 w-full rounded-12 px-16 text-14 caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary"
+          className="mt-16 min-h-48 w-full rounded-12 px-16 text-14 caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary"
         />
         <button
           type="submit"

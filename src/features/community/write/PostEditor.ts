@@ -6,6 +6,7 @@ import { EditorState, type Command } from 'prosemirror-state'
 import { EditorView } from 'prosemirror-view'
 
 import type { JsonObject } from '#/core/json'
+import { texts } from '#/l10n'
 
 import { schema, toOperations, type EmbedKind } from './content'
 
@@ -42,7 +43,12 @@ export class PostEditor {
     if (!place) return
     const view = new EditorView(place, {
       state: this.state,
-      attributes: { autocapitalize: 'sentences', role: 'textbox', 'aria-multiline': 'true' },
+      attributes: {
+        autocapitalize: 'sentences',
+        role: 'textbox',
+        'aria-multiline': 'true',
+        'aria-label': texts().enterContent,
+      },
       // At once, not through React: the phone's keyboard asks for the text before another frame is drawn.
       dispatchTransaction: (change) => {
         this.state = this.state.apply(change)

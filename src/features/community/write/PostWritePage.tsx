@@ -91,22 +91,24 @@ export function PostWritePage() {
   return (
     <LoadingOverlay isVisible={isPending}>
       <div className="group/write flex h-full flex-col">
-        <div className="flex min-h-52 shrink-0 items-center px-16">
+        <div className="flex min-h-52 shrink-0 flex-wrap items-center py-4 px-16">
           {board && <BoardChoice boards={boards} selected={board} onSelected={setCurrentBoard} />}
-          <button
-            type="button"
-            onClick={() => save(true)}
-            className="press ml-auto min-h-44 px-12 text-14 font-bold text-accessible-primary"
-          >
-            {t.drafts}
-          </button>
-          <button
-            type="button"
-            onClick={() => save(false)}
-            className="press tap-44 ml-4 min-h-36 rounded-18 px-20 text-14 font-bold text-accessible-primary inset-ring-1 inset-ring-accessible-primary"
-          >
-            {t.publish}
-          </button>
+          <div className="ml-auto flex flex-wrap items-center justify-end">
+            <button
+              type="button"
+              onClick={() => save(true)}
+              className="press min-h-44 px-12 text-14 font-bold text-accessible-primary"
+            >
+              {t.drafts}
+            </button>
+            <button
+              type="button"
+              onClick={() => save(false)}
+              className="press tap-44 ml-4 min-h-36 rounded-18 px-20 text-14 font-bold text-accessible-primary inset-ring-1 inset-ring-accessible-primary"
+            >
+              {t.publish}
+            </button>
+          </div>
         </div>
         <input
           value={title}
@@ -120,7 +122,7 @@ export function PostWritePage() {
           autoComplete="off"
           aria-label={t.enterTitle}
           placeholder={t.enterTitle}
-          className="mx-16 h-48 shrink-0 rounded-12 px-16 text-16 font-semibold caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:font-normal placeholder:text-grey-600 focus:inset-ring-2 focus:inset-ring-accessible-primary"
+          className="mx-16 min-h-48 shrink-0 rounded-12 px-16 text-16 font-semibold caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:font-normal placeholder:text-grey-600 focus:inset-ring-2 focus:inset-ring-accessible-primary"
         />
         <div
           ref={editor.mount}

@@ -46,7 +46,7 @@ export function OverallFortune({ fortune: { aspects, lucky, advice } }: { fortun
       <Card title={`🔮 ${t.overallFortune}`} isOpen>
         {sides.map(([name, text]) => (
           <section key={name} className="not-first:mt-12">
-            <h4 className="text-12 font-semibold text-primary">{name}</h4>
+            <h3 className="text-12 font-semibold text-primary">{name}</h3>
             <p className="mt-4">{text}</p>
           </section>
         ))}

@@ -11,6 +11,7 @@ import type { UserProfilesModel } from '#/models/user-profiles'
 import { goonghapLoadingPage, push } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { StrokedText } from '#/ui/controls/StrokedText'
+import { gently } from '#/ui/motion/wants-less-motion'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { birthSlots } from '../birth-slots'
@@ -58,7 +59,7 @@ function BirthForm({ artist, profile }: BirthFormProps) {
 
   function agree(isAgreed: boolean) {
     setAgreed(isAgreed)
-    if (isAgreed) end.current?.scrollIntoView({ behavior: 'smooth' })
+    if (isAgreed) end.current?.scrollIntoView({ behavior: gently() })
   }
 
   return (
@@ -66,7 +67,7 @@ function BirthForm({ artist, profile }: BirthFormProps) {
       <Heading text={t.myArtists} />
       <GoonghapCard artist={artist} />
       <FortuneDivider />
-      <form onSubmit={submit} className="grid gap-8">
+      <form onSubmit={submit} className="grid grid-cols-1 gap-8">
         <Heading text={t.myInformation} />
         <Row icon={Heart} label={t.gender}>
           {(['female', 'male'] as const).map((value) => (
@@ -108,7 +109,7 @@ function BirthForm({ artist, profile }: BirthFormProps) {
           </select>
         </Row>
         <FortuneDivider />
-        <label className={`cursor-pointer ${CARD}`}>
+        <label className={`cursor-pointer flex-nowrap! ${CARD}`}>
           <input
             type="checkbox"
             checked={agreed}
@@ -132,7 +133,8 @@ function BirthForm({ artist, profile }: BirthFormProps) {
 }
 
 const CARD = 'flex min-h-64 flex-wrap items-center gap-x-12 gap-y-8 rounded-20 bg-white px-16 py-10 shadow-card'
-const FIELD = 'h-44 rounded-12 bg-white px-12 text-14 font-medium tabular-nums inset-ring-1 inset-ring-grey-300'
+const FIELD =
+  'min-h-44 max-w-full rounded-12 bg-white px-12 text-14 font-medium tabular-nums inset-ring-1 inset-ring-grey-300'
 
 const Heading = ({ text }: { text: string }) => (
   <h2 className="mb-4 text-18 font-bold">
@@ -150,10 +152,12 @@ interface RowProps {
 /** A field that does not fit beside its label goes under it. */
 const Row = ({ icon: Icon, label, hint, children }: RowProps) => (
   <div className={CARD}>
-    <Icon aria-hidden className="size-20 shrink-0 text-primary" />
-    <span className="font-medium">
-      {label} {hint && <span className="text-grey-700">{hint}</span>}
+    <span className="flex min-w-0 items-center gap-12 font-medium">
+      <Icon aria-hidden className="size-20 shrink-0 text-primary" />
+      <span className="min-w-0">
+        {label} {hint && <span className="text-grey-700">{hint}</span>}
+      </span>
     </span>
-    <span className="ml-auto flex max-w-full min-w-0 gap-8">{children}</span>
+    <span className="ml-auto flex max-w-full min-w-0 flex-wrap gap-8">{children}</span>
   </div>
 )

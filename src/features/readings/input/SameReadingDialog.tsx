@@ -23,7 +23,7 @@ export function SameReadingDialog({ title, message, birth }: SameReadingProps) {
   return (
     <ModalDialog
       onDismiss={stay}
-      className="grid w-[calc(100vw---spacing(80))] max-w-[520px] gap-12 rounded-12 bg-white px-20 pt-28 pb-20"
+      className="grid w-[calc(100vw---spacing(80))] max-w-[520px] grid-cols-1 gap-12 rounded-12 bg-white px-20 pt-28 pb-20"
     >
       <Dialog.Title className="text-center text-18 font-bold text-balance">{title}</Dialog.Title>
       <Dialog.Description className="text-center text-grey-700">{message}</Dialog.Description>
@@ -35,11 +35,19 @@ export function SameReadingDialog({ title, message, birth }: SameReadingProps) {
         ))}
       </ul>
       <p className="mt-4 text-center font-semibold">{t.wantNewGoonghap}</p>
-      <div className="mt-4 flex gap-8">
-        <button type="button" onClick={() => close(false)} className="press min-h-48 flex-1 rounded-12 font-bold">
+      <div className="mt-4 flex flex-wrap gap-8">
+        <button
+          type="button"
+          onClick={() => close(false)}
+          className="press min-h-48 min-w-fit flex-1 rounded-12 px-8 font-bold"
+        >
           {t.cancel}
         </button>
-        <QuorviActionButton label={t.startGoonghapAnalysis} onPressed={() => close(true)} className="flex-2" />
+        <QuorviActionButton
+          label={t.startGoonghapAnalysis}
+          onPressed={() => close(true)}
+          className="min-w-fit flex-2"
+        />
       </div>
     </ModalDialog>
   )

@@ -34,25 +34,23 @@ export function GoongHapIntroDialog() {
       className="flex max-h-[85dvh] w-[calc(100vw---spacing(32))] max-w-360 flex-col overflow-hidden rounded-40 bg-white"
     >
       <header className="relative shrink-0 bg-primary px-24 pt-20 pb-32 text-center text-on-primary">
-        <span aria-hidden className="absolute top-32 left-32">
-          ✨
-        </span>
-        <span aria-hidden className="absolute top-28 right-40">
-          💜
-        </span>
-        <h2 className="text-26 font-bold">
-          궁합 <span className="text-18 text-secondary">宮合</span>
-        </h2>
+        <div className="flex items-center justify-between gap-4 px-8 text-[length:--spacing(14)]">
+          <span aria-hidden>✨</span>
+          <h2 className="text-26 font-bold">
+            궁합 <span className="text-18 text-secondary">宮合</span>
+          </h2>
+          <span aria-hidden>💜</span>
+        </div>
         <p>Goong-Hap ⭐</p>
         <p className="mt-8 font-semibold">{t.destinyWithMyFavorite} 💫</p>
         <span className="absolute inset-x-0 -bottom-px text-white">
           <Wave className="h-16" />
         </span>
       </header>
-      <div className="grid min-h-0 grow gap-16 overflow-y-auto px-16 py-12">
+      <div tabIndex={0} className="grid min-h-0 grow gap-16 overflow-y-auto px-16 py-12 -outline-offset-2">
         {features.map(([emoji, title, description]) => (
           <section key={emoji} className="flex gap-12">
-            <span aria-hidden className="grid size-44 shrink-0 place-items-center rounded-full bg-point/15 text-22">
+            <span aria-hidden className="grid size-[2em] shrink-0 place-items-center rounded-full bg-point/15 text-22">
               {emoji}
             </span>
             <div className="min-w-0">

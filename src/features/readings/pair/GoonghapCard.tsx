@@ -61,7 +61,7 @@ export function GoonghapCard({ artist, birthDate, birthTime, gender }: GoonghapC
 }
 
 const Name = ({ text }: { text: string }) => (
-  <UnderlinedText text={text} className="text-16 font-bold text-grey-900" underlineThickness={2} gap={2} maxLines={1} />
+  <UnderlinedText text={text} className="text-16 font-bold text-grey-900" underlineThickness={2} gap={2} maxLines={2} />
 )
 
 const Nobody = () => (

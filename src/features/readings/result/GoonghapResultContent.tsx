@@ -47,7 +47,7 @@ function Advice({ result, children }: { result: LocalizedGoonghap; children: Rea
         <AdviceCard icon={Sparkles} title={t.goonghapStyle}>
           {styles.map(([name, text]) => (
             <section key={name} className="not-first:mt-12">
-              <h4 className="text-12 font-semibold text-primary">{name}</h4>
+              <h2 className="text-12 font-semibold text-primary">{name}</h2>
               <p className="mt-4">{text}</p>
             </section>
           ))}

@@ -67,7 +67,7 @@ export function GoonghapLoadingPage({ goonghap }: { goonghap: GoonghapModel }) {
               style={{ width: `${isCounting ? (left / WAIT) * 100 : 100}%` }}
               className="absolute inset-y-0 left-0 bg-secondary transition-[width] duration-1000 ease-linear"
             />
-            <span className="relative font-semibold tabular-nums">
+            <span className="relative px-16 py-4 text-center font-semibold tabular-nums">
               {isCounting ? `${t.analyzingGoonghap} (${left}${t.seconds})` : t.preparing}
             </span>
           </div>

@@ -10,6 +10,7 @@ import { Screen } from '#/ui/controls/Screen'
 import { TextField } from '#/ui/controls/TextField'
 import { CheckIcon, MediaIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
+import { gently } from '#/ui/motion/wants-less-motion'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { CustomDropdown } from '#/ui/selectors/CustomDropdown'
 
@@ -68,7 +69,7 @@ export function QnaThreadCreatePage() {
   const addFiles = async () => {
     const chosen = await pickQnaMedia()
     setFiles((before) => [...before, ...chosen])
-    if (chosen.length > 0) requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: 'smooth' }))
+    if (chosen.length > 0) requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: gently() }))
   }
   const removeFile = (file: File) => setFiles((before) => before.filter((other) => other !== file))
   const isOpened = progress.thread?.id !== undefined

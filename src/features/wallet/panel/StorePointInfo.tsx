@@ -6,6 +6,7 @@ import { useTexts } from '#/l10n'
 import { show } from '#/navigation'
 import { UnderlinedText } from '#/ui/controls/UnderlinedText'
 import { ResetIcon } from '#/ui/icons'
+import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
 
 import { usagePolicyPopup } from '../policy'
 import { WalletSummaryPanel } from './WalletSummaryPanel'
@@ -46,7 +47,10 @@ export function StorePointInfo({ title, onRefresh }: StorePointInfoProps) {
 function RefreshButton({ onPress }: { onPress: () => void }) {
   const t = useTexts()
   const icon = useRef<HTMLSpanElement>(null)
-  const turn = () => icon.current?.animate({ rotate: ['0deg', '360deg'] }, { duration: 500, easing: 'ease-in-out' })
+  const turn = () => {
+    if (wantsLessMotion()) return
+    icon.current?.animate({ rotate: ['0deg', '360deg'] }, { duration: 500, easing: 'ease-in-out' })
+  }
   return (
     <button
       type="button"

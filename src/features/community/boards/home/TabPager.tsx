@@ -1,5 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState, type ReactNode, type UIEvent } from 'react'
 
+import { gently } from '#/ui/motion/wants-less-motion'
+
 export interface PagerTab {
   readonly id: string
   readonly label: ReactNode
@@ -28,7 +30,7 @@ export function TabPager({ tabs, selected, onSelected, mayOpen }: TabPagerProps)
   const first = useRef(place)
   useLayoutEffect(() => show(first.current), [])
   useEffect(() => {
-    names.current?.children[place]?.scrollIntoView({ inline: 'center', block: 'nearest', behavior: 'smooth' })
+    names.current?.children[place]?.scrollIntoView({ inline: 'center', block: 'nearest', behavior: gently() })
   }, [place])
 
   function follow({ currentTarget: { scrollLeft, clientWidth } }: UIEvent<HTMLElement>) {
@@ -55,7 +57,7 @@ export function TabPager({ tabs, selected, onSelected, mayOpen }: TabPagerProps)
             role="tab"
             aria-selected={id === selected}
             onClick={() => mayOpen(id) && show(index)}
-            className="relative flex h-48 shrink-0 items-center px-12 text-14 text-grey-600 after:absolute after:inset-x-12 after:bottom-0 aria-selected:font-bold aria-selected:text-grey-900 aria-selected:after:h-3 aria-selected:after:bg-black"
+            className="relative flex min-h-48 shrink-0 items-center px-12 text-14 text-grey-600 after:absolute after:inset-x-12 after:bottom-0 aria-selected:font-bold aria-selected:text-grey-900 aria-selected:after:h-3 aria-selected:after:bg-black"
           >
             {label}
           </button>
@@ -67,7 +69,13 @@ export function TabPager({ tabs, selected, onSelected, mayOpen }: TabPagerProps)
         className="flex min-h-0 grow snap-x snap-mandatory overflow-x-auto overscroll-x-contain no-scrollbar"
       >
         {tabs.map(({ id, page }) => (
-          <div key={id} role="tabpanel" inert={id !== selected} className="size-full shrink-0 snap-start snap-always">
+          <div
+            key={id}
+            role="tabpanel"
+            tabIndex={0}
+            inert={id !== selected}
+            className="size-full shrink-0 snap-start snap-always -outline-offset-2"
+          >
             {seen.has(id) && page}
           </div>
         ))}

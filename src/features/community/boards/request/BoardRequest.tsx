@@ -63,7 +63,7 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
 
   return (
     <div className="h-full overflow-y-auto">
-      <p className="flex min-h-32 items-center justify-center bg-primary/8 px-16 text-center text-12 font-medium text-accessible-primary">
+      <p className="flex min-h-32 items-center justify-center bg-primary/8 px-16 py-4 text-center text-12 font-medium text-accessible-primary">
         {t.oneBoardPerId}
       </p>
       <div className="px-16 pt-24 pb-safe-24">

@@ -4,6 +4,7 @@ import { Virtualizer } from 'virtua'
 import { formatCount, useTexts } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
+import { gently } from '#/ui/motion/wants-less-motion'
 import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
 
 import { matchesVoteItemQuery } from '../../candidate/find-candidate'
@@ -54,7 +55,7 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
 
   /** The keyboard takes half of the screen: what is found must fit above it. */
-  const bringToTop = () => searchBox.current?.scrollIntoView({ behavior: 'smooth', block: 'start' })
+  const bringToTop = () => searchBox.current?.scrollIntoView({ behavior: gently(), block: 'start' })
   const search = (text: string) => {
     // What a search moves does not glide: only votes do that.
     seen.keepPlaces([])

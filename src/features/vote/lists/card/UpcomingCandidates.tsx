@@ -3,6 +3,7 @@ import { useEffectEvent, useLayoutEffect, useRef, useState, type MouseEvent, typ
 import type { VoteItemModel } from '#/models/vote'
 import { useTexts } from '#/l10n'
 import { ArrowLeftIcon, ArrowRightIcon } from '#/ui/icons'
+import { gently } from '#/ui/motion/wants-less-motion'
 
 import { candidateNames } from '../../candidate/candidate'
 import { CandidatePicture } from '../../candidate/CandidatePicture'
@@ -39,7 +40,7 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
 
   const turn = (pagesOn: number) => (event: MouseEvent) => {
     event.stopPropagation()
-    showPage(current + pagesOn, 'smooth')
+    showPage(current + pagesOn, gently())
   }
   const arrow = 'grid size-48 place-items-center disabled:text-grey-300'
   return (

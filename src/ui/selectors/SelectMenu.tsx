@@ -22,11 +22,18 @@ export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProp
   const row = `grid min-h-44 cursor-pointer place-items-center px-16 py-8 text-center transition-colors duration-200 outline-none data-disabled:cursor-default data-disabled:text-grey-400 ${item}`
   return (
     <Menu.Root {...useOverlayRoot()}>
-      <Menu.Portal>
+      {/* Within the part of the page that it belongs to, where screen readers look for it. */}
+      <Menu.Portal container={anchor.closest('main') ?? document.body}>
         <Menu.Positioner anchor={anchor} align="end" sideOffset={4} collisionPadding={16} className="outline-none">
           <Menu.Popup
             aria-label={label}
             finalFocus={{ current: anchor }}
+            onKeyDown={(event) => {
+              if (event.key !== 'Tab') return
+              // Back to where it was opened, and not on to what it covers.
+              event.preventDefault()
+              close()
+            }}
             className={`max-h-(--available-height) max-w-(--available-width) min-w-(--anchor-width) origin-(--transform-origin) overflow-y-auto shadow-card outline-none transition duration-150 starting:scale-95 starting:opacity-0 data-ending-style:opacity-0 ${popup}`}
           >
             {value === undefined ? (

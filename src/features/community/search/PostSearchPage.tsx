@@ -89,7 +89,7 @@ function FoundPosts({ text, nothing }: { text: string; nothing: ReactNode }) {
       query={found}
       keyOf={({ postId }) => postId}
       // There from the start: what comes later over the rows is scrolled past.
-      header={found.data?.pages[0]?.length === 0 ? undefined : label}
+      header={found.isLoadingError || found.data?.pages[0]?.length === 0 ? undefined : label}
       empty={nothing}
     >
       {(post) => (

@@ -69,13 +69,7 @@ export function TabPager({ tabs, selected, onSelected, mayOpen }: TabPagerProps)
         className="flex min-h-0 grow snap-x snap-mandatory overflow-x-auto overscroll-x-contain no-scrollbar"
       >
         {tabs.map(({ id, page }) => (
-          <div
-            key={id}
-            role="tabpanel"
-            tabIndex={0}
-            inert={id !== selected}
-            className="size-full shrink-0 snap-start snap-always -outline-offset-2"
-          >
+          <div key={id} role="tabpanel" inert={id !== selected} className="size-full shrink-0 snap-start snap-always">
             {seen.has(id) && page}
           </div>
         ))}

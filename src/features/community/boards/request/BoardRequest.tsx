@@ -62,7 +62,8 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
   const canSend = !pending && !Object.values(problems).some(Boolean)
 
   return (
-    <div className="h-full overflow-y-auto">
+    // What has been sent can be read with the keyboard alone, although no field takes the focus.
+    <div tabIndex={pending ? 0 : undefined} className="h-full overflow-y-auto -outline-offset-2">
       <p className="flex min-h-32 items-center justify-center bg-primary/8 px-16 py-4 text-center text-12 font-medium text-accessible-primary">
         {t.oneBoardPerId}
       </p>

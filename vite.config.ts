@@ -8,10 +8,10 @@ import { defineConfig, loadEnv, type Plugin, type Rolldown } from 'vite'
 const environmentOf = (mode: string) =>
   loadEnv(mode, import.meta.dirname).VITE_ENVIRONMENT ?? process.env.VITE_ENVIRONMENT ?? 'prod'
 
-/** Lays the configuration of the environment into the page, so that the start does not wait for a file. */
-function configuration(): Plugin {
+/** Lays the configuration of the environment and the splash into the page, so that the start waits for no file. */
+function whatTheStartNeeds(): Plugin {
   return {
-    name: 'configuration',
+    name: 'what-the-start-needs',
     transformIndexHtml: {
       order: 'pre',
       handler(html, context) {
@@ -19,11 +19,11 @@ function configuration(): Plugin {
         const file = fileURLToPath(new URL(`config/${environment}.json`, import.meta.url))
         if (!existsSync(file)) throw new Error(`config/${environment}.json is missing: README.md names its keys`)
         const json = JSON.stringify(JSON.parse(readFileSync(file, 'utf8'))).replaceAll('<', String.raw`\u003c`)
-        // As a function, for "$$" in a text means "$" to a replacement.
-        return html.replace(
-          '<!--configuration-->',
-          () => `<script type="application/json" id="configuration">${json}</script>`,
-        )
+        const splash = readFileSync(new URL('src/ui/art/splash.svg', import.meta.url), 'utf8')
+        // As functions, for "$$" in a text means "$" to a replacement.
+        return html
+          .replace('<!--configuration-->', () => `<script type="application/json" id="configuration">${json}</script>`)
+          .replace('<!--splash-->', () => splash)
       },
     },
   }
@@ -86,7 +86,7 @@ const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.
 
 export default defineConfig(({ mode }) => ({
   base: './',
-  plugins: [react(), tailwind(), configuration(), fetchBeforeImport(), firstScreen()],
+  plugins: [react(), tailwind(), whatTheStartNeeds(), fetchBeforeImport(), firstScreen()],
   define: {
     __APP_VERSION__: JSON.stringify(version),
     'import.meta.env.VITE_ENVIRONMENT': JSON.stringify(environmentOf(mode)),

@@ -6,9 +6,10 @@ import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { setLanguage } from '#/l10n'
 import { homePage, interfaceLifeProvider, listenToBack, navigationInfoProvider, type Navigation } from '#/navigation'
+import { device } from '#/platform/device'
 import { loadEnvironment } from '#/platform/environment'
 import { errorReporter } from '#/platform/error-reporter'
-import { localSwitch } from '#/platform/runtime'
+import { isMobile, localSwitch } from '#/platform/runtime'
 import { appSettingProvider, loadSettings } from '#/settings'
 import '#/ui/theme.css'
 import { applyTheme, loadTypeface } from '#/ui/theme'
@@ -68,13 +69,15 @@ const render = (interfaceRoot: ReactNode) =>
 /** For developers: "?kit" in the address shows every control in place of the application. */
 async function showKit(): Promise<void> {
   const { KitGallery } = await import('#/ui/gallery/KitGallery')
+  document.querySelector('.splash')?.remove()
   render(<KitGallery />)
 }
 
 /** The way from a blank page to the splash of the application; the rest of the start goes on behind it. */
 export async function startApplication(): Promise<void> {
-  // On its way while the start goes on; who needs it says so when it fails.
+  // On their way while the start goes on; who needs them says so when they fail.
   homePage.preload().catch(() => undefined)
+  if (isMobile()) device().catch(() => undefined)
   try {
     await runStartupStage('basics', catchEverything)
     await runStartupStage('environment', prepare)

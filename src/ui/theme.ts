@@ -1,3 +1,5 @@
+import 'pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css'
+
 import { Environment } from '#/platform/environment'
 
 import { accessibleOnWhite, configuredColor, contrastTextColorFor } from './color'
@@ -32,6 +34,5 @@ const COMMON_LETTERS = { ko: 'A간감각갈곳갤갖겪걱겟', other: 'A' }
  * screen is laid out twice, the first time in another typeface.
  */
 export async function loadTypeface(language: string): Promise<void> {
-  await import('pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css')
   await document.fonts.load('1em "Pretendard Variable"', COMMON_LETTERS[language === 'ko' ? 'ko' : 'other'])
 }

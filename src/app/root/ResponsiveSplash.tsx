@@ -1,8 +1,13 @@
-import splash from '#/ui/art/splash.svg'
+import { useLayoutEffect } from 'react'
 
-/** Looks as the one in index.html, which stands until this one is there. */
-export const ResponsiveSplash = () => (
-  <div className="splash">
-    <img src={splash} alt="Quorvi" />
-  </div>
-)
+/** Lets the splash of `index.html` show, which stands there before any script has run. */
+export function ResponsiveSplash() {
+  useLayoutEffect(() => {
+    const splash = document.querySelector<HTMLElement>('.splash')!
+    splash.hidden = false
+    return () => {
+      splash.hidden = true
+    }
+  }, [])
+  return null
+}

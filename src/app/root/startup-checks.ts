@@ -1,4 +1,4 @@
-import { checkDeviceBan } from '#/features/account'
+import { findDeviceBan } from '#/features/account'
 import { checkOnlineStatus } from '#/platform/connectivity'
 import { runServerUpdateCheck } from '#/settings'
 
@@ -7,5 +7,5 @@ import type { ConnectionCheckOperations } from '../startup/connection-checks'
 export const startupChecks: ConnectionCheckOperations = {
   checkOnline: checkOnlineStatus,
   checkUpdate: runServerUpdateCheck,
-  checkBan: checkDeviceBan,
+  checkBan: findDeviceBan,
 }

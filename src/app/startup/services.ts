@@ -25,7 +25,11 @@ const launchPatches = () => later(async () => (await import('./patches')).follow
 
 const followLinks = async () => (await import('#/navigation/opened-links')).followOpenedLinks()
 
-const settleConsent = async () => (await import('#/platform/consent')).ConsentService.canRequestAds()
+const settleConsent = () =>
+  later(async () => {
+    const { ConsentService } = await import('#/platform/consent')
+    await stage('privacy-consent', () => ConsentService.canRequestAds())
+  })
 
 /** Whoever wants an advert sooner starts AdMob. */
 const launchAdverts = () =>
@@ -38,7 +42,7 @@ async function startServices(): Promise<void> {
   if (isNative()) void stage('branch', followLinks)
   await limited('supabase', initializeSupabase)
   // Only adverts wait for the person's answer, and only who can see some is asked.
-  if (isMobile() && isInstalled('admob')) void stage('privacy-consent', settleConsent)
+  if (isMobile() && isInstalled('admob')) await once('consent', settleConsent)
   if (isMobile()) await once('patches', launchPatches)
   await once('analytics-outbox-launch', launchOutbox)
   await once('screen-views', launchScreenViews)

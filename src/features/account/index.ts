@@ -1,4 +1,5 @@
-export { checkDeviceBan, launchSessionReports, welcomeBack } from './startup'
+export { findDeviceBan } from './device/device-checks'
+export { launchSessionReports, welcomeBack } from './startup'
 export { guardWithdrawnUser, showRequireLoginDialog } from './guards'
 export { logout } from './logout'
 export { languageSheet } from './sheets'

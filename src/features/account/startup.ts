@@ -8,12 +8,6 @@ import { userInfoProvider } from './user-info'
 
 // What the start of the application asks of the account. The code for it does not weigh on the first screen.
 
-/** Whether this device may not use the application. */
-export async function checkDeviceBan(): Promise<boolean> {
-  const { findDeviceBan } = await import('./device/device-checks')
-  return findDeviceBan()
-}
-
 /** From now on backend and reports hear of the phone and who uses it; nobody waits for that. */
 export const launchSessionReports = (): void => later(async () => (await import('./session-reports')).reportSessions())
 

@@ -1,7 +1,15 @@
 import { isNative } from '.'
 
+/** What the page itself names is there before any of this runs. */
+const firstFiles =
+  typeof document === 'undefined'
+    ? []
+    : [...document.querySelectorAll<HTMLLinkElement>('link[rel=modulepreload], link[rel=stylesheet]')]
+
 /** The files that have come or are on their way, by address; this one is here. */
-const files = new Map<string, Promise<unknown>>([[import.meta.url, Promise.resolve()]])
+const files = new Map<string, Promise<unknown>>(
+  [import.meta.url, ...firstFiles.map(({ href }) => href)].map((address) => [address, Promise.resolve()]),
+)
 
 /** Leaves the file in the browser's cache, from where an import takes it. */
 async function fetchFile(address: string): Promise<void> {

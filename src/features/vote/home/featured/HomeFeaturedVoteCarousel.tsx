@@ -22,7 +22,8 @@ export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly Featur
   // Only votes that come or go move the row; otherwise the finger does.
   const showPlace = useEffectEvent(() => {
     const pages = row.current
-    pages?.scrollTo({ left: place * pageWidth(pages), behavior: 'instant' })
+    // A row that begins where it stands need not be measured while it is being drawn.
+    if (pages && (place > 0 || isWhole)) pages.scrollTo({ left: place * pageWidth(pages), behavior: 'instant' })
   })
   useLayoutEffect(() => showPlace(), [ids])
 

@@ -49,6 +49,7 @@ async function soon<Result>(work: Promise<Result>): Promise<Result> {
   work.then(end, end)
   while (!isDone) {
     for (let turn = 0; turn < 20; turn++) await new Promise(setImmediate)
+    await vi.dynamicImportSettled()
     if (underWay === 0 && !isDone) await vi.advanceTimersByTimeAsync(500)
   }
   return work

@@ -1,4 +1,4 @@
-import { expectReadable, stayedSignedIn, test, type Page } from './journey'
+import { expect, expectReadable, stayedSignedIn, test, type Page } from './journey'
 
 // Every screen once, with the eyes of a screen reader: names, roles, order and contrast.
 
@@ -26,6 +26,8 @@ test('posts and what is said about them can be read by everybody', async ({ page
   await page.getByRole('tab', { name: '하린이 부른 노래들' }).waitFor()
   await post.click()
   await button(page, '댓글 쓰기').waitFor()
+  // The larger banner of this place could not be seen whole on a phone, so that none would show.
+  await expect(page.getByText('320 × 50')).toBeVisible()
   await expectReadable(page)
 
   await button(page, '댓글 쓰기').click()
@@ -62,7 +64,7 @@ test("boards, the editor and what is one's own can be used by everybody", async 
   await expectReadable(page)
 })
 
-test('readings can be asked for and read by everybody', async ({ page, world, openApp }) => {
+test('readings can be read by everybody', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address)
   await openApp(page, { link: 'community/board_detail/1' })
   await button(page, '내 아티스트의 운세').click()
@@ -81,8 +83,12 @@ test('readings can be asked for and read by everybody', async ({ page, world, op
   await reading.click()
   await page.getByText('약속을 오래 기억하는 사람').waitFor()
   await expectReadable(page)
-  await button(page, '뒤로').click()
+})
 
+test('a reading can be asked for by everybody', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'community/board_detail/1' })
+  await button(page, '나와의 궁합').click()
   await button(page, '새 궁합 보기').click()
   await button(page, '서하린 루미나').waitFor()
   await expectReadable(page)

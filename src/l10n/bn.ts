@@ -83,11 +83,13 @@ export const bn = translation({
   noSearchResultsFound: 'কিছু পাওয়া যায়নি।',
 
   // Time
-  seconds: 'সেকেন্ড',
+  seconds: ' সেকেন্ড',
   justNow: 'এইমাত্র',
   minutesAgo: '{0} মিনিট আগে',
   hoursAgo: '{0} ঘণ্টা আগে',
   daysAgo: '{0} দিন আগে',
+  monthsAgo: '{0} মাস আগে',
+  yearsAgo: '{0} বছর আগে',
 
   // Pictures
   composingImage: 'ছবি তৈরি হচ্ছে...',
@@ -108,6 +110,7 @@ export const bn = translation({
   cannotOpenAppStore: 'অ্যাপ স্টোর খোলা যায়নি।',
   newVersionAvailable: 'নতুন সংস্করণ ({0}) এসেছে।',
   mustUpdateTo: 'নতুন সংস্করণে ({0}) আপডেট করতে হবে।',
+  build: 'বিল্ড: {0}',
   currentPatch: 'বর্তমান প্যাচ: {0}',
   patchSuffix: ' / প্যাচ: {0}',
 

@@ -89,6 +89,8 @@ export const es = translation({
   minutesAgo: 'hace {0} min',
   hoursAgo: 'hace {0} h',
   daysAgo: 'hace {0} d',
+  monthsAgo: 'hace {0} {0|mes|meses}',
+  yearsAgo: 'hace {0} {0|año|años}',
 
   // Pictures
   composingImage: 'Creando la imagen…',
@@ -109,6 +111,7 @@ export const es = translation({
   cannotOpenAppStore: 'No se pudo abrir la tienda de apps.',
   newVersionAvailable: 'Ya está disponible la nueva versión ({0}).',
   mustUpdateTo: 'Actualiza a la nueva versión ({0}) para continuar.',
+  build: 'Compilación: {0}',
   currentPatch: 'Parche actual: {0}',
   patchSuffix: ' / Parche: {0}',
 
@@ -231,7 +234,7 @@ export const es = translation({
   rank: 'Puesto {0}',
   maximumVotes: 'Votos que puedes dar ahora como máximo: {0}.',
   castingVotes: 'Votos que vas a dar: {0}.',
-  votesBehindFirst: '¡A {0} votos del n.º 1!',
+  votesBehindFirst: '¡A {0} {0|voto|votos} del n.º 1!',
   addedVotes: 'Votos',
   enterVotes: '¿Cuántos votos?',
   candyShort: 'No te alcanzan los caramelos.',

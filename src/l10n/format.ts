@@ -1,18 +1,28 @@
 import { serverNow } from '#/backend/server-clock'
 import type { DateTime } from '#/core/date-time'
+import { formatWalletAmount } from '#/core/money'
 
-import { texts } from './texts'
+import { currentLocale, texts } from './texts'
 
-/** Without `Intl.NumberFormat`, whose tables alone take a cheap phone a tenth of a second to open. */
-const grouped = (whole: number | bigint) => String(whole).replaceAll(/\B(?=(\d{3})+$)/g, ',')
+/** Whether 1,234.5 is written 1.234,5. `Intl` knows too, but its tables take a cheap phone a tenth of a second to open. */
+const hasDecimalComma = () => ['es', 'id', 'vi'].includes(currentLocale())
 
-/** 1234567 as "1,234,567", the same in every language. A text that holds no whole number throws. */
+const grouped = (whole: number | bigint) => {
+  const text = formatWalletAmount(whole)
+  return hasDecimalComma() ? text.replaceAll(',', '.') : text
+}
+
+/** 1234567 as "1,234,567" or "1.234.567". A text that holds no whole number throws. */
 export const formatCount = (value: number | bigint | string) => {
   if (typeof value === 'number') return grouped(Math.round(value))
   if (typeof value === 'bigint') return grouped(value)
   if (!/^[+-]?\d+$/.test(value.trim())) throw new SyntaxError(`Not a whole number: "${value}"`)
   return grouped(BigInt(value.trim().replace('+', '')))
 }
+
+/** 12.345 to one decimal as "12.3" or "12,3". */
+export const formatDecimal = (value: number, decimals: number) =>
+  value.toFixed(decimals).replace('.', hasDecimalComma() ? ',' : '.')
 
 /** How long ago a time was, in its largest whole unit; what lies ahead counts as "just now". */
 export const formatTimeAgo = (time: DateTime) => {

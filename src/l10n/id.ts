@@ -89,6 +89,8 @@ export const id = translation({
   minutesAgo: '{0} menit lalu',
   hoursAgo: '{0} jam lalu',
   daysAgo: '{0} hari lalu',
+  monthsAgo: '{0} bulan lalu',
+  yearsAgo: '{0} tahun lalu',
 
   // Pictures
   composingImage: 'Membuat gambar…',
@@ -109,6 +111,7 @@ export const id = translation({
   cannotOpenAppStore: 'Toko aplikasi tidak bisa dibuka.',
   newVersionAvailable: 'Versi baru ({0}) sudah tersedia.',
   mustUpdateTo: 'Update dulu ke versi baru ({0}), ya.',
+  build: 'Build: {0}',
   currentPatch: 'Patch saat ini: {0}',
   patchSuffix: ' / Patch: {0}',
 

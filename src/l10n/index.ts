@@ -1,4 +1,4 @@
-export { formatCount, formatTimeAgo } from './format'
+export { formatCount, formatDecimal, formatTimeAgo } from './format'
 export {
   getLocaleTextFromJson,
   getLocalizedText,

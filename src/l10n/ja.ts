@@ -66,7 +66,7 @@ export const ja = translation({
   all: 'すべて',
   optional: '（任意）',
   example: '例',
-  recent: '最近',
+  recent: '前回使用',
   input: '入力',
   newest: '新しい順',
   oldest: '古い順',
@@ -89,6 +89,8 @@ export const ja = translation({
   minutesAgo: '{0}分前',
   hoursAgo: '{0}時間前',
   daysAgo: '{0}日前',
+  monthsAgo: '{0}か月前',
+  yearsAgo: '{0}年前',
 
   // Pictures
   composingImage: '画像を作成中…',
@@ -110,6 +112,7 @@ export const ja = translation({
   cannotOpenAppStore: 'アプリストアを開けませんでした。',
   newVersionAvailable: '新しいバージョン（{0}）が出ました。',
   mustUpdateTo: '新しいバージョン（{0}）にアップデートしてください。',
+  build: 'ビルド：{0}',
   currentPatch: '現在のパッチ：{0}',
   patchSuffix: ' / パッチ：{0}',
 

@@ -1,7 +1,7 @@
 /**
  * The source of all texts. A new text is one line here and one in `en.ts`; the compiler then knows its key.
  * Values stand as `{0}`, `{1}`; a value that this language leaves out stands as `{!0}`, so that every language takes
- * the same values.
+ * the same values. Where a word depends on the number, `{0|vote|votes}` is the first for 1 and the second otherwise.
  */
 export const ko = {
   // The bottom bars and the page titles
@@ -88,6 +88,8 @@ export const ko = {
   minutesAgo: '{0}분 전',
   hoursAgo: '{0}시간 전',
   daysAgo: '{0}일 전',
+  monthsAgo: '{0}개월 전',
+  yearsAgo: '{0}년 전',
 
   // Pictures
   composingImage: '이미지 합성 중...',
@@ -109,6 +111,7 @@ export const ko = {
   cannotOpenAppStore: '앱 스토어를 열 수 없습니다.',
   newVersionAvailable: '새 버전 ({0})이 사용 가능합니다.',
   mustUpdateTo: '새 버전 ({0})으로 업데이트해야 합니다.',
+  build: '빌드: {0}',
   currentPatch: '현재 패치: {0}',
   patchSuffix: ' / 패치: {0}',
 

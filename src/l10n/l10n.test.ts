@@ -3,6 +3,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import {
   currentLocale,
   formatCount,
+  formatDecimal,
   formatTimeAgo,
   getLocaleTextFromJson,
   getLocalizedText,
@@ -18,8 +19,8 @@ import { loadLanguage } from './texts'
 describe('texts', () => {
   test.each([
     ['ko', '저장', '3분 전', 'a.mp4 파일은 10MB 크기를 초과할 수 없습니다.', '+보너스 스타캔디 획득'],
-    ['en', 'Save', '3 minutes ago', 'a.mp4 exceeds the 10MB size limit.', '+Bonus Star Candy 1200 earned'],
-    ['vi', 'Lưu', '3 phút trước', 'a.mp4 vượt quá giới hạn kích thước 10MB.', '+Kẹo Sao Thưởng 1200 đã nhận'],
+    ['en', 'Save', '3 minutes ago', 'a.mp4 exceeds the 10MB size limit.', '+1200 Bonus Star Candy'],
+    ['vi', 'Lưu', '3 phút trước', 'a.mp4 vượt quá giới hạn kích thước 10MB.', '+Kẹo Sao Thưởng 1200'],
     ['zh_HK', '保存', '3分钟前', 'a.mp4 不能超过10MB。', '+奖励星星糖 1200'],
     ['zh-TW', '儲存', '3分鐘前', 'a.mp4 不能超過10MB。', '+獎勵星星糖 1200'],
     ['in_ID', 'Simpan', '3 menit lalu', 'a.mp4 melebihi batas 10 MB.', '+Permen Bintang Bonus 1200'],
@@ -63,9 +64,13 @@ test('language maps', async () => {
 describe('numbers and times', () => {
   afterEach(() => void vi.useRealTimers())
 
-  test('counts are grouped', () => {
+  test('counts are grouped', async () => {
+    await setLanguage('ko')
     expect([0, 1234567n, '-1200'].map(formatCount)).toEqual(['0', '1,234,567', '-1,200'])
     expect(() => formatCount('1.5')).toThrow(SyntaxError)
+    expect(formatDecimal(12.345, 1)).toBe('12.3')
+    await setLanguage('vi')
+    expect([formatCount(1234567), formatDecimal(12.345, 1)]).toEqual(['1.234.567', '12,3'])
   })
 
   test('the age of a time in its largest whole unit', async () => {
@@ -76,9 +81,9 @@ describe('numbers and times', () => {
     expect(ages.map(ago)).toEqual([
       'Just a moment ago',
       'Just a moment ago',
-      '1 minutes ago',
+      '1 minute ago',
       '59 minutes ago',
-      '1 hours ago',
+      '1 hour ago',
       '23 hours ago',
       '2 days ago',
     ])

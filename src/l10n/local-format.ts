@@ -2,7 +2,8 @@ import { toDate, type DateTime } from '#/core/date-time'
 
 // Written as each language writes them. Their tables are slow to open: the first screen uses `formatCount` instead.
 
-const tag = (locale: string) => locale.replace('_', '-')
+/** Web views without Burmese would write dates as the phone's own language does. */
+const tag = (locale: string) => [locale.replace('_', '-'), 'en-GB']
 
 /** An amount of any size in the locale's own digits and groups. */
 export const formatGroupedAmount = (amount: bigint, locale: string): string =>
@@ -10,7 +11,19 @@ export const formatGroupedAmount = (amount: bigint, locale: string): string =>
 
 /** A moment on this phone's clock, in words: "20 December 2026 at 7:30 pm". */
 export const formatLongDateTime = (time: DateTime, locale: string): string =>
-  new Intl.DateTimeFormat(tag(locale), { dateStyle: 'long', timeStyle: 'short' }).format(toDate(time))
+  new Intl.DateTimeFormat(tag(locale), { dateStyle: 'long', timeStyle: 'short', calendar: 'gregory' }).format(
+    toDate(time),
+  )
+
+/** A day on this phone's calendar, in words: "20 December 2026". */
+export const formatLongDate = (time: DateTime, locale: string): string =>
+  new Intl.DateTimeFormat(tag(locale), { year: 'numeric', month: 'long', day: 'numeric', calendar: 'gregory' }).format(
+    toDate(time),
+  )
+
+/** The name of a month from 1 to 12. */
+export const formatMonth = (month: number, locale: string): string =>
+  new Intl.DateTimeFormat(tag(locale), { month: 'long' }).format(new Date(2000, month - 1))
 
 const day = { month: 'numeric', day: 'numeric', calendar: 'gregory' } as const
 const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const

@@ -84,11 +84,13 @@ export const my = translation({
   noSearchResultsFound: 'ရှာမတွေ့ပါဘူး။',
 
   // Time
-  seconds: 'စက္ကန့်',
+  seconds: ' စက္ကန့်',
   justNow: 'အခုလေးတင်',
   minutesAgo: 'လွန်ခဲ့တဲ့ {0} မိနစ်',
   hoursAgo: 'လွန်ခဲ့တဲ့ {0} နာရီ',
   daysAgo: 'လွန်ခဲ့တဲ့ {0} ရက်',
+  monthsAgo: 'လွန်ခဲ့တဲ့ {0} လ',
+  yearsAgo: 'လွန်ခဲ့တဲ့ {0} နှစ်',
 
   // Pictures
   composingImage: 'ပုံ ပေါင်းနေပါတယ်...',
@@ -109,6 +111,7 @@ export const my = translation({
   cannotOpenAppStore: 'အက်ပ်စတိုးကို ဖွင့်လို့ မရပါဘူး။',
   newVersionAvailable: 'ဗားရှင်းအသစ် ({0}) ထွက်ပါပြီ။',
   mustUpdateTo: 'ဗားရှင်းအသစ် ({0}) ကို အပ်ဒိတ်လုပ်ဖို့ လိုပါတယ်။',
+  build: 'Build: {0}',
   currentPatch: 'လက်ရှိ ပက်ချ်: {0}',
   patchSuffix: ' / ပက်ချ်: {0}',
 

@@ -83,11 +83,13 @@ export const th = translation({
   noSearchResultsFound: 'ไม่พบผลการค้นหา',
 
   // Time
-  seconds: 'วินาที',
+  seconds: ' วินาที',
   justNow: 'เมื่อสักครู่',
   minutesAgo: '{0} นาทีที่ผ่านมา',
   hoursAgo: '{0} ชั่วโมงที่ผ่านมา',
   daysAgo: '{0} วันที่ผ่านมา',
+  monthsAgo: '{0} เดือนที่ผ่านมา',
+  yearsAgo: '{0} ปีที่ผ่านมา',
 
   // Pictures
   composingImage: 'กำลังสร้างภาพ...',
@@ -108,6 +110,7 @@ export const th = translation({
   cannotOpenAppStore: 'เปิดแอปสโตร์ไม่ได้',
   newVersionAvailable: 'มีเวอร์ชันใหม่ ({0})',
   mustUpdateTo: 'โปรดอัปเดตเป็นเวอร์ชันใหม่ ({0})',
+  build: 'บิลด์: {0}',
   currentPatch: 'แพตช์ปัจจุบัน: {0}',
   patchSuffix: ' / แพตช์: {0}',
 

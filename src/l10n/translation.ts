@@ -7,9 +7,9 @@ export type Key = keyof Source
 /** What may stand in a text. It appears as it is: whoever wants a grouped number or a date formats it first. */
 type Value = string | number | bigint
 
-/** The numbers of the values that a text takes, said (`{0}`) or left out (`{!0}`). */
+/** The numbers of the values that a text takes: said (`{0}`), left out (`{!0}`) or asked for one or many (`{0|vote|votes}`). */
 type Slots<Text> = Text extends `${string}{${infer Slot}}${infer Rest}`
-  ? (Slot extends `!${infer Hidden}` ? Hidden : Slot) | Slots<Rest>
+  ? (Slot extends `!${infer Hidden}` ? Hidden : Slot extends `${infer Asked}|${string}` ? Asked : Slot) | Slots<Rest>
   : never
 
 type Values<Slot, Found extends Value[] = []> = `${Found['length']}` extends Slot
@@ -42,6 +42,8 @@ export const translation = <const Own extends Checked<Own, Key>>(texts: Own) => 
 /** A language that is not translated to the end: English stands in for what it lacks. */
 export const partialTranslation = <const Own extends Checked<Own>>(texts: Own) => texts as Translation
 
+const slots = /\{(!?)(\d)(?:\|(.*?)\|(.*?))?\}/g
+
 /** Makes the texts that take values callable. */
 export const asTexts = (translation: Translation) =>
   Object.fromEntries(
@@ -49,7 +51,10 @@ export const asTexts = (translation: Translation) =>
       key,
       text.includes('{')
         ? (...values: unknown[]) =>
-            text.replace(/\{(!?)(\d)\}/g, (_, hidden, index) => (hidden ? '' : String(values[Number(index)])))
+            text.replace(slots, (_, hidden, index, one, many) => {
+              const value = hidden ? '' : String(values[Number(index)])
+              return one === undefined ? value : value === '1' ? one : many
+            })
         : text,
     ]),
   ) as unknown as Texts

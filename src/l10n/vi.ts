@@ -2,16 +2,16 @@ import { translation } from './translation'
 
 // The product's own words:
 // star candy: Kẹo Sao; bonus star candy: Kẹo Sao Thưởng; cotton candy: Kẹo Bông; a vote that is held: bình chọn;
-// votes counted: phiếu; board: diễn đàn; scrap: lưu bài; bookmark: đánh dấu; goong-hap reading: goong-hap.
+// votes counted: phiếu; board: diễn đàn; scrap: lưu bài; bookmark: đánh dấu; goong-hap reading: goong-hap; fortune: tử vi.
 export const vi = translation({
   // The bottom bars and the page titles
   navHome: 'Trang chủ',
   navVote: 'Bình chọn',
-  navMedia: 'Media',
+  navMedia: 'Video',
   navStore: 'Cửa hàng',
   navGallery: 'Thư viện',
   navBoard: 'Diễn đàn',
-  navMy: 'Của tôi',
+  navMy: 'Tôi',
   goonghapPageTitle: 'Goong-hap',
   pageTitleMypage: 'Trang của tôi',
   pageTitleMyprofile: 'Hồ sơ của tôi',
@@ -88,6 +88,8 @@ export const vi = translation({
   minutesAgo: '{0} phút trước',
   hoursAgo: '{0} giờ trước',
   daysAgo: '{0} ngày trước',
+  monthsAgo: '{0} tháng trước',
+  yearsAgo: '{0} năm trước',
 
   // Pictures
   composingImage: 'Đang ghép ảnh...',
@@ -106,8 +108,9 @@ export const vi = translation({
   closeAppStep3: '3. Vuốt ứng dụng lên để đóng',
   updateRequired: 'Bạn cần cập nhật ứng dụng.',
   cannotOpenAppStore: 'Không mở được cửa hàng ứng dụng.',
-  newVersionAvailable: 'Một phiên bản mới ({0}) có sẵn.',
+  newVersionAvailable: 'Đã có phiên bản mới ({0}).',
   mustUpdateTo: 'Bạn cần cập nhật lên phiên bản mới ({0}).',
+  build: 'Bản dựng: {0}',
   currentPatch: 'Bản vá hiện tại: {0}',
   patchSuffix: ' / Bản vá: {0}',
 
@@ -122,7 +125,7 @@ export const vi = translation({
   signUpRestrictedExplanation:
     'Việc đăng ký tạm bị hạn chế do phát hiện hoạt động bất thường. Nếu đây là nhầm lẫn, hãy liên hệ bộ phận hỗ trợ.',
   logOut: 'Đăng xuất',
-  logInAgain: 'Cần xác thực tài khoản. Vui lòng đăng nhập lại.',
+  logInAgain: 'Bạn cần đăng nhập lại.',
   loginFailed: 'Đã xảy ra lỗi khi đăng nhập.',
   signInInvalid: 'Không xác nhận được đăng nhập. Vui lòng thử lại.',
   signInUnsupported: 'Cách đăng nhập này chưa được hỗ trợ: {0}',
@@ -152,7 +155,7 @@ export const vi = translation({
   withdrawalWarning:
     'Khi xóa tài khoản, Kẹo Sao và thông tin tài khoản Quorvi của bạn sẽ bị xóa ngay. Nếu đăng ký lại, dữ liệu cũ cũng không thể khôi phục.',
   whenCanIRejoin: 'Nếu xóa tài khoản bây giờ, khi nào tôi có thể đăng ký lại?',
-  canRejoinOn: 'Ngày có thể đăng ký lại',
+  canRejoinOn: 'Bạn có thể đăng ký lại từ',
   withdraw: 'Xóa tài khoản',
   withdrawalDone: 'Đã xóa tài khoản.',
   withdrawalFailed: 'Không xóa được tài khoản. Vui lòng thử lại sau.',
@@ -222,15 +225,15 @@ export const vi = translation({
   bonusForVotes: 'Cứ 100 phiếu, nhận 1 Kẹo Sao Thưởng!',
   myVoteHistory: 'Lịch sử bình chọn',
   votesCannotBeZero: 'Số phiếu phải lớn hơn 0.',
-  votingComplete: 'Bình chọn xong',
+  votingComplete: 'Bình chọn thành công',
   voted: 'Đã bình chọn!',
   iVoted: 'Mình đã bình chọn!',
-  votingFailed: 'Bình chọn thất bại',
+  votingFailed: 'Chưa bình chọn được',
   chargingRequired: 'Bạn cần nạp thêm.',
   rank: 'Hạng {0}',
   maximumVotes: 'Hiện bạn có thể dùng tối đa {0} phiếu.',
   castingVotes: 'Bạn sắp bình chọn {0} phiếu.',
-  votesBehindFirst: 'Kém hạng 1 {0} phiếu!',
+  votesBehindFirst: 'Kém hạng nhất {0} phiếu!',
   addedVotes: 'Số phiếu',
   enterVotes: 'Nhập số phiếu',
   candyShort: 'Bạn không đủ Kẹo Sao.',
@@ -238,7 +241,7 @@ export const vi = translation({
   partnerBenefits: 'Ưu đãi đối tác {0}',
   voteInDoubt:
     'Chưa rõ phiếu của bạn đã được tính hay chưa.\nNếu bình chọn lại với cùng số phiếu, Kẹo Sao sẽ không bị trừ hai lần.',
-  votedBefore: '{0} phiếu của bạn đã được tính vào {1}.\nLần này bạn không bị trừ Kẹo Sao.',
+  votedBefore: '{0} phiếu của bạn đã được tính lúc {1}.\nLần này bạn không bị trừ Kẹo Sao.',
   picVoteInDoubt:
     'Chưa rõ phiếu của bạn đã được tính hay chưa.\nHãy kiểm tra số dư và số phiếu trước khi bình chọn lại.',
 
@@ -291,8 +294,8 @@ export const vi = translation({
   rewardSizeGuide: 'Kích thước ảnh',
   latestMedia: 'Video mới nhất',
   rewards: 'Phần thưởng',
-  achievements: 'Thành tích',
-  goalsReached: '🎉 Đã đạt {0} mục tiêu cho đến nay! 🎉',
+  achievements: 'Mục tiêu',
+  goalsReached: '🎉 Đến nay đã đạt {0} mục tiêu! 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ Về Bình chọn tuần',
@@ -309,9 +312,9 @@ export const vi = translation({
     '-Mỗi ngày có thể dùng Kẹo Sao Thưởng để bình chọn Orza tối đa 5 lần.\n-Số Kẹo Sao cần thiết được tự động quy đổi. (30 Kẹo Sao = 1 phiếu Orza)\n-Khi bình chọn, bạn tự động tham gia rút thăm vé concert tại Jakarta.',
   bonusVotesUsedUp: 'Bạn đã dùng hết phiếu thưởng hôm nay.',
   monthThe20th: '14:00 ngày 20/__MONTH__ (KST)',
-  koreanPick: 'Hàn Quốc chọn',
-  asiaPick: 'Châu Á chọn',
-  globalPick: 'Thế giới chọn',
+  koreanPick: 'Lựa chọn Hàn Quốc',
+  asiaPick: 'Lựa chọn châu Á',
+  globalPick: 'Lựa chọn toàn cầu',
   remainingBonusVotes: 'Phiếu thưởng còn lại hôm nay: {0} (tối đa {1})',
 
   // Currencies and balances
@@ -357,7 +360,7 @@ export const vi = translation({
   baseAmount: 'Cơ bản',
   purchaseInProgress: 'Đang xử lý giao dịch. Vui lòng đợi một chút.',
   initializing: 'Đang khởi động. Vui lòng thử lại sau giây lát.',
-  notEnoughStarCandy: 'Bạn không đủ Kẹo Sao. Chuyển đến cửa hàng nhé.',
+  notEnoughStarCandy: 'Bạn không đủ Kẹo Sao. Đến cửa hàng nhé.',
   purchaseDone: 'Mua thành công.',
   paymentNotConfirmed:
     'Thanh toán chưa được xác nhận. Có thể bạn chưa hoàn tất ở màn hình thanh toán của cửa hàng ứng dụng.\nNếu bạn đã thanh toán, Kẹo Sao sẽ tự động được cộng khi xử lý xong. Vui lòng không thanh toán lại.',
@@ -379,9 +382,9 @@ export const vi = translation({
   purchaseFailed: 'Đã xảy ra lỗi khi mua. Vui lòng thử lại sau.',
   paymentReceived: 'Đã nhận thanh toán. Kẹo Sao sẽ tự động được cộng khi xử lý xong.\nVui lòng không thanh toán lại.',
   eventBonusPercent: 'Thưởng sự kiện +{0}%',
-  currentBalance: 'Số dư hiện tại {0}',
-  expectedBalance: 'Dự kiến sau khi mua {0}',
-  currentHolding: 'Hiện có {0}',
+  currentBalance: 'Số dư hiện tại: {0}',
+  expectedBalance: 'Sau khi mua: {0}',
+  currentHolding: 'Hiện có: {0}',
 
   // Exchange for star candy
   exchangeFailedExplanation: 'Đã xảy ra lỗi khi đổi Kẹo Sao. Vui lòng thử lại.',
@@ -389,7 +392,7 @@ export const vi = translation({
   // Free charging: adverts, missions, attendance
   loadAdFailed: 'Không tải được quảng cáo. Vui lòng thử lại.',
   freeChargingStation: 'Trạm nạp miễn phí',
-  unlimitedRewards: 'Thưởng không giới hạn',
+  unlimitedRewards: 'không giới hạn',
   attendanceFailed: 'Điểm danh gặp sự cố. Vui lòng thử lại sau.',
   attendance: 'Điểm danh',
   allAdsUsedUp: 'Đã hết quảng cáo',
@@ -413,11 +416,11 @@ export const vi = translation({
   adCountExceeded: 'Bạn đã hết lượt xem quảng cáo ở nút này.',
   candyAddedWithBalance: '{0}, đã cộng {1}, số dư hiện tại {2}',
   candyAddedBalanceLater: '{0}, đã cộng {1}, số dư sẽ sớm được cập nhật',
-  bonusCandyEarned: '+Kẹo Sao Thưởng {0} đã nhận',
+  bonusCandyEarned: '+Kẹo Sao Thưởng {0}',
   dailyLimitReached: 'Đã đạt giới hạn mỗi ngày ({0}/{1})',
   hourlyLimitReached: 'Đã đạt giới hạn mỗi giờ ({0}/{1})',
   limitsPerHourAndDay: '{0} lần mỗi giờ, {1} lần mỗi ngày',
-  cottonCandyEarned: '+Kẹo Bông {0} đã nhận',
+  cottonCandyEarned: '+{0} Kẹo Bông',
 
   // Boards and requests for boards
   enterBoardName: 'Vui lòng nhập tên diễn đàn.',
@@ -487,14 +490,14 @@ export const vi = translation({
   loadCommentsFailed: 'Không tải được bình luận.',
   like: 'Thích',
   reply: 'Trả lời',
-  likeFailed: 'Không thích được. Vui lòng thử lại.',
+  likeFailed: 'Không gửi được lượt thích.',
   deletedComment: 'Bình luận này đã bị xóa.',
   translation: 'Dịch',
   leaveComment: 'Hãy để lại bình luận.',
   beFirstToComment: 'Hãy là người đầu tiên bình luận!',
   comments: 'Bình luận',
   deleteCommentFailed: 'Không xóa được bình luận.',
-  replyingTo: 'Trả lời {0}...',
+  replyingTo: 'Đang trả lời {0}...',
 
   // Reports and blocks
   blockUser: 'Chặn người dùng',
@@ -539,7 +542,7 @@ export const vi = translation({
   female: 'Nữ',
   viewNewGoonghap: 'Xem goong-hap mới',
   birthDate: 'Ngày sinh',
-  wantToKnowScore: 'Nếu tôi muốn biết điểm số goong-hap giữa tôi và {0}?',
+  wantToKnowScore: 'Muốn biết điểm goong-hap của tôi với {0} không?',
   whatPercentage: 'Tôi và {0} hợp nhau bao nhiêu phần trăm? Hồi hộp quá!',
 
   // Goonghap: the result
@@ -573,7 +576,7 @@ export const vi = translation({
   timeOfDragon: '🐲 Giờ Thìn (Rồng) 07:00~09:00',
   timeOfSnake: '🐍 Giờ Tỵ (Rắn) 09:00~11:00',
   timeOfHorse: '🐴 Giờ Ngọ (Ngựa) 11:00~13:00',
-  timeOfSheep: '🐑 Giờ Mùi (Cừu) 13:00~15:00',
+  timeOfSheep: '🐑 Giờ Mùi (Dê) 13:00~15:00',
   timeOfMonkey: '🐒 Giờ Thân (Khỉ) 15:00~17:00',
   timeOfRooster: '🐔 Giờ Dậu (Gà) 17:00~19:00',
   timeOfDog: '🐶 Giờ Tuất (Chó) 19:00~21:00',
@@ -595,21 +598,21 @@ export const vi = translation({
   zodiacAnimalsAndTime: '12 con giáp và giờ sinh',
 
   // Fortunes
-  overallFortune: 'Vận may tổng quan',
-  relationshipFortune: 'Quan hệ',
-  monthlyFortune: 'Vận may theo tháng',
-  fortuneOfSeptember: 'Vận may tháng 9',
-  fortuneOfAugust: 'Vận may tháng 8',
-  fortuneOfJuly: 'Vận may tháng 7',
-  fortuneOfJune: 'Vận may tháng 6',
-  fortuneOfMay: 'Vận may tháng 5',
-  fortuneOfApril: 'Vận may tháng 4',
-  fortuneOfMarch: 'Vận may tháng 3',
-  fortuneOfFebruary: 'Vận may tháng 2',
-  fortuneOfDecember: 'Vận may tháng 12',
-  fortuneOfNovember: 'Vận may tháng 11',
-  fortuneOfOctober: 'Vận may tháng 10',
-  fortuneOfJanuary: 'Vận may tháng 1',
+  overallFortune: 'Tử vi tổng quan',
+  relationshipFortune: 'Các mối quan hệ',
+  monthlyFortune: 'Tử vi theo tháng',
+  fortuneOfSeptember: 'Tử vi tháng 9',
+  fortuneOfAugust: 'Tử vi tháng 8',
+  fortuneOfJuly: 'Tử vi tháng 7',
+  fortuneOfJune: 'Tử vi tháng 6',
+  fortuneOfMay: 'Tử vi tháng 5',
+  fortuneOfApril: 'Tử vi tháng 4',
+  fortuneOfMarch: 'Tử vi tháng 3',
+  fortuneOfFebruary: 'Tử vi tháng 2',
+  fortuneOfDecember: 'Tử vi tháng 12',
+  fortuneOfNovember: 'Tử vi tháng 11',
+  fortuneOfOctober: 'Tử vi tháng 10',
+  fortuneOfJanuary: 'Tử vi tháng 1',
   moneyFortune: 'Tài lộc',
   luckyNumbers: 'Con số may mắn',
   luckyKeywords: 'Từ khóa may mắn',
@@ -618,8 +621,8 @@ export const vi = translation({
   honorFortune: 'Danh tiếng',
   healthFortune: 'Sức khỏe',
   businessFortune: 'Sự nghiệp',
-  noFortuneYet: 'Chưa có vận may nào.',
-  myArtistFortune: 'Vận may của nghệ sĩ',
+  noFortuneYet: 'Chưa có tử vi.',
+  myArtistFortune: 'Tử vi nghệ sĩ của tôi',
   advice: 'Lời khuyên',
   luckyDirection: 'Hướng may mắn',
 
@@ -640,9 +643,9 @@ export const vi = translation({
   choosePhoto: 'Chọn ảnh',
   takePhoto: 'Chụp ảnh',
   switchCamera: 'Đổi camera',
-  flashAuto: 'Flash tự động',
-  flashOn: 'Bật flash',
-  flashOff: 'Tắt flash',
+  flashAuto: 'Flash: tự động',
+  flashOn: 'Flash: bật',
+  flashOff: 'Flash: tắt',
   selfTimer: 'Hẹn giờ',
   timerOff: 'Tắt',
   cameraRefused: 'Hãy cho phép dùng camera trong cài đặt điện thoại.',

@@ -89,6 +89,8 @@ export const zh = translation({
   minutesAgo: '{0}分钟前',
   hoursAgo: '{0}小时前',
   daysAgo: '{0}天前',
+  monthsAgo: '{0}个月前',
+  yearsAgo: '{0}年前',
 
   // Pictures
   composingImage: '图片生成中…',
@@ -109,6 +111,7 @@ export const zh = translation({
   cannotOpenAppStore: '无法打开应用商店。',
   newVersionAvailable: '新版本（{0}）来啦。',
   mustUpdateTo: '请更新到新版本（{0}）。',
+  build: '构建：{0}',
   currentPatch: '当前补丁：{0}',
   patchSuffix: ' / 补丁：{0}',
 

@@ -89,6 +89,8 @@ export const zhTW = translation({
   minutesAgo: '{0}分鐘前',
   hoursAgo: '{0}小時前',
   daysAgo: '{0}天前',
+  monthsAgo: '{0}個月前',
+  yearsAgo: '{0}年前',
 
   // Pictures
   composingImage: '圖片製作中…',
@@ -109,6 +111,7 @@ export const zhTW = translation({
   cannotOpenAppStore: '無法開啟應用程式商店。',
   newVersionAvailable: '新版本（{0}）上線囉。',
   mustUpdateTo: '請更新到新版本（{0}）。',
+  build: '組建：{0}',
   currentPatch: '目前修補：{0}',
   patchSuffix: ' / 修補：{0}',
 

@@ -1,5 +1,4 @@
-import { formatWalletAmount } from '#/core/money'
-import { useTexts } from '#/l10n'
+import { formatCount, useTexts } from '#/l10n'
 import starCandy from '#/ui/art/star-candy.svg'
 import { PlusIcon } from '#/ui/icons'
 
@@ -14,15 +13,13 @@ export function CommonMyPoint() {
   return (
     <button
       type="button"
-      aria-label={`${t.navStore}, ${formatWalletAmount(total)}`}
+      aria-label={`${t.navStore}, ${formatCount(total)}`}
       onClick={openStore}
       className="press tap-44 rounded-full bg-linear-to-r from-secondary to-primary p-1"
     >
       <span className="flex min-h-24 items-center gap-4 rounded-full bg-white pr-6 pl-4">
         <img src={starCandy} alt="" className="size-16" />
-        <span className="min-w-32 text-right text-12/16 font-bold text-primary tabular-nums">
-          {formatWalletAmount(total)}
-        </span>
+        <span className="min-w-32 text-right text-12/16 font-bold text-primary tabular-nums">{formatCount(total)}</span>
         <PlusIcon className="size-12 text-primary" strokeWidth={2.4} />
       </span>
     </button>

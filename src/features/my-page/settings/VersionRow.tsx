@@ -23,7 +23,7 @@ export function VersionRow() {
   const { status, currentVersion, latestVersion, url } = info
   const hasUpdate = status === 'updateRecommended' || status === 'updateRequired'
   const patched = patch?.currentPatch == null ? '' : t.patchSuffix(patch.currentPatch)
-  const state = `${status === 'upToDate' ? t.latestVersion : `${t.update} (${latestVersion})`} 빌드: ${build}${patched}`
+  const state = `${status === 'upToDate' ? t.latestVersion : `${t.update} (${latestVersion})`} ${t.build(build)}${patched}`
   return (
     <QuorviListItem
       title={`${t.currentVersion} ${currentVersion}`}

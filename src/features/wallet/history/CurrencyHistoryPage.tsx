@@ -2,8 +2,7 @@ import { useInfiniteQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { useUserId } from '#/backend/session'
-import { formatWalletAmount } from '#/core/money'
-import { useTexts } from '#/l10n'
+import { formatCount, useTexts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 import type { CurrencyHistoryItemModel } from '#/models/currency-history'
 import type { WalletCurrency } from '#/models/wallet-summary'
@@ -53,7 +52,7 @@ function CurrencyHistoryListItem({ item }: { item: CurrencyHistoryItemModel }) {
           <span className="text-14 font-semibold">{currencyName(t, currency)}</span>
           <b className={`ml-auto font-bold ${delta < 0n ? 'text-error-text' : 'text-point-900'}`}>
             {delta > 0n && '+'}
-            {formatWalletAmount(delta)}
+            {formatCount(delta)}
           </b>
         </p>
         <p>{formatVoteDateTime(createdAt, { withSeconds: true })}</p>

@@ -1,5 +1,4 @@
-import { formatWalletAmount } from '#/core/money'
-import { useLocale, useTexts } from '#/l10n'
+import { formatCount, useLocale, useTexts } from '#/l10n'
 import { formatLocalDateTime } from '#/l10n/local-format'
 import { balanceOf, type WalletCurrency, type WalletSummaryModel } from '#/models/wallet-summary'
 import { FailedPart } from '#/ui/lists/FailedView'
@@ -26,7 +25,7 @@ function Balances({ wallet }: { wallet: WalletSummaryModel }) {
   const locale = useLocale()
   const { cottonExpiringAmount, cottonNextExpiresAt } = wallet
   const expiry = [
-    cottonExpiringAmount > 0n && t.expiresToday(formatWalletAmount(cottonExpiringAmount)),
+    cottonExpiringAmount > 0n && t.expiresToday(formatCount(cottonExpiringAmount)),
     cottonNextExpiresAt && t.nextExpiry(formatLocalDateTime(cottonNextExpiresAt, locale)),
   ].filter((line) => line !== false && line !== null)
   return (
@@ -50,7 +49,7 @@ const WIDTH = 150
 
 function WalletCurrencySegment({ currency, amount }: { currency: WalletCurrency; amount: bigint }) {
   const t = useTexts()
-  const text = formatWalletAmount(amount)
+  const text = formatCount(amount)
   const look = currency === 'COTTON_CANDY' ? 'border-[#f5a3b8] bg-[#fff0f7] text-[#b3195e]' : 'border-primary/25'
   return (
     <li className={`${CARD} ${look}`}>

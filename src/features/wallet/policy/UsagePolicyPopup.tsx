@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 
 import { serverNow } from '#/backend/server-clock'
 import { useUserId } from '#/backend/session'
-import { useTexts } from '#/l10n'
+import { useLocale, useTexts } from '#/l10n'
 import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
 import cottonCandy from '#/ui/art/cotton-candy.svg'
 import { VoteCommonTitle } from '#/ui/controls/VoteCommonTitle'
@@ -79,6 +79,7 @@ const Rule = ({ icon, name, look, children }: RuleProps) => (
 
 function Example() {
   const t = useTexts()
+  const locale = useLocale()
   const time = serverNow()
   const rows = [
     [t.monthThe10th, t.nextMonthThe15th],
@@ -89,9 +90,9 @@ function Example() {
       <h4 className="text-14 font-bold">{t.example}</h4>
       {rows.map(([earned, expires]) => (
         <p key={earned} className="mt-8 flex flex-wrap items-center gap-x-8 text-12/18 tabular-nums">
-          <span className="text-grey-700">{withExampleMonths(earned, time)}</span>
+          <span className="text-grey-700">{withExampleMonths(earned, time, locale)}</span>
           <ArrowRight aria-label="→" className="size-14 shrink-0 text-primary" />
-          <b className="font-bold">{withExampleMonths(expires, time)}</b>
+          <b className="font-bold">{withExampleMonths(expires, time, locale)}</b>
         </p>
       ))}
     </section>

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 
 import { queryClient } from '#/backend'
 import { openTestBackend } from '#/backend/testing'
+import { setLanguage } from '#/l10n'
 
 import { isWebPage, linkAddress, linkPreviewProvider, normalizeUrl } from './link-preview'
 import { PostPicture } from './PostPicture'
@@ -52,6 +53,7 @@ test('a video is known by its service, and else by its picture', async () => {
   expect(await video('quorvi-04')).toMatchObject({ channelTitle: 'Quorvi TV', viewCount: expect.any(Number) })
   expect(await video('a%26key=b')).toMatchObject({ videoId: 'a%26key=b', title: 'YouTube Video' })
   expect([999, 12_345, 1_260_000, 3_456_789_012].map(formatViews)).toEqual(['999', '12,345', '1.3M', '3.5B'])
+  await setLanguage('ko')
   vi.useFakeTimers({ now: 1_700_000_000_000 })
   const age = (days: number) => formatVideoAge({ micros: (1_700_000_000 - days * 86_400) * 1_000_000, isUtc: true })
   expect([400, 365, 31, 30, 0.5, -1].map(age)).toEqual([

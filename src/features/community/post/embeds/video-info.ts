@@ -4,7 +4,7 @@ import { serverNow } from '#/backend/server-clock'
 import { parseDateTime, type DateTime } from '#/core/date-time'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { logger } from '#/core/logger'
-import { formatCount } from '#/l10n'
+import { formatCount, formatDecimal, formatTimeAgo, texts } from '#/l10n'
 import { Environment } from '#/platform/environment'
 
 export interface VideoInfo {
@@ -86,17 +86,13 @@ export const videoInfoProvider = (address: string) =>
 
 /** 3456789012 as "3.5B", 1260000 as "1.3M", anything less in full. */
 export function formatViews(views: number): string {
-  if (views >= 1_000_000_000) return `${(views / 1_000_000_000).toFixed(1)}B`
-  return views >= 1_000_000 ? `${(views / 1_000_000).toFixed(1)}M` : formatCount(views)
+  if (views >= 1_000_000_000) return `${formatDecimal(views / 1_000_000_000, 1)}B`
+  return views >= 1_000_000 ? `${formatDecimal(views / 1_000_000, 1)}M` : formatCount(views)
 }
 
-/** How old a video is, in Korean everywhere. */
+/** How old a video is: some are years old. */
 export function formatVideoAge(publishedAt: DateTime): string {
-  const minutes = Math.floor((serverNow().micros - publishedAt.micros) / 60_000_000)
-  const days = Math.floor(minutes / (24 * 60))
-  if (days > 365) return `${Math.floor(days / 365)}년 전`
-  if (days > 30) return `${Math.floor(days / 30)}개월 전`
-  if (days >= 1) return `${days}일 전`
-  if (minutes >= 60) return `${Math.floor(minutes / 60)}시간 전`
-  return minutes >= 1 ? `${minutes}분 전` : '방금 전'
+  const days = Math.floor((serverNow().micros - publishedAt.micros) / 86_400_000_000)
+  if (days > 365) return texts().yearsAgo(Math.floor(days / 365))
+  return days > 30 ? texts().monthsAgo(Math.floor(days / 30)) : formatTimeAgo(publishedAt)
 }

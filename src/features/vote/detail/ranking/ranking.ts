@@ -1,3 +1,4 @@
+import { formatDecimal } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 
 import { totalOf } from '../../candidate/candidate'
@@ -20,8 +21,8 @@ export const sumVoteTotals = (items: VoteItems): number => items.reduce((sum, it
 export function formatVotePercent(total: number, sum: number): string {
   if (total <= 0 || sum <= 0) return '—'
   const percent = (total / sum) * 100
-  if (percent < 0.0001) return '<0.0001%'
-  return `${percent.toFixed(Math.min(4, Math.max(2, 1 - Math.floor(Math.log10(percent)))))}%`
+  if (percent < 0.0001) return `<${formatDecimal(0.0001, 4)}%`
+  return `${formatDecimal(percent, Math.min(4, Math.max(2, 1 - Math.floor(Math.log10(percent)))))}%`
 }
 
 export interface GapTooltipTarget {

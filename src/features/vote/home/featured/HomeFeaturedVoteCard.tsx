@@ -1,4 +1,4 @@
-import { getLocaleTextFromJson } from '#/l10n'
+import { formatDecimal, getLocaleTextFromJson } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 import goldMedal from '#/ui/art/gold-medal.svg'
 import noAvatar from '#/ui/art/no-avatar.svg'
@@ -72,7 +72,9 @@ function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: numbe
       <p className="absolute inset-x-16 bottom-14 flex flex-wrap items-end gap-x-8 gap-y-4 text-white">
         <span className="max-w-full min-w-0 truncate text-18 font-semibold">{candidateNames(leader).name}</span>
         {share > 0 && (
-          <span className="ml-auto text-26 leading-none font-bold text-secondary">{(share * 100).toFixed(1)}%</span>
+          <span className="ml-auto text-26 leading-none font-bold text-secondary">
+            {formatDecimal(share * 100, 1)}%
+          </span>
         )}
       </p>
     </>

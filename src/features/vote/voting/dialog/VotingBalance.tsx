@@ -1,5 +1,4 @@
-import { formatWalletAmount } from '#/core/money'
-import { useTexts } from '#/l10n'
+import { formatCount, useTexts } from '#/l10n'
 import starCandy from '#/ui/art/star-candy.svg'
 import { PlusIcon } from '#/ui/icons'
 
@@ -16,7 +15,7 @@ export function VotingBalance({ balance, onRecharge }: VotingBalanceProps) {
     <div className="flex min-h-48 items-center gap-4">
       <img src={starCandy} alt={t.myStarCandy} className="size-32 shrink-0" />
       <output className="min-w-0 grow truncate text-16 font-bold text-accessible-primary tabular-nums">
-        {balance === undefined ? '…' : formatWalletAmount(balance)}
+        {balance === undefined ? '…' : formatCount(balance)}
       </output>
       <button
         type="button"

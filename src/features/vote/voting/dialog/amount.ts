@@ -1,4 +1,4 @@
-import { formatWalletAmount } from '#/core/money'
+import { formatCount } from '#/l10n'
 
 const largest = 2n ** 63n - 1n
 
@@ -12,16 +12,16 @@ export const enteredAmount = (text: string): bigint => BigInt(digitsOf(text))
 export function formatAmountInput(text: string): string | undefined {
   const amount = enteredAmount(text)
   if (amount > largest) return undefined
-  return amount === 0n ? '' : formatWalletAmount(amount)
+  return amount === 0n ? '' : formatCount(amount)
 }
 
-/** Where the caret belongs once commas have come or gone: as many digits stand behind it as before. */
+/** Where the caret belongs once marks between thousands have come or gone: as many digits stand behind it as before. */
 export function caretAfter(typed: string, caret: number, formatted: string): number {
   let behind = digitsOf(typed.slice(caret)).length
   let position = formatted.length
   while (behind > 0 && position > 0) if (isDigit(formatted[--position]!)) behind--
-  // In front of a comma, so that the next backspace takes a digit.
-  return formatted[position - 1] === ',' ? position - 1 : position
+  // In front of a mark, so that the next backspace takes a digit.
+  return position > 0 && !isDigit(formatted[position - 1]!) ? position - 1 : position
 }
 
 /** The most that one vote can be cast with. */
@@ -30,5 +30,5 @@ const mostAtOnce = 2_147_483_647n
 /** What "use all" enters. */
 export const wholeBalance = (balance: bigint): string => {
   const amount = balance < mostAtOnce ? balance : mostAtOnce
-  return amount > 0n ? formatWalletAmount(amount) : ''
+  return amount > 0n ? formatCount(amount) : ''
 }

@@ -7,7 +7,7 @@ import { build, runnerImport } from 'vite'
 import { measureFirstLoad } from './bench/first-load.mjs'
 import { measureMemory } from './bench/memory.mjs'
 import { measureOpening } from './bench/opening.mjs'
-import { median, milliseconds, openBrowser, openPage, SLOWER, visitBarePage } from './bench/phone.mjs'
+import { milliseconds, openBrowser, openPage, SLOWER } from './bench/phone.mjs'
 import { measureRanking } from './bench/ranking.mjs'
 import { measureReading } from './bench/reading.mjs'
 
@@ -48,28 +48,15 @@ async function showPhotographs(browser, world) {
   await close()
 }
 
-/** What a bare page takes on the machine that the targets were set on. Another one gets as much more or less time. */
-const BARE_PAGE = 170
-
 const missed = []
-let usualBarePage = BARE_PAGE
-
-async function measureMachine(browser, world) {
-  const times = []
-  for (let visit = 0; visit < 5; visit++) times.push(await visitBarePage(browser, world))
-  usualBarePage = median(times)
-  console.log(`\nOn a processor slowed down ${SLOWER} times; a bare page takes ${milliseconds(usualBarePage)}.`)
-  console.log(`Targets in milliseconds are for ${BARE_PAGE} ms; behind them stands what they come to here.\n`)
-}
 
 /** Prints a line: a time or another figure, a bare page's time in the same minutes, and what it should be at most. */
-function report({ what, time, value = time, figure, bare, limit, target = limit }) {
+function report({ what, time, value = time, figure, bare, limit, target }) {
   const isTime = time !== undefined
   const shown = figure ?? (isTime ? milliseconds(time) : String(value))
   const beside = bare === undefined ? '' : `a bare page ${milliseconds(bare)}`
-  const limitHere = isTime ? (limit * (bare ?? usualBarePage)) / BARE_PAGE : limit
-  const goal = limit === undefined ? '' : `target ${isTime ? `${target} ms, here ${milliseconds(limitHere)}` : target}`
-  const isMissed = value > limitHere
+  const goal = limit === undefined ? '' : `target ${target ?? (isTime ? `${limit} ms` : limit)}`
+  const isMissed = value > limit
   if (isMissed) missed.push(what)
   console.log(what.padEnd(58), shown.padStart(18), ' ', beside.padEnd(20), goal, isMissed ? ' MISSED' : '')
 }
@@ -80,7 +67,7 @@ const world = await module.benchWorld({ ...folders, candidates: 500 })
 const browser = await openBrowser()
 try {
   await showPhotographs(browser, world)
-  await measureMachine(browser, world)
+  console.log(`\nOn a processor slowed down ${SLOWER} times\n`)
   for (const [name, measure] of Object.entries(measures)) {
     if (name.includes(wanted.toLowerCase())) await measure({ browser, world, report })
   }

@@ -69,7 +69,6 @@ const render = (interfaceRoot: ReactNode) =>
 /** For developers: "?kit" in the address shows every control in place of the application. */
 async function showKit(): Promise<void> {
   const { KitGallery } = await import('#/ui/gallery/KitGallery')
-  document.querySelector('.splash')?.remove()
   render(<KitGallery />)
 }
 

@@ -1,13 +1,4 @@
-import { useLayoutEffect } from 'react'
+import splash from '#/ui/art/splash.svg?raw'
 
-/** Lets the splash of `index.html` show, which stands there before any script has run. */
-export function ResponsiveSplash() {
-  useLayoutEffect(() => {
-    const splash = document.querySelector<HTMLElement>('.splash')!
-    splash.hidden = false
-    return () => {
-      splash.hidden = true
-    }
-  }, [])
-  return null
-}
+/** Looks as the one in index.html, which stands until this one is there. As a picture it would take longer to draw. */
+export const ResponsiveSplash = () => <div className="splash" dangerouslySetInnerHTML={{ __html: splash }} />

@@ -91,7 +91,7 @@ export function PostWritePage() {
   return (
     <LoadingOverlay isVisible={isPending}>
       <div className="group/write flex h-full flex-col">
-        <div className="flex min-h-52 shrink-0 flex-wrap items-center py-4 px-16">
+        <div className="flex min-h-52 shrink-0 flex-wrap items-center px-16 py-4">
           {board && <BoardChoice boards={boards} selected={board} onSelected={setCurrentBoard} />}
           <div className="ml-auto flex flex-wrap items-center justify-end">
             <button

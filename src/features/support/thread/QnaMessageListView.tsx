@@ -1,10 +1,13 @@
 import { Fragment } from 'react'
 
+import { toDate } from '#/core/date-time'
 import { useLocale } from '#/l10n'
 import { formatLongDate } from '#/l10n/local-format'
 import type { QnaMessage } from '#/models/support'
 
 import { QnaMessageBubble } from './MessageBubble'
+
+const dayOf = (message?: QnaMessage) => message && toDate(message.createdAt).toDateString()
 
 interface QnaMessageListViewProps {
   readonly messages: readonly QnaMessage[]
@@ -14,14 +17,15 @@ interface QnaMessageListViewProps {
 /** The talk hangs from the bottom, where the newest message stands; each day is named once. */
 export function QnaMessageListView({ messages, userId }: QnaMessageListViewProps) {
   const locale = useLocale()
-  const days = messages.map((message) => formatLongDate(message.createdAt, locale))
   return (
     <div className="flex h-full flex-col-reverse overflow-y-auto">
       <div className="flex flex-col gap-12 px-16 pt-8 pb-16">
         {messages.map((message, index) => (
           <Fragment key={message.id}>
-            {days[index] !== days[index - 1] && (
-              <p className="self-center rounded-full bg-grey-100 px-12 py-4 text-12 text-grey-700">{days[index]}</p>
+            {dayOf(message) !== dayOf(messages[index - 1]) && (
+              <p className="self-center rounded-full bg-grey-100 px-12 py-4 text-12 text-grey-700">
+                {formatLongDate(message.createdAt, locale)}
+              </p>
             )}
             <QnaMessageBubble message={message} isMine={message.userId === userId} />
           </Fragment>

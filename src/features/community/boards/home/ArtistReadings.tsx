@@ -48,7 +48,7 @@ export function ArtistReadings({ artistId }: { artistId: number }) {
       key={label}
       type="button"
       onClick={() => void open(artistId)}
-      className="flex min-h-44 w-full items-center justify-between gap-8 border-b py-8 border-grey-200 text-left typo-body14B text-accessible-primary active:bg-grey-100"
+      className="flex min-h-44 w-full items-center justify-between gap-8 border-b border-grey-200 py-8 text-left typo-body14B text-accessible-primary active:bg-grey-100"
     >
       {label}
       <ArrowRightIcon aria-hidden className="-mr-6 size-20 shrink-0" />

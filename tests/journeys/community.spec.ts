@@ -109,7 +109,8 @@ test('a post is written with a picture, a link and a file, and refused while its
   await heading.fill('첫눈 무대에서')
   await button(page, '게시').click()
 
-  await page.getByText('첫눈 무대에서').last().click()
+  // The list of all posts lies beside the board's own and may be there first.
+  await page.locator('[role=tabpanel]:not([inert])').getByText('첫눈 무대에서').click()
   await expect(page.locator('b', { hasText: '사진' }).or(page.locator('.font-bold', { hasText: '사진' }))).toBeVisible()
   await expect(page.getByRole('button', { name: '새벽정원 겨울 투어 예매' })).toBeVisible()
   const picture = page.locator('article img[src*="/post/image/"]')

@@ -1,0 +1,46 @@
+// Hands the phone projects what they need of the configuration; both read lines of "NAME = value".
+import { readFileSync, writeFileSync } from 'node:fs'
+
+import { loadEnv } from 'vite'
+
+const environment = loadEnv('production', '.').VITE_ENVIRONMENT ?? 'prod'
+const file = `config/${environment}.json`
+const configuration = JSON.parse(readFileSync(file, 'utf8'))
+
+function setting(path) {
+  const value = path.split('.').reduce((part, key) => part?.[key], configuration)
+  if (typeof value !== 'string') throw new Error(`${file} has no "${path}"`)
+  return value
+}
+
+const { hostname } = new URL(setting('app.app_link_prefix'))
+const shared = {
+  VERSION: JSON.parse(readFileSync('package.json', 'utf8')).version,
+  // The stores want a higher one with each upload.
+  BUILD: process.env.BUILD_NUMBER ?? '1',
+  LINK_HOST: hostname,
+  WEBSITE_HOST: hostname.replace(/^[^.]+/, 'www'),
+  SHORT_LINK_HOST: setting('links.host'),
+}
+
+const write = (path, settings) =>
+  writeFileSync(
+    path,
+    Object.entries({ ...shared, ...settings })
+      .map((entry) => `${entry.join(' = ')}\n`)
+      .join(''),
+  )
+
+write('android/phone.properties', {
+  ADMOB_APP_ID: setting('ads.admob.android_app_id'),
+  FIREBASE_API_KEY: setting('firebase.api_key'),
+  FIREBASE_APP_ID: setting('firebase.app_id'),
+  FIREBASE_SENDER_ID: setting('firebase.messaging_sender_id'),
+  FIREBASE_PROJECT_ID: setting('firebase.project_id'),
+  FIREBASE_STORAGE_BUCKET: setting('firebase.storage_bucket'),
+})
+write('ios/App/phone.xcconfig', {
+  ADMOB_APP_ID: setting('ads.admob.ios_app_id'),
+  // Google answers a sign-in at the client's name read backwards.
+  GOOGLE_SIGN_IN_SCHEME: setting('auth.google.ios_client_id').split('.').reverse().join('.'),
+})

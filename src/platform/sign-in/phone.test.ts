@@ -8,7 +8,12 @@ import type { SignInProvider } from './provider'
 let obstacle = ''
 const login = () => Promise.reject(new Error(obstacle))
 
-fakePhone('ios', { SocialLogin: { initialize: () => {}, login }, Kakao: { login } })
+/** An iPhone knows Google only by a client of its own. */
+function initialize({ google, apple }: { google?: { iOSClientId?: string }; apple?: object }) {
+  if (!google?.iOSClientId && !apple) throw new Error('No provider was initialized')
+}
+
+fakePhone('ios', { SocialLogin: { initialize, login }, Kakao: { login } })
 const { services } = await import('./phone')
 
 beforeAll(() => loadEnvironment(JSON.stringify(configuration)))

@@ -2,7 +2,7 @@ import { registerPlugin } from '@capacitor/core'
 import { SocialLogin } from '@capgo/capacitor-social-login'
 
 import { Environment } from '#/platform/environment'
-import { hasPlugin } from '#/platform/runtime'
+import { hasPlugin, platform } from '#/platform/runtime'
 
 import type { ProviderServices } from './provider'
 import { QuorviAuthException, type SignInFailure } from './quorvi-auth-exception'
@@ -31,7 +31,12 @@ async function signInWithApple(state: string) {
 }
 
 /** The plug-in forgets this with every start, and can then not even sign out. */
-const startGoogle = () => SocialLogin.initialize({ google: { webClientId: Environment.googleServerClientId } })
+function startGoogle(): Promise<void> {
+  const server = Environment.googleServerClientId
+  if (platform() === 'android') return SocialLogin.initialize({ google: { webClientId: server } })
+  const iOSClientId = Environment.text('auth.google.ios_client_id')
+  return SocialLogin.initialize({ google: { iOSClientId, iOSServerClientId: server } })
+}
 
 async function signInWithGoogle() {
   await startGoogle()

@@ -19,7 +19,8 @@ public class MainActivity extends BridgeActivity implements ModifiedMainActivity
         registerPlugin(AndroidDevicePlugin.class);
         registerPlugin(AdvertsPlugin.class);
         super.onCreate(savedInstanceState);
-        ScreenEdges.open(this, getBridge().getWebView());
+        // There is none while the phone has no web view; Capacitor says so on the screen.
+        if (getBridge() != null) ScreenEdges.open(this, getBridge().getWebView());
     }
 
     /** Google's sign-in plug-in gets its answers only this way. */

@@ -18,10 +18,13 @@ final class ScreenEdges {
     private static final int BARS = WindowInsetsCompat.Type.systemBars() | WindowInsetsCompat.Type.displayCutout();
     private static final int KEYBOARD = WindowInsetsCompat.Type.ime();
 
+    /** Below the buttons of an Android that can only draw white ones. */
+    private static final int SHADE = Color.argb(128, 27, 27, 27);
+
     private ScreenEdges() {}
 
     static void open(ComponentActivity activity, WebView page) {
-        SystemBarStyle clear = SystemBarStyle.light(Color.TRANSPARENT, Color.TRANSPARENT);
+        SystemBarStyle clear = SystemBarStyle.light(Color.TRANSPARENT, SHADE);
         EdgeToEdge.enable(activity, clear, clear);
         boolean knowsBars = tellsPageOfBars();
         ViewCompat.setOnApplyWindowInsetsListener((View) page.getParent(), (frame, insets) -> {

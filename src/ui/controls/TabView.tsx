@@ -47,7 +47,14 @@ export function TabView({ tabs, selected, onSelected, isSwipeable = false }: Tab
         <Tabs.Indicator className="absolute -bottom-px left-0 h-2 w-(--active-tab-width) translate-x-(--active-tab-left) bg-accessible-primary transition-[translate,width] duration-200 ease-out" />
       </Tabs.List>
       {tabs.map(({ value, content }) => (
-        <Tabs.Panel key={value} value={value} className="min-h-0 grow outline-none" {...(isSwipeable && swipe)}>
+        <Tabs.Panel
+          key={value}
+          value={value}
+          // What it holds can be reached.
+          tabIndex={-1}
+          className="min-h-0 grow outline-none"
+          {...(isSwipeable && swipe)}
+        >
           {content}
         </Tabs.Panel>
       ))}

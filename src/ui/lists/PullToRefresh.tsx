@@ -1,6 +1,7 @@
 import { useRef, useState, type ReactNode, type Ref, type TouchEvent, type UIEventHandler } from 'react'
 
 import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
+import { scrollByKeys } from './scroll-by-keys'
 
 const farEnough = 64
 const farthest = 96
@@ -21,6 +22,8 @@ function isAtTop(touched: Element, page: Element): boolean {
   }
   return true
 }
+
+const scrollAroundByKeys = (content: HTMLElement | null) => scrollByKeys(content?.parentElement)
 
 /** A page that scrolls, and loads anew when it is pulled down at its top. */
 export function PullToRefresh({ children, onRefresh, onScroll, className = '', ref }: PullToRefreshProps) {
@@ -78,7 +81,10 @@ export function PullToRefresh({ children, onRefresh, onScroll, className = '', r
       >
         <MediumPulseLoadingIndicator />
       </div>
-      <div className="min-h-full translate-y-(--pull,0px) transition-[translate] duration-200 group-data-pulling/pull:transition-none">
+      <div
+        ref={scrollAroundByKeys}
+        className="min-h-full translate-y-(--pull,0px) transition-[translate] duration-200 group-data-pulling/pull:transition-none"
+      >
         {children}
       </div>
     </div>

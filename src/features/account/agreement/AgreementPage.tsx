@@ -5,6 +5,7 @@ import { popSignUpPage } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { FailedView } from '#/ui/lists/FailedView'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
 import { asyncPolicyProvider } from './policy'
@@ -30,7 +31,7 @@ export function AgreementPage({ text, title, isSaving = false, onAccept }: Agree
         </div>
         <h1 className="text-center text-16 font-bold">{title}</h1>
       </header>
-      <div className="min-h-0 grow overflow-y-auto bg-grey-100">
+      <div ref={scrollByKeys} className="min-h-0 grow overflow-y-auto bg-grey-100">
         {policy && (
           <div className="px-26 py-16">
             <PolicyText content={policy[`${text}${language}`].content} />

@@ -7,6 +7,7 @@ import { useTexts } from '#/l10n'
 import { useMyPageTitle } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { FailedView } from '#/ui/lists/FailedView'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
 const languages = { Ko: '한국어', En: 'English' } as const
@@ -35,7 +36,7 @@ function Policy({ text }: { text: 'terms' | 'privacy' }) {
           </button>
         ))}
       </div>
-      <div className="min-h-0 grow overflow-y-auto px-16 pb-safe-24">
+      <div ref={scrollByKeys} className="min-h-0 grow overflow-y-auto px-16 pb-safe-24">
         <PolicyText content={policy[`${text}${language}`].content} />
       </div>
     </div>

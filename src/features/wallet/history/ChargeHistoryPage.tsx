@@ -4,6 +4,7 @@ import { useState, type ReactNode } from 'react'
 import { useUserInfo } from '#/features/account'
 import { useMyPageTitle } from '#/navigation'
 import { TabView } from '#/ui/controls/TabView'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { platformPaymentBreakdownProvider, productPaymentBreakdownProvider } from './payment-breakdown'
@@ -35,7 +36,7 @@ function PaymentBreakdown({ provider }: { provider: typeof platformPaymentBreakd
   if (!rows) return <Middle>{isFetching ? <MediumPulseLoadingIndicator /> : '충전 내역을 불러오지 못했습니다.'}</Middle>
   if (rows.length === 0) return <Middle>충전 내역이 없습니다.</Middle>
   return (
-    <ul className="h-full overflow-y-auto px-16 pb-safe-24">
+    <ul ref={scrollByKeys} className="h-full overflow-y-auto px-16 pb-safe-24">
       {rows.map(({ key, payCount, revenueUsd }) => (
         <li key={key} className="border-b border-grey-200 py-14">
           <h3 className="text-16 font-semibold wrap-anywhere">{key}</h3>

@@ -34,17 +34,17 @@ export function TabView({ tabs, selected, onSelected, isSwipeable = false }: Tab
   })
   return (
     <Tabs.Root value={selected} onValueChange={onSelected} className="flex h-full flex-col">
-      <Tabs.List className="relative flex shrink-0 border-b border-grey-200">
+      <Tabs.List className="relative flex shrink-0 overflow-x-auto border-b border-grey-200 no-scrollbar">
         {tabs.map(({ value, label }) => (
           <Tabs.Tab
             key={value}
             value={value}
-            className="min-h-48 min-w-0 flex-1 px-8 text-16 font-semibold text-grey-600 data-active:text-accessible-primary"
+            className="min-h-48 min-w-min flex-1 px-8 text-16 font-semibold text-grey-600 data-active:text-accessible-primary"
           >
             {label}
           </Tabs.Tab>
         ))}
-        <Tabs.Indicator className="absolute -bottom-px left-0 h-2 w-(--active-tab-width) translate-x-(--active-tab-left) bg-accessible-primary transition-[translate,width] duration-200 ease-out" />
+        <Tabs.Indicator className="absolute bottom-0 left-0 h-2 w-(--active-tab-width) translate-x-(--active-tab-left) bg-accessible-primary transition-[translate,width] duration-200 ease-out" />
       </Tabs.List>
       {tabs.map(({ value, content }) => (
         <Tabs.Panel

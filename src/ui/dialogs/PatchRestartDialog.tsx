@@ -13,7 +13,7 @@ export function PatchRestartDialog() {
       onDismiss={stay}
       className="flex w-[calc(100vw---spacing(80))] max-w-[520px] flex-col gap-16 rounded-28 bg-white p-24"
     >
-      <Dialog.Title className="text-20 font-bold">{t.updateReady}</Dialog.Title>
+      <Dialog.Title className="text-20 font-bold hyphens-auto">{t.updateReady}</Dialog.Title>
       <Dialog.Description className="text-grey-700">{t.updateReadyExplanation}</Dialog.Description>
       <div className="rounded-8 bg-grey-100 p-12">
         <p className="mb-8 font-bold">{t.howToCloseApp}</p>

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { setLanguage, useLocale, useTexts } from '#/l10n'
-import { OverlayHost } from '#/navigation'
+import { OverlayHost, useIsUncovered } from '#/navigation'
 
 import { QuorviFilterChip } from '../controls/FilterChip'
 import { NoticeHost } from '../notices/layers'
@@ -17,26 +17,29 @@ export function KitGallery() {
   const locale = useLocale()
   const [isList, setList] = useState(false)
   return (
-    <div className="mx-auto flex h-dvh max-w-[600px] flex-col bg-white">
-      <nav className="flex gap-8 p-16 pt-safe-16">
-        <QuorviFilterChip label="한국어" selected={locale === 'ko'} onSelected={() => void setLanguage('ko')} />
-        <QuorviFilterChip label="English" selected={locale === 'en'} onSelected={() => void setLanguage('en')} />
-        <QuorviFilterChip label="PagedList" selected={isList} onSelected={() => setList(!isList)} />
-      </nav>
-      <main className="min-h-0 grow">
-        {isList ? (
-          <ListSample />
-        ) : (
-          <div className="flex h-full flex-col gap-24 overflow-y-auto pb-safe-24">
-            <ThemeSamples text={t.starCandy} />
-            <ControlSamples />
-            <PictureSamples />
-            <OverlaySamples />
-          </div>
-        )}
-      </main>
+    <>
+      <div inert={!useIsUncovered()} className="mx-auto flex h-dvh max-w-[600px] flex-col bg-white">
+        <nav className="flex flex-wrap gap-8 p-16 pt-safe-16">
+          <QuorviFilterChip label="한국어" selected={locale === 'ko'} onSelected={() => void setLanguage('ko')} />
+          <QuorviFilterChip label="English" selected={locale === 'en'} onSelected={() => void setLanguage('en')} />
+          <QuorviFilterChip label="PagedList" selected={isList} onSelected={() => setList(!isList)} />
+        </nav>
+        <main className="min-h-0 grow">
+          <h1 className="sr-only">Quorvi</h1>
+          {isList ? (
+            <ListSample />
+          ) : (
+            <div className="flex h-full flex-col gap-24 overflow-y-auto pb-safe-24">
+              <ThemeSamples text={t.starCandy} />
+              <ControlSamples />
+              <PictureSamples />
+              <OverlaySamples />
+            </div>
+          )}
+        </main>
+      </div>
       <OverlayHost />
       <NoticeHost />
-    </div>
+    </>
   )
 }

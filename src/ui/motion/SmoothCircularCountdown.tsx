@@ -5,7 +5,7 @@ import './motion.css'
 export const SmoothCircularCountdown = ({ seconds }: { seconds: number }) => (
   <span
     style={{ animationDuration: `${seconds}s` }}
-    className="countdown-pie typo-caption10SB grid size-16 place-items-center rounded-full tracking-normal text-white tabular-nums"
+    className="countdown-pie typo-caption10SB grid size-[max(--spacing(16),1.3lh)] shrink-0 place-items-center rounded-full tracking-normal text-white tabular-nums"
   >
     {useRemainingSeconds(seconds)}
   </span>

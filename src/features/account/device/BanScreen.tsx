@@ -38,7 +38,7 @@ export function BanScreen() {
     <main className="mx-auto flex min-h-dvh max-w-[600px] flex-col items-center bg-white px-24 pt-safe-24 pb-safe-24 text-center">
       <LanguageSelector />
       <Ban className="mt-auto size-80 text-error" />
-      <h1 className="mt-16 text-24 font-bold">{t.deviceSuspended}</h1>
+      <h1 className="mt-16 max-w-full text-24 font-bold hyphens-auto">{t.deviceSuspended}</h1>
       <p className="mt-12 text-16">{t.deviceSuspendedExplanation}</p>
       <p className="mt-12 text-14 text-grey-700">{t.contactSupportIfMistake}</p>
       <p className="mt-8 text-12 text-grey-700">{t.copyLogsForSupport}</p>
@@ -52,7 +52,9 @@ export function BanScreen() {
             >
               {t.copy}
             </button>
-            <pre className="h-240 overflow-auto rounded-8 bg-grey-100 p-12 text-left text-12 select-text">{log}</pre>
+            <pre tabIndex={0} className="h-240 overflow-auto rounded-8 bg-grey-100 p-12 text-left text-12 select-text">
+              {log}
+            </pre>
           </>
         )}
       </div>

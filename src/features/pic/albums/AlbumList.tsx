@@ -42,7 +42,7 @@ export function AlbumList({ imageId }: { imageId: number }) {
 
   return (
     <BottomSheet title={t.saveLibrary}>
-      <div className="flex min-h-48 items-center justify-between gap-8">
+      <div className="flex min-h-48 flex-wrap items-center justify-between gap-x-8">
         <h3 className="text-16 font-bold">{t.myAlbums}</h3>
         <button
           type="button"

@@ -5,7 +5,7 @@ import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 
-const BUTTON = 'press min-h-48 flex-1 rounded-12 px-12 py-8 text-16 font-bold active:bg-grey-100'
+const BUTTON = 'press min-h-48 min-w-fit flex-1 rounded-12 px-12 py-8 text-16 font-bold active:bg-grey-100'
 
 /** Asks for the name of a new album. */
 export function NewAlbumDialog() {
@@ -18,7 +18,7 @@ export function NewAlbumDialog() {
   }
   return (
     <ModalDialog className="w-[calc(100vw---spacing(80))] max-w-[520px] rounded-12 bg-white px-20 pt-28 pb-20 text-center">
-      <form onSubmit={confirm} className="grid gap-16">
+      <form onSubmit={confirm} className="grid grid-cols-1 gap-16">
         <Dialog.Title className="text-18 font-bold">{t.addAlbum}</Dialog.Title>
         <input
           value={name}
@@ -28,9 +28,9 @@ export function NewAlbumDialog() {
           maxLength={50}
           enterKeyHint="done"
           autoComplete="off"
-          className="h-48 w-full rounded-12 px-16 text-16 inset-ring-1 inset-ring-accessible-primary outline-none placeholder:text-grey-600 focus-visible:inset-ring-2"
+          className="h-48 w-full rounded-12 px-16 text-16 text-ellipsis inset-ring-1 inset-ring-accessible-primary outline-none placeholder:text-grey-600 focus-visible:inset-ring-2"
         />
-        <div className="flex">
+        <div className="flex flex-wrap">
           <button type="button" onClick={() => close()} className={BUTTON}>
             {t.cancel}
           </button>

@@ -41,7 +41,7 @@ export function CameraBar({ flash, timer, hasPicked, canShoot, ...on }: CameraBa
         </button>
         <Control name={flashName} isActive={canSet} onPress={on.onFlash}>
           {flash === 'off' ? <FlashOffIcon className="size-24" /> : <FlashIcon className="size-24" />}
-          {flash === 'auto' && <span className="absolute right-6 bottom-10 text-12 font-bold">A</span>}
+          {flash === 'auto' && <span className="-ml-2 text-12 font-bold">A</span>}
         </Control>
         <button
           type="button"
@@ -76,7 +76,7 @@ const Control = ({ name, isActive, onPress, children }: ControlProps) => (
     title={name}
     disabled={!isActive}
     onClick={onPress}
-    className="press relative grid size-52 place-items-center text-primary disabled:text-grey-500"
+    className="press flex size-52 items-center justify-center text-primary disabled:text-grey-500"
   >
     {children}
   </button>

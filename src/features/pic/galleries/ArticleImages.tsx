@@ -32,7 +32,7 @@ export function ArticleImages({ images }: { images: readonly ArticleImageModel[]
       <div ref={viewport} className="size-full overflow-hidden">
         <ul className="flex h-full touch-pan-y">
           {images.map((image, index) => (
-            <li key={image.id} inert={index !== shown} className="relative size-full shrink-0">
+            <li key={image.id} className="relative size-full shrink-0">
               {isNear(index) && (
                 <>
                   <button

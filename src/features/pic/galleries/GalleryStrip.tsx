@@ -13,7 +13,8 @@ import { asyncCelebGalleryListProvider } from './galleries'
 const CELEB_ID = 9
 
 const ROW = 'flex gap-12 overflow-x-auto overscroll-x-contain px-16 no-scrollbar'
-const TILE = 'h-120 w-150 shrink-0 rounded-16'
+/** Wide enough for the longest words of a title in a larger system text too. */
+const TILE = 'min-h-120 w-[max(--spacing(150),14ch)] shrink-0 rounded-16'
 
 /** Galleries beside each other, which a finger moves. */
 export function GalleryStrip() {
@@ -31,14 +32,16 @@ export function GalleryStrip() {
       {(galleries) => (
         <ul className={ROW}>
           {galleries.map(({ id, titleKo, titleEn, cover }) => (
-            <li key={id}>
+            <li key={id} className="flex">
               <button
                 type="button"
                 onClick={() => push(galleryDetailPage({ galleryId: id }))}
-                className={`press relative block overflow-hidden ${TILE}`}
+                className={`press relative flex items-end overflow-hidden ${TILE}`}
               >
-                <QuorviCachedNetworkImage url={cover ?? ''} className="size-full" />
-                <span className="absolute inset-x-0 bottom-0 truncate bg-black/60 px-12 py-6 text-left text-12/16 font-medium text-white">
+                <span className="absolute inset-0">
+                  <QuorviCachedNetworkImage url={cover ?? ''} className="size-full" />
+                </span>
+                <span className="relative w-full bg-black/60 px-12 py-6 text-left text-12/16 font-medium text-white">
                   {isKorean ? titleKo : titleEn}
                 </span>
               </button>

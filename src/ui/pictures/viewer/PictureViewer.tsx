@@ -19,7 +19,7 @@ export function PictureViewer({ pictures, first = 0, ground = 'black' }: Picture
         <div className="flex h-full">
           {pictures.map((picture, index) => (
             <div key={index} className="size-full shrink-0">
-              <ZoomedPicture picture={picture} />
+              <ZoomedPicture picture={picture} name={`${t.picture} ${index + 1}`} />
             </div>
           ))}
         </div>

@@ -15,29 +15,66 @@ import type { PageEntry } from './page'
 
 const PageContext = createContext<string | null>(null)
 
+/** Puts whoever uses keys or a screen reader at the head of the page. */
+const beginAtHead = (page: HTMLElement | null) => page?.closest('main')?.focus({ preventScroll: true })
+
+/** A page that lies on another begins at its head; one that is seen again goes on at the button that led away. */
+function usePageFocus(onTop: boolean, isFirst: boolean) {
+  const place = useRef<HTMLDivElement>(null)
+  const wayOut = useRef<HTMLElement>(null)
+  useLayoutEffect(() => {
+    const page = place.current
+    if (!onTop) return
+    const button = wayOut.current
+    // After the first frame: until then its lists have not found their place again.
+    if (button) requestAnimationFrame(() => setTimeout(() => button.focus({ preventScroll: true })))
+    else if (!isFirst) beginAtHead(page)
+    return () => {
+      const pressed = document.activeElement?.closest('button')
+      wayOut.current = pressed && page?.contains(pressed) ? pressed : null
+    }
+  }, [onTop, isFirst])
+  return place
+}
+
 /**
  * Every page of the stack stays as it is, with its place in the list; only the top one is seen. The others are not laid
  * out at all: merely invisible, their animations would keep the phone busy.
  */
 export function PageStack({ pages }: { pages: readonly PageEntry[] }) {
-  return pages.map(({ key, kind, component, args }, index) => {
-    const onTop = index === pages.length - 1
-    return (
-      <PageContext key={key} value={key}>
-        <div data-page={kind} inert={!onTop} className={`absolute inset-0 ${onTop ? '' : 'hidden'}`}>
-          <Loaded component={component} args={args} />
-        </div>
-      </PageContext>
-    )
-  })
+  return pages.map((page, index) => (
+    <PageContext key={page.key} value={page.key}>
+      <StackedPage page={page} onTop={index === pages.length - 1} isFirst={index === 0} />
+    </PageContext>
+  ))
+}
+
+function StackedPage({ page, onTop, isFirst }: { page: PageEntry; onTop: boolean; isFirst: boolean }) {
+  const place = usePageFocus(onTop, isFirst)
+  return (
+    <div ref={place} data-page={page.kind} inert={!onTop} className={`absolute inset-0 ${onTop ? '' : 'hidden'}`}>
+      <Loaded component={page.component} args={page.args} />
+    </div>
+  )
 }
 
 /** The drawer and the sign-up show the top page alone; a new one fades in. */
 export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
   const page = pages.at(-1)
+  const place = useRef<HTMLDivElement>(null)
+  const key = page?.key
+  useLayoutEffect(() => {
+    // The button that led here has gone with its page.
+    if (key !== undefined && document.activeElement === document.body) beginAtHead(place.current)
+  }, [key])
   if (!page) return null
   return (
-    <div key={page.key} data-page={page.kind} className="h-full transition-opacity duration-500 starting:opacity-0">
+    <div
+      ref={place}
+      key={page.key}
+      data-page={page.kind}
+      className="h-full transition-opacity duration-500 starting:opacity-0"
+    >
       <Loaded component={page.component} args={page.args} />
     </div>
   )

@@ -51,7 +51,7 @@ export function Portal({ navigation }: { navigation: Navigation }) {
     <div className="h-dvh bg-common-gradient" inert={!useIsUncovered()}>
       <div data-portal={portalType} className="mx-auto flex h-full max-w-[600px] flex-col bg-white">
         <PortalBar shown={showPortal} isLight={isLight} />
-        <main ref={body} className="relative flex grow flex-col">
+        <main ref={body} tabIndex={-1} className="relative flex grow flex-col outline-none">
           {showTopMenu && <TopMenu isFirstPage={voteNavigationStack.length === 1} />}
           <div
             className={`relative grow ${showBottomNavigation ? 'mb-[calc(--spacing(68)+env(safe-area-inset-bottom))]' : ''}`}

@@ -4,7 +4,6 @@ import { formatDateTime } from '#/core/date-time'
 import {
   ensureContractKeys,
   ensureExactContractKeys,
-  formatWalletAmount,
   parseRfc3339Timestamp,
   requireStrictInt,
   revenueValue,
@@ -36,7 +35,6 @@ describe('money answers', () => {
     for (const wrong of ['1.', '.5', '-1', '1,5', 1.5]) {
       expect(() => revenueValue.fromJson(wrong)).toThrow('Purchase revenue value must be a decimal string')
     }
-    expect([0n, 999n, -1000n, 1234567n].map(formatWalletAmount)).toEqual(['0', '999', '-1,000', '1,234,567'])
   })
 
   it('take whole numbers only', () => {

@@ -95,7 +95,3 @@ export function parseRfc3339Timestamp(value: unknown): DateTime {
 }
 
 export const eventTime: Field<DateTime> = { ...dateTime, fromJson: parseRfc3339Timestamp }
-
-/** With a comma between thousands. What a person reads goes through `formatCount`, which knows the language's own mark. */
-export const formatWalletAmount = (amount: bigint | number): string =>
-  String(amount).replace(/\B(?=(\d{3})+(?!\d))/g, ',')

@@ -1,16 +1,13 @@
 import { serverNow } from '#/backend/server-clock'
 import type { DateTime } from '#/core/date-time'
-import { formatWalletAmount } from '#/core/money'
 
 import { currentLocale, texts } from './texts'
 
 /** Whether 1,234.5 is written 1.234,5. `Intl` knows too, but its tables take a cheap phone a tenth of a second to open. */
 const hasDecimalComma = () => ['es', 'id', 'vi'].includes(currentLocale())
 
-const grouped = (whole: number | bigint) => {
-  const text = formatWalletAmount(whole)
-  return hasDecimalComma() ? text.replaceAll(',', '.') : text
-}
+const grouped = (whole: number | bigint) =>
+  String(whole).replace(/\B(?=(\d{3})+(?!\d))/g, hasDecimalComma() ? '.' : ',')
 
 /** 1234567 as "1,234,567" or "1.234.567". A text that holds no whole number throws. */
 export const formatCount = (value: number | bigint | string) => {

@@ -24,7 +24,7 @@ export function TopRightNotifications() {
     >
       <BellIcon className="size-24" />
       {count > 0 && (
-        <span className="absolute top-4 right-2 grid h-16 min-w-16 place-items-center rounded-full bg-badge px-4 text-10 font-bold text-white">
+        <span className="absolute bottom-24 left-20 grid min-h-16 min-w-16 place-items-center rounded-full bg-badge px-3 text-10/10 font-bold text-white">
           {shown}
         </span>
       )}

@@ -24,9 +24,9 @@ const notices: Readonly<Record<Exclude<PurchaseOutcome, object | 'cancelled'>, T
 
 /** What to do while the money or the candy is on its way: one paragraph for each line. */
 const Patience = ({ text }: { text: string }) => (
-  <div className="flex gap-12 text-left">
+  <div className="flex flex-wrap gap-12 text-left">
     <TimeIcon aria-hidden className="size-24 shrink-0 text-primary" />
-    <Dialog.Title render={<div />} className="flex flex-col gap-8">
+    <Dialog.Title render={<div />} className="flex min-w-min flex-1 flex-col gap-8">
       {text.split('\n').map((line) => (
         <p key={line}>{line}</p>
       ))}

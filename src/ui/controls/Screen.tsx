@@ -14,11 +14,13 @@ interface ScreenProps {
 export const Screen = ({ title, onBack, action, children }: ScreenProps) => (
   <div className="flex h-full flex-col">
     <header className="shrink-0 pt-safe-0">
-      {/* The title stands in the middle as long as there is room for that. */}
-      <div className="grid min-h-56 grid-cols-[minmax(max-content,1fr)_minmax(0,auto)_minmax(max-content,1fr)] items-center gap-8 px-16 py-6">
-        <RoundBackButton onClick={onBack} />
-        <h1 className="line-clamp-2 text-center text-16/22 font-bold">{title}</h1>
-        <div className="justify-self-end">{action}</div>
+      {/* The title stands in the middle as long as there is room for that, and the action under it where there is none. */}
+      <div className="flex min-h-56 flex-wrap items-center gap-8 px-16 py-6">
+        <div className="min-w-max flex-1">
+          <RoundBackButton onClick={onBack} />
+        </div>
+        <h1 className="line-clamp-2 max-w-max flex-[1000_1_min-content] text-center text-16/22 font-bold">{title}</h1>
+        <div className="flex min-w-max flex-1 justify-end">{action}</div>
       </div>
     </header>
     <div className="min-h-0 grow">{children}</div>

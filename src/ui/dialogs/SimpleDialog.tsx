@@ -27,7 +27,7 @@ export function SimpleDialog({ title, content, contentWidget, type, cancel = fal
   const Content = title ? Dialog.Description : Dialog.Title
   return (
     <ModalDialog
-      className={`flex w-[calc(100vw---spacing(80))] max-w-[520px] min-w-151 flex-col gap-12 rounded-12 bg-white px-20 pt-28 pb-20 text-center ${isError ? 'text-point-900 shadow-[0_0_10px_2px_#d7d7dc]' : ''}`}
+      className={`flex w-[calc(100vw---spacing(80))] max-w-[520px] min-w-min flex-col gap-12 rounded-12 bg-white px-20 pt-28 pb-20 text-center ${isError ? 'text-point-900 shadow-[0_0_10px_2px_#d7d7dc]' : ''}`}
     >
       {isError && <ErrorIcon className="size-40 self-center" />}
       {title && <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>}

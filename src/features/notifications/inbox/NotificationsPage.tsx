@@ -18,7 +18,7 @@ function ReadAllButton() {
       type="button"
       disabled={isPending}
       onClick={() => mutate(data?.pages.flat() ?? [])}
-      className="press line-clamp-2 min-h-48 max-w-112 px-4 text-right text-14 font-semibold text-accessible-primary disabled:text-grey-600"
+      className="press min-h-48 max-w-[14ch] px-4 text-right text-14 font-semibold text-accessible-primary disabled:text-grey-600"
     >
       {t.readAll}
     </button>

@@ -35,17 +35,17 @@ export function PopupCarousel({ popups }: { popups: readonly Popup[] }) {
       <div className="relative mx-auto grid size-full max-w-[600px] place-items-center">
         <section
           key={popup.id}
-          className="flex max-h-[min(90%,--spacing(500))] w-[90%] max-w-400 animate-appear flex-col overflow-hidden rounded-20 bg-white"
+          className="flex max-h-[min(85dvh,25lh)] w-[90%] max-w-400 animate-appear flex-col overflow-y-auto rounded-20 bg-white"
         >
           <Picture address={getLocaleTextFromJson(popup.image)} />
-          <div className="min-h-0 grow overflow-y-auto px-20 pt-20 pb-8 wrap-anywhere">
+          <div className="grow px-20 pt-20 pb-8 wrap-anywhere">
             <h2 className="px-12 text-center text-18/26 font-bold">{title}</h2>
             <p className="mt-12 text-14/22 whitespace-pre-line">{getLocaleTextFromJson(popup.content)}</p>
           </div>
           {/* Where both do not fit beside each other, the second one stands above. */}
-          <div className="flex shrink-0 flex-wrap-reverse gap-8 p-16 text-14">
-            <QuorviActionButton variant="secondary" label={t.close} onPressed={closePopup} className="flex-[1_1_6em]" />
-            <QuorviActionButton label={t.hideFor7Days} onPressed={() => void hide()} className="flex-[2_1_12em]" />
+          <div className="sticky bottom-0 flex flex-wrap-reverse gap-8 bg-white p-16 text-14">
+            <QuorviActionButton variant="secondary" label={t.close} onPressed={closePopup} className="flex-[1_1_9ch]" />
+            <QuorviActionButton label={t.hideFor7Days} onPressed={() => void hide()} className="flex-[2_1_18ch]" />
           </div>
         </section>
         <Arrow icon={ChevronLeft} label={t.previous} place="left-4" onTap={turn && (() => turn(-1))} />

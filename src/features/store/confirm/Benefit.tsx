@@ -18,8 +18,10 @@ export function Benefit({ icon, name, amount, parts = [], balance }: BenefitProp
   return (
     <section className="rounded-12 bg-grey-100 p-12 tabular-nums">
       <p className="flex flex-wrap items-center gap-x-8">
-        <img src={icon} alt="" className="size-32" />
-        <span className="text-14 font-semibold">{name}</span>
+        <span className="flex items-center gap-8 text-14 font-semibold">
+          <img src={icon} alt="" className="size-32" />
+          {name}
+        </span>
         <b className="ml-auto text-18 font-bold text-accessible-primary">{amount}</b>
       </p>
       {parts.length > 0 && (

@@ -29,8 +29,8 @@ export function PurchaseConfirmDialog({ product, price, promotion, wallet }: Pur
     { label: t.event, amount: promotionBonus, isEvent: true },
   ]
   return (
-    <ModalDialog className="flex max-h-[calc(100dvh---spacing(48))] w-[calc(100vw---spacing(48))] max-w-[520px] flex-col rounded-20 bg-white">
-      <div className="flex min-h-0 flex-col gap-12 overflow-y-auto px-20 pt-24 no-scrollbar">
+    <ModalDialog className="flex max-h-[calc(100dvh---spacing(48))] w-[calc(100vw---spacing(48))] max-w-[520px] flex-col overflow-y-auto rounded-20 bg-white no-scrollbar">
+      <div className="flex flex-col gap-12 px-20 pt-24">
         <header className="text-center">
           <Dialog.Title className="text-18 font-bold">{t.purchaseConfirmation}</Dialog.Title>
           {promotionBonus > 0n && (
@@ -74,18 +74,18 @@ export function PurchaseConfirmDialog({ product, price, promotion, wallet }: Pur
           <b className="text-18 font-bold tabular-nums">{price}</b>
         </p>
       </div>
-      <footer className="flex gap-8 px-20 pt-12 pb-20">
+      <footer className="sticky bottom-0 flex flex-wrap-reverse gap-8 bg-white px-20 pt-12 pb-20">
         <button
           type="button"
           onClick={() => close(false)}
-          className="press min-h-48 flex-1 rounded-12 text-16 font-semibold text-grey-700"
+          className="press min-h-48 min-w-fit flex-1 rounded-12 text-16 font-semibold text-grey-700"
         >
           {t.cancel}
         </button>
         <button
           type="button"
           onClick={() => close(true)}
-          className="press min-h-48 flex-2 rounded-12 bg-accessible-primary px-12 text-16 font-bold text-on-accessible-primary"
+          className="press min-h-48 min-w-fit flex-2 rounded-12 bg-accessible-primary px-12 text-16 font-bold text-on-accessible-primary"
         >
           {t.purchase}
         </button>

@@ -39,7 +39,7 @@ function PaymentBreakdown({ provider }: { provider: typeof platformPaymentBreakd
     <ul ref={scrollByKeys} className="h-full overflow-y-auto px-16 pb-safe-24">
       {rows.map(({ key, payCount, revenueUsd }) => (
         <li key={key} className="border-b border-grey-200 py-14">
-          <h3 className="text-16 font-semibold wrap-anywhere">{key}</h3>
+          <h2 className="text-16 font-semibold wrap-anywhere">{key}</h2>
           <p className="mt-2 text-grey-700 tabular-nums">
             결제 {String(payCount)}건 · ${revenueUsd}
           </p>

@@ -22,16 +22,19 @@ export function StorePointInfo({ title, onRefresh }: StorePointInfoProps) {
   const isSignedIn = useUserId() !== null
   return (
     <section className="rounded-20 border-2 border-primary/75 bg-white px-12 pb-12 shadow-card">
-      <div className="flex min-h-60 items-center gap-8">
-        <h2 className="min-w-0 grow truncate text-16 font-semibold">{title}</h2>
-        <button
-          type="button"
-          onClick={() => void show(usagePolicyPopup())}
-          className="press line-clamp-2 min-h-48 max-w-[45%] text-right text-12 font-semibold text-accessible-primary"
-        >
-          {t.expiringCandyGuide}
-        </button>
-        {onRefresh && <RefreshButton onPress={onRefresh} />}
+      {/* Both take several lines before the second one goes below the first. */}
+      <div className="flex min-h-60 flex-wrap items-center gap-x-8 py-6">
+        <h2 className="grow basis-[min-content] text-16 font-semibold">{title}</h2>
+        <div className="flex grow basis-[min-content] items-center justify-end gap-8">
+          <button
+            type="button"
+            onClick={() => void show(usagePolicyPopup())}
+            className="press min-h-48 text-right text-12 font-semibold text-accessible-primary"
+          >
+            {t.expiringCandyGuide}
+          </button>
+          {onRefresh && <RefreshButton onPress={onRefresh} />}
+        </div>
       </div>
       {isSignedIn ? (
         <WalletSummaryPanel />

@@ -7,8 +7,8 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 import { currencyIcons, currencyName } from '../currencies'
 import { refreshWallet, useWalletSummary } from '../wallet-summary'
 
-/** Side by side, and below each other where the system's text is much larger. */
-const CARD = 'flex min-w-0 flex-[1_0_7em] flex-col rounded-12 border p-10'
+/** Side by side, and below each other where the system's text is much larger: "em" does not grow with it, "ch" does. */
+const CARD = 'flex min-w-0 flex-[1_0_12ch] flex-col rounded-12 border p-10'
 const shown: readonly WalletCurrency[] = ['STAR_CANDY', 'BONUS_STAR_CANDY', 'COTTON_CANDY']
 
 /** The person's three candies side by side, and which of it expires soon. */

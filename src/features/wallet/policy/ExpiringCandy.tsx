@@ -6,7 +6,11 @@ import { currencyIcons, currencyName } from '../currencies'
 import { useWalletSummary } from '../wallet-summary'
 import type { ExpiringBonus } from './expiring-bonus'
 
-const ROW = 'grid grid-cols-[5fr_4fr_2fr] items-center gap-8 px-12 py-10 text-12/18'
+const ROW = 'flex flex-wrap items-center gap-x-8 px-12 py-10 text-12/18'
+/** The same widths in every row. They grow with the letters, and take a second line where these are much larger. */
+const NAME = 'flex-[5_1_11ch]'
+const DATE = 'flex-[4_1_10ch]'
+const AMOUNT = 'flex-[2_1_6ch] text-right'
 
 /** The person's own candy that expires, the nearest first. Without a list the bonus could not be read. */
 export function ExpiringCandy({ bonus }: { bonus: readonly ExpiringBonus[] | undefined }) {
@@ -18,9 +22,9 @@ export function ExpiringCandy({ bonus }: { bonus: readonly ExpiringBonus[] | und
       <p className="mt-4 text-grey-700">{t.myExpiringCandyExplanation}</p>
       <ul className="mt-12 divide-y divide-grey-200 overflow-hidden rounded-12 border border-grey-200">
         <li className={`bg-grey-100 font-bold ${ROW}`}>
-          <span>{t.currency}</span>
-          <span>{t.expiresOn}</span>
-          <span className="text-right">{t.amount}</span>
+          <span className={NAME}>{t.currency}</span>
+          <span className={DATE}>{t.expiresOn}</span>
+          <span className={AMOUNT}>{t.amount}</span>
         </li>
         {wallet && (
           <Row
@@ -55,12 +59,12 @@ function Row({ currency, date, amount, look }: RowProps) {
   const t = useTexts()
   return (
     <li className={`${look} ${ROW}`}>
-      <span className="flex items-center gap-6 font-semibold">
+      <span className={`flex items-center gap-6 font-semibold ${NAME}`}>
         <img src={currencyIcons[currency]} alt="" className="size-20 shrink-0" />
         <span className="min-w-0 wrap-anywhere">{currencyName(t, currency)}</span>
       </span>
-      <span className="text-grey-700 tabular-nums">{date}</span>
-      <b className="text-right font-bold wrap-anywhere tabular-nums">{formatCount(amount)}</b>
+      <span className={`text-grey-700 tabular-nums ${DATE}`}>{date}</span>
+      <b className={`font-bold wrap-anywhere tabular-nums ${AMOUNT}`}>{formatCount(amount)}</b>
     </li>
   )
 }

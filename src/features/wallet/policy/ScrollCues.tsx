@@ -18,7 +18,8 @@ export function ScrollCues({ className, children }: { className: string; childre
   }, [top, bottom])
   return (
     <div className="relative min-h-0 grow">
-      <div className={`h-full overflow-y-auto ${className}`}>
+      {/* Only text: keys scroll it when it has the focus itself. */}
+      <div tabIndex={0} className={`h-full overflow-y-auto -outline-offset-2 ${className}`}>
         <span ref={top} className="block h-px" />
         {children}
         <span ref={bottom} className="block h-px" />

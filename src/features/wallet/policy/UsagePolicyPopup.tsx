@@ -24,7 +24,7 @@ export function UsagePolicyPopup() {
   return (
     <FullScreenDialog label={t.expiringCandyGuide}>
       <div className="flex h-full flex-col pt-[max(--spacing(50),env(safe-area-inset-top))]">
-        <div className="px-76">
+        <div className="mx-auto w-[calc(100%---spacing(152))] min-w-min">
           <VoteCommonTitle title={t.expiringCandyGuide} />
         </div>
         {bonus.isLoading ? (

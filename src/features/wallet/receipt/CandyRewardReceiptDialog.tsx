@@ -17,14 +17,16 @@ export function CandyRewardReceiptDialog({ receipt, supportingMessage, isDismiss
   return (
     <ModalDialog
       onDismiss={isDismissible ? undefined : stay}
-      className="flex max-h-[min(--spacing(560),100%)] w-[calc(100vw---spacing(48))] max-w-360 flex-col gap-12 overflow-y-auto rounded-20 bg-white p-20"
+      className="flex max-h-[min(--spacing(560),100%)] w-[calc(100vw---spacing(48))] max-w-360 flex-col gap-12 overflow-y-auto rounded-20 bg-white px-20 pt-20"
     >
       <Dialog.Title className="my-8 text-center text-18 font-bold">{t.candyAdded}</Dialog.Title>
       {receipt.items.map((item) => (
         <CandyRewardReceiptRow key={item.currency} item={item} isPurchase={receipt.id.startsWith('PURCHASE:')} />
       ))}
       {supportingMessage && <p className="text-center text-12/18 text-grey-700">{supportingMessage}</p>}
-      <QuorviActionButton label={t.confirm} onPressed={() => close()} className="mt-8 shrink-0" />
+      <footer className="sticky bottom-0 grid bg-white pt-8 pb-20">
+        <QuorviActionButton label={t.confirm} onPressed={() => close()} />
+      </footer>
     </ModalDialog>
   )
 }

@@ -35,7 +35,7 @@ export function CandyRewardReceiptRow({ item, isPurchase }: CandyRewardReceiptRo
     ),
   ]
   return (
-    <section
+    <div
       role="img"
       aria-label={spoken.filter(Boolean).join(', ')}
       className="flex items-start gap-12 rounded-16 bg-grey-100 p-16"
@@ -63,6 +63,6 @@ export function CandyRewardReceiptRow({ item, isPurchase }: CandyRewardReceiptRo
         <p className="mt-6 text-12/18 text-grey-700 tabular-nums">{balanceText ?? t.balanceRefreshesShortly}</p>
         {expiry && <p className="text-12/18 text-grey-700 tabular-nums">{expiry}</p>}
       </div>
-    </section>
+    </div>
   )
 }

@@ -19,7 +19,9 @@ export const Screen = ({ title, onBack, action, children }: ScreenProps) => (
         <div className="min-w-max flex-1">
           <RoundBackButton onClick={onBack} />
         </div>
-        <h1 className="line-clamp-2 max-w-max flex-[1000_1_min-content] text-center text-16/22 font-bold">{title}</h1>
+        {title && (
+          <h1 className="line-clamp-4 max-w-max flex-[1000_1_min-content] text-center text-16/22 font-bold">{title}</h1>
+        )}
         <div className="flex min-w-max flex-1 justify-end">{action}</div>
       </div>
     </header>

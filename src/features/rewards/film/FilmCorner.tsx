@@ -1,7 +1,7 @@
 import { useTexts } from '#/l10n'
 import { CancelIcon } from '#/ui/icons'
 
-const DISC = 'grid size-36 place-items-center rounded-full bg-black/60 text-16 font-bold text-white tabular-nums'
+const DISC = 'grid size-36 place-content-center rounded-full bg-black/60 text-16 font-bold text-white tabular-nums'
 
 interface FilmCornerProps {
   /** Only the last ones are counted. */

@@ -56,16 +56,20 @@ export function useIsUncovered(): boolean {
 const wayIn = { page: 'starting:translate-y-48', drawer: 'starting:-translate-x-full' }
 const wayOut = { page: 'translate-y-48 opacity-0', drawer: '-translate-x-full' }
 
+/** What has had the focus, the latest last: a dialog that was open meanwhile may be gone when it is to go back. */
+let focused: readonly HTMLElement[] = []
+const remember = ({ target }: FocusEvent) => {
+  if (target instanceof HTMLElement) focused = [...focused.filter((one) => one !== target), target].slice(-10)
+}
+
 /** Fills the screen, keeps the focus inside and gives it back when it goes. While it leaves, nobody finds it any more. */
 function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: boolean; children: ReactNode }) {
   const surface = useRef<HTMLElement>(null)
   const isUncovered = useIsUncovered()
   useLayoutEffect(() => {
-    const before = document.activeElement
+    const before = focused
     surface.current?.focus()
-    return () => {
-      if (before instanceof HTMLElement) before.focus()
-    }
+    return () => before.findLast((element) => element.isConnected)?.focus()
   }, [])
   const way = open ? `${wayIn[shape]} ${shape === 'page' ? 'starting:opacity-0' : ''}` : wayOut[shape]
   return createPortal(
@@ -99,6 +103,10 @@ function OverlayPlace({ entry }: { entry: OverlayEntry }) {
 }
 
 export function OverlayHost() {
+  useEffect(() => {
+    document.addEventListener('focusin', remember)
+    return () => document.removeEventListener('focusin', remember)
+  }, [])
   const entries = overlaysProvider((state) => state.entries)
   return entries.map((entry) => <OverlayPlace key={entry.id} entry={entry} />)
 }

@@ -13,7 +13,8 @@ async function openStore(page: Page): Promise<void> {
 }
 
 async function choose(page: Page, label: string, answer: string): Promise<void> {
-  await price(page, label).click()
+  // An impatient thumb taps twice.
+  await price(page, label).dblclick()
   await page.getByRole('button', { name: '구매', exact: true }).click()
   await page.getByRole('button', { name: answer, exact: true }).click()
 }

@@ -1,3 +1,5 @@
+import { useState } from 'react'
+
 import { backFromOverlay, useOverlay, useOverlayBack } from '#/navigation'
 
 interface OpenChange {
@@ -6,6 +8,9 @@ interface OpenChange {
   readonly allowPropagation: () => void
 }
 
+/** For so long a tap beside it is the second half of the one that has opened it, also on a slow phone. */
+const DOUBLE_TAP = 400
+
 /**
  * What a root of Base UI needs to open and close with its overlay. `onDismiss` runs in place of closing, however the
  * person tries to leave: back, Escape, a tap beside it or a swipe.
@@ -13,6 +18,7 @@ interface OpenChange {
 export function useOverlayRoot(onDismiss?: () => void) {
   const { open, isTop, close } = useOverlay()
   useOverlayBack(onDismiss)
+  const [openedAt] = useState(() => performance.now())
   return {
     open,
     onOpenChange: (next: boolean, { reason, cancel, allowPropagation }: OpenChange) => {
@@ -25,6 +31,8 @@ export function useOverlayRoot(onDismiss?: () => void) {
         // Android's back gesture in a browser, of which only a sheet hears, whatever lies over it.
         cancel()
         backFromOverlay()
+      } else if (reason === 'outside-press' && performance.now() - openedAt < DOUBLE_TAP) {
+        cancel()
       } else if (isTop) {
         if (onDismiss) onDismiss()
         else close()

@@ -85,7 +85,7 @@ test('readings can be read by everybody', async ({ page, world, openApp }) => {
   await expectReadable(page)
 })
 
-test('the store, its dialogs and the candy of a person can be read by everybody', async ({ page, world, openApp }) => {
+test('the store and its dialogs can be used by everybody', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address)
   await openApp(page)
   await button(page, '상점').last().click()
@@ -103,12 +103,23 @@ test('the store, its dialogs and the candy of a person can be read by everybody'
   await expectReadable(page)
   await page.keyboard.press('Escape')
   await expect(button(page, '소멸 예정 캔디 안내')).toBeFocused()
+})
 
+test('free candy, the notices and what became of the candy can be used by everybody', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page)
+  await button(page, '상점').last().click()
   await page.getByRole('tab', { name: '무료 충전소' }).click()
   await expectReadable(page)
   const film = button(page, '시청').nth(1)
   await film.press('Enter')
-  await page.locator('video').waitFor()
+  const player = page.locator('video')
+  // Whoever leaves before it has begun is not asked.
+  await expect.poll(() => player.evaluate(({ currentTime }: HTMLVideoElement) => currentTime)).toBeGreaterThan(0)
   await page.keyboard.press('Escape')
   await page.getByRole('dialog', { name: '광고를 닫을까요?' }).waitFor()
   await expectReadable(page)

@@ -2,6 +2,7 @@ import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'reac
 
 import { useTexts } from '#/l10n'
 
+import { LineInput } from '../controls/LineInput'
 import { CancelFillIcon, SearchIcon } from '../icons'
 import { searchDebounce } from './search-debounce'
 
@@ -68,7 +69,7 @@ export function EnhancedSearchBox({
       <button type="submit" aria-label={t.search} disabled={text === ''} className={`${button} disabled:text-grey-600`}>
         <SearchIcon className="size-20" />
       </button>
-      <input
+      <LineInput
         ref={input}
         type="text"
         enterKeyHint="search"
@@ -77,7 +78,7 @@ export function EnhancedSearchBox({
         placeholder={hintText}
         value={text}
         onChange={(event) => change(event.target.value)}
-        className="min-w-0 grow self-stretch py-8 text-ellipsis outline-none placeholder:text-grey-600 placeholder:opacity-100"
+        className="grow self-stretch py-8"
       />
       <button
         type="button"

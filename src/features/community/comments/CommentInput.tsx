@@ -4,6 +4,7 @@ import { useRef, useState, type FormEvent, type Ref } from 'react'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
 import { useLocale, useTexts } from '#/l10n'
+import { LineInput } from '#/ui/controls/LineInput'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { SendFillIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
@@ -65,7 +66,7 @@ export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputPr
   return (
     <form onSubmit={submit} className="shrink-0 border-t border-grey-200 bg-white px-16 pt-6 pb-safe-6">
       <div className="flex min-h-48 items-center rounded-30 inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-accessible-primary">
-        <input
+        <LineInput
           ref={ref}
           value={typed}
           onChange={({ target }) => setTyped(target.value)}
@@ -75,7 +76,7 @@ export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputPr
           autoComplete="off"
           aria-label={t.leaveComment}
           placeholder={t.leaveComment}
-          className="min-h-48 min-w-0 grow rounded-30 bg-transparent pl-20 text-16 text-ellipsis caret-accessible-primary outline-none placeholder:text-grey-600"
+          className="min-h-48 grow py-8 pl-20 text-16"
         />
         <span
           className={`shrink-0 pl-12 typo-caption12R tabular-nums ${typed.length > LONGEST ? 'text-error-text' : 'text-grey-600'}`}

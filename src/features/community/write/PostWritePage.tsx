@@ -6,6 +6,7 @@ import { guardWithdrawnUser } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { goBack, myPostsPage, pushCommunityPage, usePageChrome } from '#/navigation'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
+import { LineInput } from '#/ui/controls/LineInput'
 import { QuorviSwitch } from '#/ui/controls/Switch'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
@@ -110,7 +111,7 @@ export function PostWritePage() {
             </button>
           </div>
         </div>
-        <input
+        <LineInput
           value={title}
           onChange={({ target }) => setTitle(target.value)}
           onKeyDown={(event) => {
@@ -122,7 +123,7 @@ export function PostWritePage() {
           autoComplete="off"
           aria-label={t.enterTitle}
           placeholder={t.enterTitle}
-          className="mx-16 min-h-48 shrink-0 rounded-12 px-16 text-16 font-semibold caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:font-normal placeholder:text-grey-600 focus:inset-ring-2 focus:inset-ring-accessible-primary"
+          className="mx-16 min-h-48 shrink-0 rounded-12 px-16 py-8 text-16 font-semibold inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary"
         />
         <div
           ref={editor.mount}

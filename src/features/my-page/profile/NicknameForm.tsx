@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useRef, useState, type FormEvent } from 'react'
 
 import { useTexts } from '#/l10n'
+import { LineInput } from '#/ui/controls/LineInput'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { CancelFillIcon, PencilIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
@@ -18,8 +19,10 @@ export function NicknameForm({ nickname }: { nickname: string }) {
     onSuccess: (isChanged) =>
       void showSimpleDialog({ content: isChanged ? t.nicknameChanged : t.changeNicknameFailed }),
   })
-  const isValid = isNickname(text)
-  const canSave = isValid && text !== nickname
+  const isChanged = text !== nickname
+  // The name that they have was given to them: it may be one that nobody could choose.
+  const isValid = !isChanged || isNickname(text)
+  const canSave = isChanged && isValid
 
   function save(event: FormEvent) {
     event.preventDefault()
@@ -38,7 +41,7 @@ export function NicknameForm({ nickname }: { nickname: string }) {
         <div
           className={`flex min-h-48 min-w-0 grow items-center rounded-24 pr-4 inset-ring-1 has-focus-visible:inset-ring-2 ${isValid ? 'inset-ring-accessible-primary' : 'inset-ring-error'}`}
         >
-          <input
+          <LineInput
             ref={field}
             value={text}
             onChange={({ target }) => setText(target.value)}
@@ -47,7 +50,7 @@ export function NicknameForm({ nickname }: { nickname: string }) {
             placeholder={t.enterNickname}
             enterKeyHint="done"
             autoComplete="off"
-            className="h-48 min-w-0 grow rounded-24 bg-transparent pl-20 text-16 caret-accessible-primary outline-none placeholder:text-grey-600"
+            className="min-h-48 grow py-8 pl-20 text-16"
           />
           <button
             type="button"

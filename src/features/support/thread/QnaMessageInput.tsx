@@ -4,6 +4,7 @@ import { useState, type FormEvent } from 'react'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { useTexts } from '#/l10n'
+import { LineInput } from '#/ui/controls/LineInput'
 import { MediaIcon, SendIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
@@ -66,7 +67,7 @@ export function QnaMessageInput({ threadId, onSent }: QnaMessageInputProps) {
         >
           <MediaIcon className="size-24" />
         </button>
-        <input
+        <LineInput
           value={typed}
           onChange={({ target }) => setTyped(target.value)}
           aria-label={t.enterMessage}
@@ -74,7 +75,7 @@ export function QnaMessageInput({ threadId, onSent }: QnaMessageInputProps) {
           autoComplete="off"
           autoCapitalize="sentences"
           enterKeyHint="send"
-          className="h-48 min-w-0 grow rounded-24 px-20 text-16 inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-14 placeholder:text-grey-600 focus:inset-ring-accessible-primary"
+          className="min-h-48 grow rounded-24 px-20 py-8 text-16 inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-accessible-primary"
         />
         <button
           type="submit"

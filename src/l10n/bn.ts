@@ -83,7 +83,7 @@ export const bn = translation({
   noSearchResultsFound: 'কিছু পাওয়া যায়নি।',
 
   // Time
-  seconds: ' সেকেন্ড',
+  seconds: '{0} সেকেন্ড',
   justNow: 'এইমাত্র',
   minutesAgo: '{0} মিনিট আগে',
   hoursAgo: '{0} ঘণ্টা আগে',

@@ -80,7 +80,7 @@ export const en = translation({
   noSearchResultsFound: 'No search results found.',
 
   // Time
-  seconds: 's',
+  seconds: '{0}s',
   justNow: 'Just a moment ago',
   minutesAgo: '{0} {0|minute|minutes} ago',
   hoursAgo: '{0} {0|hour|hours} ago',

@@ -84,7 +84,7 @@ export const es = translation({
   noSearchResultsFound: 'No hay resultados.',
 
   // Time
-  seconds: 's',
+  seconds: '{0} s',
   justNow: 'hace un momento',
   minutesAgo: 'hace {0} min',
   hoursAgo: 'hace {0} h',

@@ -83,7 +83,7 @@ export const fil = translation({
   noSearchResultsFound: 'Walang nahanap.',
 
   // Time
-  seconds: 's',
+  seconds: '{0}s',
   justNow: 'Ngayon lang',
   minutesAgo: '{0} minuto na ang nakalipas',
   hoursAgo: '{0} oras na ang nakalipas',

@@ -84,7 +84,7 @@ export const id = translation({
   noSearchResultsFound: 'Tidak ada hasil.',
 
   // Time
-  seconds: ' detik',
+  seconds: '{0} detik',
   justNow: 'Baru saja',
   minutesAgo: '{0} menit lalu',
   hoursAgo: '{0} jam lalu',

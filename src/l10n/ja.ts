@@ -84,7 +84,7 @@ export const ja = translation({
   noSearchResultsFound: '検索結果がありません。',
 
   // Time
-  seconds: '秒',
+  seconds: '{0}秒',
   justNow: 'たった今',
   minutesAgo: '{0}分前',
   hoursAgo: '{0}時間前',

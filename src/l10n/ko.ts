@@ -83,7 +83,7 @@ export const ko = {
   noSearchResultsFound: '검색 결과가 없습니다.',
 
   // Time
-  seconds: '초',
+  seconds: '{0}초',
   justNow: '방금 전',
   minutesAgo: '{0}분 전',
   hoursAgo: '{0}시간 전',

@@ -84,7 +84,7 @@ export const my = translation({
   noSearchResultsFound: 'ရှာမတွေ့ပါဘူး။',
 
   // Time
-  seconds: ' စက္ကန့်',
+  seconds: '{0} စက္ကန့်',
   justNow: 'အခုလေးတင်',
   minutesAgo: 'လွန်ခဲ့တဲ့ {0} မိနစ်',
   hoursAgo: 'လွန်ခဲ့တဲ့ {0} နာရီ',

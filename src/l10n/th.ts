@@ -83,7 +83,7 @@ export const th = translation({
   noSearchResultsFound: 'ไม่พบผลการค้นหา',
 
   // Time
-  seconds: ' วินาที',
+  seconds: '{0} วินาที',
   justNow: 'เมื่อสักครู่',
   minutesAgo: '{0} นาทีที่ผ่านมา',
   hoursAgo: '{0} ชั่วโมงที่ผ่านมา',

@@ -83,7 +83,7 @@ export const vi = translation({
   noSearchResultsFound: 'Không tìm thấy kết quả nào.',
 
   // Time
-  seconds: ' giây',
+  seconds: '{0} giây',
   justNow: 'Vừa xong',
   minutesAgo: '{0} phút trước',
   hoursAgo: '{0} giờ trước',

@@ -84,7 +84,7 @@ export const zh = translation({
   noSearchResultsFound: '没有搜索结果。',
 
   // Time
-  seconds: '秒',
+  seconds: '{0}秒',
   justNow: '刚刚',
   minutesAgo: '{0}分钟前',
   hoursAgo: '{0}小时前',

@@ -84,7 +84,7 @@ export const zhTW = translation({
   noSearchResultsFound: '找不到結果。',
 
   // Time
-  seconds: '秒',
+  seconds: '{0}秒',
   justNow: '剛剛',
   minutesAgo: '{0}分鐘前',
   hoursAgo: '{0}小時前',

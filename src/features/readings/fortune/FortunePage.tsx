@@ -60,15 +60,15 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
       link: `${Environment.appLinkPrefix}/community/fortune/${artistId}`,
     })
   return (
-    <div className="h-full overflow-y-auto">
+    <div className="isolate h-full scroll-pt-120 overflow-y-auto">
       <div ref={content} className="bg-white pb-safe-32">
         <FortuneHeader ref={header} name={name} image={artist.image} />
-        <blockquote className="relative px-56 py-24 text-center">
+        <blockquote className="relative z-2 px-56 py-24 text-center">
           <img src={quoteOpen} alt="" className="absolute top-16 left-16 w-24" />
           {overallLuck}
           <img src={quoteClose} alt="" className="absolute right-16 bottom-16 w-24" />
         </blockquote>
-        <div role="tablist" className="flex border-b border-grey-200">
+        <div role="tablist" className="relative z-2 flex border-b border-grey-200">
           {[t.overallFortune, t.monthlyFortune].map((label, index) => (
             <button
               key={label}
@@ -82,6 +82,8 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
             </button>
           ))}
         </div>
+        {/* The cards fade out before they reach the cross that closes the page, which would cover their arrows. */}
+        <div className="sticky top-0 z-1 -mt-120 h-120 bg-linear-to-t from-transparent to-white to-[--spacing(12)]" />
         <div className="grid gap-12 p-16">
           {showsMonths ? <MonthlyFortunes fortune={fortune} /> : <OverallFortune fortune={fortune} />}
         </div>

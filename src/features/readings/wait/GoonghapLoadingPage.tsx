@@ -68,7 +68,7 @@ export function GoonghapLoadingPage({ goonghap }: { goonghap: GoonghapModel }) {
               className="absolute inset-y-0 left-0 bg-secondary transition-[width] duration-1000 ease-linear"
             />
             <span className="relative px-16 py-4 text-center font-semibold tabular-nums">
-              {isCounting ? `${t.analyzingGoonghap} (${left}${t.seconds})` : t.preparing}
+              {isCounting ? `${t.analyzingGoonghap} (${t.seconds(left)})` : t.preparing}
             </span>
           </div>
           <BannerAdWidget placement="GOONGHAP_LOADING_TOP" className="mt-24" />

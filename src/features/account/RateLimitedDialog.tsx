@@ -23,7 +23,7 @@ async function writeToSupport(): Promise<void> {
 }
 
 const button =
-  'press min-h-48 flex-1 rounded-12 px-12 py-8 text-16 font-bold text-accessible-primary active:bg-grey-100'
+  'press min-h-48 min-w-fit flex-1 rounded-12 px-12 py-8 text-16 font-bold text-accessible-primary active:bg-grey-100'
 
 /** Which action is limited for now; who cannot sign up may ask why. */
 export function RateLimitedDialog({ channel }: { channel: string }) {
@@ -34,7 +34,7 @@ export function RateLimitedDialog({ channel }: { channel: string }) {
     <ModalDialog className="flex w-[calc(100vw---spacing(80))] max-w-[520px] flex-col gap-12 rounded-12 bg-white px-20 pt-28 pb-20 text-center">
       <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>
       <Dialog.Description>{message}</Dialog.Description>
-      <div className="mt-16 flex">
+      <div className="mt-16 flex flex-wrap">
         {channel === 'signup' && (
           <button type="button" className={button} onClick={() => void writeToSupport()}>
             {t.contactSupport}

@@ -3,7 +3,7 @@ import remarkGfm from 'remark-gfm'
 
 const look = [
   '[&_h1]:mb-16 [&_h1]:text-18 [&_h1]:font-bold [&_h2]:mt-24 [&_h2]:mb-8 [&_h2]:text-16 [&_h2]:font-bold',
-  '[&_li]:ml-16 [&_ol]:list-decimal [&_ul]:list-disc [&_p]:my-8',
+  '[&_li]:ml-[2.5ch] [&_ol]:list-decimal [&_ul]:list-disc [&_p]:my-8',
   '[&_td]:border [&_td]:border-grey-300 [&_td]:p-8 [&_th]:border [&_th]:border-grey-300 [&_th]:p-8 [&_th]:text-left',
 ].join(' ')
 

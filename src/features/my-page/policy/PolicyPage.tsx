@@ -14,7 +14,7 @@ const languages = { Ko: '한국어', En: 'English' } as const
 type PolicyLanguage = keyof typeof languages
 
 /** A text of the law in the two languages in which it holds. */
-function Policy({ text }: { text: 'terms' | 'privacy' }) {
+export function Policy({ text }: { text: 'terms' | 'privacy' }) {
   const [language, choose] = useState<PolicyLanguage>(() =>
     appSettingProvider.getState().language === 'ko' ? 'Ko' : 'En',
   )

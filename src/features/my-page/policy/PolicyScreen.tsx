@@ -1,15 +1,15 @@
 import { useOverlay } from '#/navigation'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 
-import { PrivacyPage, TermsPage } from './PolicyPage'
+import { Policy } from './PolicyPage'
 
 /** The texts of the law over the whole screen, where a link leads to them. */
-const screen = (Page: typeof TermsPage) =>
+const screen = (text: 'terms' | 'privacy') =>
   function PolicyScreen() {
     const { close } = useOverlay()
     return (
       <div className="relative h-full pt-safe-0">
-        <Page />
+        <Policy text={text} />
         <div className="absolute top-[calc(env(safe-area-inset-top)+--spacing(8))] left-16">
           <RoundBackButton onClick={close} />
         </div>
@@ -17,5 +17,5 @@ const screen = (Page: typeof TermsPage) =>
     )
   }
 
-export const TermsScreen = screen(TermsPage)
-export const PrivacyScreen = screen(PrivacyPage)
+export const TermsScreen = screen('terms')
+export const PrivacyScreen = screen('privacy')

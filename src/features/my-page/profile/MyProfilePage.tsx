@@ -48,7 +48,7 @@ export function MyProfilePage() {
       {userId && (
         <QuorviListItem
           title={t.quorviId}
-          detail={<span className="block truncate text-right text-12 text-grey-700">{userId}</span>}
+          detail={<span className="block text-right text-12 wrap-anywhere text-grey-700">{userId}</span>}
           trailing={<CopyIcon className="size-20 shrink-0 text-accessible-primary" />}
           onTap={() => void copyTextWithNotice(userId)}
         />

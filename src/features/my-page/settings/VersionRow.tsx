@@ -18,7 +18,12 @@ export function VersionRow() {
     select: (installed) => installed.build,
   })
   const { data: patch } = useQuery(patchInfoProvider)
-  if (isPending) return <MediumPulseLoadingIndicator />
+  if (isPending)
+    return (
+      <div className="grid h-61 place-items-center">
+        <MediumPulseLoadingIndicator />
+      </div>
+    )
   if (!info) return null
   const { status, currentVersion, latestVersion, url } = info
   const hasUpdate = status === 'updateRecommended' || status === 'updateRequired'

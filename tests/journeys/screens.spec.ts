@@ -198,3 +198,76 @@ test('whoever uses keys alone gets everywhere and finds their place again', asyn
   await page.keyboard.press('Escape')
   await expect(button(page, '내 페이지')).toBeFocused()
 })
+
+test('every page of the drawer can be read by everybody', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address, 'admin')
+  await openApp(page)
+  await button(page, '내 페이지').click()
+  await page.getByText('1,000').waitFor()
+  await expectReadable(page)
+  for (const [entry, part] of [
+    ['공지사항', '연말 투표 일정과 결과 발표 안내'],
+    ['자주 묻는 질문', '코튼캔디는 언제 사라지나요?'],
+    ['설정', '현재 버전 1.0.0'],
+    ['관리자', 'Reset & Reload GDPR'],
+  ] as const) {
+    await button(page, entry).click()
+    await page.getByText(part).waitFor()
+    for (const card of await page.locator('summary').all()) await card.click()
+    await expectReadable(page)
+    await button(page, '뒤로').click()
+  }
+  await button(page, '한국어').click()
+  await page.getByRole('button', { name: 'Español' }).waitFor()
+  await expectReadable(page)
+  await page.keyboard.press('Escape')
+
+  await button(page, '쿼비 운영팀').click()
+  // A name that was given to somebody is not wrong, even if nobody could choose it.
+  await expect(page.getByRole('textbox', { name: '닉네임을 입력해주세요.' })).toHaveAttribute('aria-invalid', 'false')
+  await expectReadable(page)
+  await button(page, '이용약관').click()
+  await page.getByRole('radio', { name: 'English' }).click()
+  await expectReadable(page)
+  await button(page, '뒤로').click()
+  await button(page, '회원탈퇴').click()
+  await button(page, '탈퇴하기').waitFor()
+  await expectReadable(page)
+})
+
+test('signing up and writing to the operators can be done by everybody', async ({ page, openApp }) => {
+  await openApp(page)
+  await button(page, '내 페이지').click()
+  await expectReadable(page)
+  await button(page, '로그인해 주세요').click()
+  await button(page, '로그인').waitFor()
+  await expectReadable(page)
+  await button(page, '로그인').click()
+  await button(page, 'Login with Google').waitFor()
+  await expectReadable(page)
+  await button(page, 'Login with Google').click()
+  await page.getByRole('button', { name: '새로온별' }).click()
+  await page.getByRole('heading', { name: '이용약관 동의' }).waitFor()
+  await expectReadable(page)
+  await button(page, '동의').click()
+  await button(page, '동의').click()
+  await button(page, '확인').click()
+
+  await button(page, 'QnA').click()
+  await page.getByText('문의 내역이 없습니다').waitFor()
+  await expectReadable(page)
+  await button(page, '문의 등록').click()
+  const form = page.locator('form')
+  await form.getByRole('button', { name: '문의 등록' }).click()
+  await expect(page.getByText('제목은 최소 5자 이상')).toBeVisible()
+  await expectReadable(page)
+  await form.getByRole('button', { name: /^카테고리/ }).click()
+  await page.getByRole('menu').getByText('캔디').waitFor()
+  await expectReadable(page)
+  await page.getByRole('menu').getByText('캔디').click()
+  await form.getByRole('textbox', { name: '제목' }).fill('광고 뒤에 캔디가 없어요')
+  await form.getByRole('button', { name: '문의 등록' }).click()
+  await page.getByRole('button', { name: /^광고 뒤에 캔디가 없어요/ }).click()
+  await page.getByRole('textbox', { name: '메시지를 입력하세요' }).waitFor()
+  await expectReadable(page)
+})

@@ -6,6 +6,7 @@ import { appSettingProvider } from '#/settings'
 import { QuorviSurface } from '#/ui/controls/Surface'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
 import { helpText } from '../help-text'
@@ -20,7 +21,7 @@ export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
   if (notice === null) return <EmptyView />
   if (!notice) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
   return (
-    <div className="h-full overflow-y-auto px-16 pt-8 pb-24">
+    <div ref={scrollByKeys} className="h-full overflow-y-auto px-16 pt-8 pb-24">
       <QuorviSurface className="p-16 wrap-anywhere">
         <h2 className="text-18/26 font-bold">{helpText(notice.title, language)}</h2>
         <time className="mt-4 block text-12 text-grey-700 tabular-nums">{dayOf(notice)}</time>

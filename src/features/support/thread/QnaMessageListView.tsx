@@ -4,6 +4,7 @@ import { toDate } from '#/core/date-time'
 import { useLocale } from '#/l10n'
 import { formatLongDate } from '#/l10n/local-format'
 import type { QnaMessage } from '#/models/support'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 
 import { QnaMessageBubble } from './MessageBubble'
 
@@ -18,7 +19,7 @@ interface QnaMessageListViewProps {
 export function QnaMessageListView({ messages, userId }: QnaMessageListViewProps) {
   const locale = useLocale()
   return (
-    <div className="flex h-full flex-col-reverse overflow-y-auto">
+    <div ref={scrollByKeys} className="flex h-full flex-col-reverse overflow-y-auto">
       <div className="flex flex-col gap-12 px-16 pt-8 pb-16">
         {messages.map((message, index) => (
           <Fragment key={message.id}>

@@ -10,7 +10,7 @@ interface UnderlinedTextProps {
   readonly maxLines?: number
 }
 
-/** A text over a bar that is as wide as the text. */
+/** A text with a bar under each of its lines, as wide as the line. */
 export const UnderlinedText = ({
   text,
   className = '',
@@ -20,14 +20,14 @@ export const UnderlinedText = ({
   maxLines,
 }: UnderlinedTextProps) => (
   <span
-    style={{ borderBottom: `${points(underlineThickness)} solid ${underlineColor}`, paddingBottom: points(gap) }}
-    className="inline-block w-fit max-w-full"
+    style={{
+      textDecoration: `underline ${points(underlineThickness)} ${underlineColor}`,
+      textUnderlineOffset: points(gap),
+      paddingBottom: points(gap + underlineThickness),
+      WebkitLineClamp: maxLines,
+    }}
+    className={`w-fit max-w-full [text-decoration-skip-ink:none] [text-underline-position:under] ${maxLines ? 'line-clamp-1' : 'inline-block'} ${className}`}
   >
-    <span
-      style={maxLines ? { WebkitLineClamp: maxLines } : undefined}
-      className={`${maxLines ? 'line-clamp-1' : 'block'} ${className}`}
-    >
-      {text}
-    </span>
+    {text}
   </span>
 )

@@ -16,24 +16,24 @@ interface ArtistLineProps {
   readonly children: ReactNode
 }
 
-/** An artist with their group, both in Korean and English. */
+/** An artist with their group, both in Korean and English. Where there is little room, the end stands below. */
 export function ArtistLine({ artist, size, query = '', children }: ArtistLineProps) {
   const t = useTexts()
   const group = artist.artistGroup && formatArtistDisplayName(artist.artistGroup.name)
   return (
-    <div className="flex min-w-0 grow items-center gap-12">
+    <div className="flex min-w-0 grow flex-wrap items-center gap-x-12 gap-y-8">
       <ProfileImageContainer avatarUrl={artist.image} width={size} height={size} borderRadius={size / 2} />
-      <span className="min-w-0 grow">
-        <span className="line-clamp-2 typo-caption12B">
+      <span className="min-w-min grow basis-0">
+        <span className="line-clamp-4 typo-caption12B">
           <MarkedText text={formatArtistDisplayName(artist.name) || t.unknownArtist} query={query} />
         </span>
         {group && (
-          <span className="mt-4 line-clamp-2 typo-caption12R text-grey-700">
+          <span className="mt-4 line-clamp-4 typo-caption12R text-grey-700">
             <MarkedText text={group} query={query} />
           </span>
         )}
       </span>
-      {children}
+      <span className="ml-auto">{children}</span>
     </div>
   )
 }

@@ -61,7 +61,7 @@ export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
                 />
               )}
               <span className="text-16 font-bold tabular-nums">{formatCount(milestone.amount)}</span>
-              <span className="mt-4 line-clamp-2 text-12/18 wrap-anywhere">
+              <span className="mt-4 line-clamp-4 text-12/18 wrap-anywhere">
                 {getLocaleTextFromJson(milestone.reward.title)}
               </span>
             </li>

@@ -25,17 +25,19 @@ export function MilestoneLadder({ milestones, total }: MilestoneLadderProps) {
               return (
                 <li
                   key={index}
-                  className={`flex h-50 items-center justify-end gap-8 ${isReached ? 'text-primary' : 'text-grey-600'}`}
+                  className={`flex h-50 items-center justify-end last:items-end gap-8 ${isReached ? 'text-primary' : 'text-grey-600'}`}
                 >
                   {milestone && (
                     <Reward milestone={milestone} number={milestones.indexOf(milestone) + 1} isReached={isReached} />
                   )}
                   <span
-                    className={`min-w-56 shrink-0 text-right text-12 tabular-nums ${milestone || amount === 0 ? 'font-bold' : ''}`}
+                    className={`min-w-56 shrink-0 self-center text-right text-12 tabular-nums ${milestone || amount === 0 ? 'font-bold' : ''}`}
                   >
                     {formatCount(amount)}
                   </span>
-                  <span className={`h-2 w-10 shrink-0 rounded-full ${isReached ? 'bg-primary' : 'bg-grey-400'}`} />
+                  <span
+                    className={`h-2 w-10 shrink-0 self-center rounded-full ${isReached ? 'bg-primary' : 'bg-grey-400'}`}
+                  />
                 </li>
               )
             })}
@@ -71,7 +73,7 @@ function Reward({ milestone: { reward }, number, isReached }: RewardProps) {
         <span className="block font-bold">
           {t.achievements} {number}
         </span>
-        <span className="line-clamp-2 underline underline-offset-2">{getLocaleTextFromJson(reward.title)}</span>
+        <span className="line-clamp-4 underline underline-offset-2">{getLocaleTextFromJson(reward.title)}</span>
       </span>
       <QuorviCachedNetworkImage
         url={reward.thumbnail ?? ''}

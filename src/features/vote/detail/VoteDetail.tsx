@@ -25,7 +25,7 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
       <div ref={boundary} className="flex flex-col items-center bg-white pt-16">
         <VoteHeader vote={vote} state={state} portal={portal} onTurn={() => turnVote(vote.id, portal)} />
         {!isCapturing && state !== 'end' && (
-          <div className="mt-12">{isWeekly ? <WeeklyInfoLink /> : <ArtistRequestButton vote={vote} />}</div>
+          <div className="mt-12 px-16">{isWeekly ? <WeeklyInfoLink /> : <ArtistRequestButton vote={vote} />}</div>
         )}
         {!isCapturing && state === 'end' && <ShareSection onSave={save} onShare={share} />}
         {isCapturing && <TopThree voteId={vote.id} portal={portal} state={state} />}

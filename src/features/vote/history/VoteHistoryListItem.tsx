@@ -26,7 +26,7 @@ export function VoteHistoryListItem({ pick }: { pick: VotePickModel }) {
         {formatVoteDateTime(createdAt, { withSeconds: true })}
         <img src={partner ?? appIcon} alt="" className="size-24 rounded-6" />
       </p>
-      <h3 className="mt-4 line-clamp-2 text-16 font-semibold">{getLocaleTextFromJson(vote.title)}</h3>
+      <h2 className="mt-4 line-clamp-2 text-16 font-semibold">{getLocaleTextFromJson(vote.title)}</h2>
       {artistOf(voteItem) && name && (
         <p className="mt-8 flex flex-wrap items-center gap-8">
           <span className="rounded-full bg-point/15 px-10 py-4 text-12 font-bold text-point-900">{name}</span>

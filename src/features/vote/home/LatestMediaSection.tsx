@@ -47,7 +47,7 @@ const PlayMark = () => (
 
 /** Hashtags stand out: splitting by them leaves one at every second place. */
 const VideoTitle = ({ title }: { title: string }) => (
-  <span className="line-clamp-2">
+  <span className="line-clamp-4">
     {title.split(/(#[^\s#]+)/).map((part, index) =>
       index % 2 ? (
         <span key={index} className="font-semibold text-secondary">

@@ -8,27 +8,31 @@ export const GridTwoColumn = ({ children }: { children: ReactNode }) => (
   <ul className="grid grid-cols-2 gap-12 px-16">{children}</ul>
 )
 
-const SHAPE = 'aspect-[1.45] w-full rounded-8'
+const SHAPE = 'aspect-[1.45]'
 
 interface PictureTileProps {
   readonly picture: string
   readonly onPress: () => void
-  readonly shape?: string
+  /** Its size, where that does not follow from the row. */
+  readonly size?: string
   /** Stands where there is no picture. */
   readonly placeholder?: ReactNode
   /** The text over the lower edge. */
   readonly children: ReactNode
 }
 
-export const PictureTile = ({ picture, onPress, shape = SHAPE, placeholder, children }: PictureTileProps) => (
+/** A picture and its name. A long name makes the tile higher, and its neighbour with it. */
+export const PictureTile = ({ picture, onPress, size = 'size-full', placeholder, children }: PictureTileProps) => (
   <li>
     <button
       type="button"
       onClick={onPress}
-      className={`press relative flex flex-col justify-end overflow-hidden ${shape}`}
+      className={`press grid overflow-hidden rounded-8 *:col-start-1 *:row-start-1 ${size}`}
     >
-      <QuorviCachedNetworkImage url={picture} className="absolute! inset-0" placeholder={placeholder} />
-      <span className="relative grid min-h-30 place-items-center bg-black/70 px-8 py-4 text-white">{children}</span>
+      <QuorviCachedNetworkImage url={picture} className={`place-self-stretch ${SHAPE}`} placeholder={placeholder} />
+      <span className="relative grid self-end min-h-30 place-items-center bg-black/70 px-8 py-4 text-white">
+        {children}
+      </span>
     </button>
   </li>
 )
@@ -37,7 +41,7 @@ export const WaitingTiles = ({ count }: { count: number }) => (
   <GridTwoColumn>
     {Array.from({ length: count }, (_, index) => (
       <li key={index}>
-        <ShimmerLoading className={SHAPE} />
+        <ShimmerLoading className={`rounded-8 ${SHAPE}`} />
       </li>
     ))}
   </GridTwoColumn>

@@ -24,7 +24,7 @@ export function RewardListSection() {
         <GridTwoColumn>
           {rewards.map((reward) => (
             <PictureTile key={reward.id} picture={reward.thumbnail ?? ''} onPress={() => void showRewardDialog(reward)}>
-              <span className="line-clamp-2">{getLocaleTextFromJson(reward.title)}</span>
+              <span className="line-clamp-4">{getLocaleTextFromJson(reward.title)}</span>
             </PictureTile>
           ))}
         </GridTwoColumn>

@@ -45,7 +45,7 @@ export function VoteHomePage() {
   )
 }
 
-const TILE = 'h-100 w-120 rounded-8'
+const TILE = 'h-full min-h-100 w-120'
 
 /** What votes can bring, in one row; a tap tells more. */
 function Rewards() {
@@ -58,17 +58,17 @@ function Rewards() {
     )
   }
   return (
-    <ul className="flex h-100 gap-16 overflow-x-auto px-16 no-scrollbar">
+    <ul className="flex min-h-100 gap-16 overflow-x-auto px-16 no-scrollbar">
       {rewards?.map((reward) => (
         <PictureTile
           key={reward.id}
-          shape={TILE}
+          size={TILE}
           picture={reward.thumbnail ?? ''}
           onPress={() => void showRewardDialog(reward)}
         >
-          <span className="line-clamp-1 break-all">{getLocaleTextFromJson(reward.title)}</span>
+          <span className="line-clamp-2">{getLocaleTextFromJson(reward.title)}</span>
         </PictureTile>
-      )) ?? [1, 2, 3, 4, 5].map((place) => <ShimmerLoading key={place} className={`shrink-0 ${TILE}`} />)}
+      )) ?? [1, 2, 3, 4, 5].map((place) => <ShimmerLoading key={place} className={`shrink-0 rounded-8 ${TILE}`} />)}
     </ul>
   )
 }

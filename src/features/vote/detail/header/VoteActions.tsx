@@ -15,7 +15,7 @@ export function WeeklyInfoLink() {
   return (
     <button type="button" onClick={() => void tell()} className="press tap-44 flex items-center gap-6 text-primary">
       <WeeklyInfoIcon />
-      <UnderlinedText text={t.whatIsWeeklyVote} className="typo-body14B" underlineThickness={1} gap={1} maxLines={1} />
+      <UnderlinedText text={t.whatIsWeeklyVote} className="typo-body14B" underlineThickness={1} gap={1} />
     </button>
   )
 }

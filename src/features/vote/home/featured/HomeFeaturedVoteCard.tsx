@@ -31,7 +31,7 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
       <div onClick={() => openVote(vote)} className="press flex min-h-0 grow cursor-pointer flex-col items-center">
         <h3 className="w-full">
           <button type="button" className="tap-44 block w-full text-18 font-semibold">
-            <span className="line-clamp-2">{getLocaleTextFromJson(vote.title)}</span>
+            <span className="line-clamp-4">{getLocaleTextFromJson(vote.title)}</span>
           </button>
         </h3>
         {!isCapturing && vote.stopAt && (
@@ -67,9 +67,8 @@ function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: numbe
       ) : (
         <img src={noAvatar} alt="" className="absolute inset-0 size-full object-cover" />
       )}
-      <div className="absolute inset-0 bg-linear-to-b from-transparent from-50% to-[#1a1f2ccc]" />
       <img src={goldMedal} alt="" className="absolute top-10 left-10 h-44" />
-      <p className="absolute inset-x-16 bottom-14 flex flex-wrap items-end gap-x-8 gap-y-4 text-white">
+      <p className="absolute inset-x-0 bottom-0 flex flex-wrap items-end gap-x-8 gap-y-4 bg-linear-to-b from-transparent to-[#1a1f2ccc] px-16 pt-72 pb-14 text-white">
         <span className="max-w-full min-w-0 truncate text-18 font-semibold">{candidateNames(leader).name}</span>
         {share > 0 && (
           <span className="ml-auto text-26 leading-none font-bold text-secondary">

@@ -21,7 +21,7 @@ export function Podium({ leaders, status }: PodiumProps) {
   return (
     <div className={`${CARD_FRAME} border-primary`}>
       <ol
-        className={`flex grow pt-16 transition-[translate] duration-180 ease-out starting:translate-y-[5%] ${isDuel ? 'justify-evenly px-40' : 'justify-between px-[calc(--spacing(116)-var(--face))]'}`}
+        className={`flex grow justify-evenly pt-16 transition-[translate] duration-180 ease-out starting:translate-y-[5%] ${isDuel ? 'px-40' : 'px-8'}`}
       >
         {isDuel ? (
           <>

@@ -4,6 +4,7 @@ import type { VoteItemModel } from '#/models/vote'
 import { useTexts } from '#/l10n'
 import { ArrowLeftIcon, ArrowRightIcon } from '#/ui/icons'
 import { gently } from '#/ui/motion/wants-less-motion'
+import { pointSize } from '#/ui/pictures/points'
 
 import { candidateNames } from '../../candidate/candidate'
 import { CandidatePicture } from '../../candidate/CandidatePicture'
@@ -11,6 +12,8 @@ import { CARD_FRAME } from './card-frame'
 
 const COLUMNS = 4
 const MOST_ROWS = 3
+/** Between two rows, in points; above the first one it is twice as much. */
+const GAP = 8
 
 interface UpcomingCandidatesProps {
   readonly candidates: readonly VoteItemModel[]
@@ -56,7 +59,7 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
         {pages.map((page, index) => (
           <ul
             key={index}
-            className="grid w-full shrink-0 snap-center snap-always grid-cols-4 content-evenly gap-8 px-16"
+            className="grid w-full shrink-0 snap-center snap-always grid-cols-4 content-evenly gap-x-2 gap-y-8 px-4"
           >
             {(Math.abs(index - current) <= 1 ? page : []).map((candidate) => (
               <li key={candidate.id} className="flex min-w-0 flex-col items-center gap-4 self-start">
@@ -65,7 +68,7 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
                   voteItem={candidate}
                   className="size-[calc(var(--face)*1.5---spacing(64))] border border-grey-200"
                 />
-                <span className="w-full truncate text-center text-[length:calc(var(--face)*0.25---spacing(10))] leading-tight font-semibold text-black">
+                <span className="line-clamp-3 w-full text-center tracking-tight text-[length:calc(var(--face)*0.25---spacing(10))] leading-tight font-semibold text-black">
                   {candidateNames(candidate).name}
                 </span>
               </li>
@@ -97,12 +100,13 @@ function useRowCount(pager: RefObject<HTMLElement | null>, fills: boolean): numb
   const [rows, setRows] = useState(MOST_ROWS)
   useLayoutEffect(() => {
     const element = pager.current
-    const face = element?.querySelector('li')
-    if (!fills || !element || !face) return
+    if (!fills || !element) return
     const count = () => {
       // A covered page has no height.
       if (element.clientHeight === 0) return
-      const fitting = Math.trunc(element.clientHeight / face.offsetHeight)
+      const gap = GAP * pointSize()
+      const highest = Math.max(...Array.from(element.querySelectorAll('li'), (face) => face.offsetHeight))
+      const fitting = Math.trunc((element.clientHeight - gap) / (highest + gap))
       setRows(Math.min(Math.max(fitting, 1), MOST_ROWS))
     }
     const observer = new ResizeObserver(count)

@@ -18,7 +18,7 @@ export function VoteCardColumnAchieve({ topItem, step, height }: VoteCardColumnA
   const isReached = totalOf(topItem) >= step.amount
   const climbed = isReached ? height : 0
   return (
-    <li className="flex w-56 shrink-0 flex-col items-center">
+    <li className="flex w-min min-w-56 shrink-0 flex-col items-center">
       <span style={{ flexGrow: 1 - climbed }} />
       {isReached && <span className="mb-4 typo-caption12B whitespace-nowrap text-point-900">{t.done}!</span>}
       <span className={`z-1 -mb-25 grid size-50 shrink-0 place-items-center ${medalRing(isReached ? 0 : 1)}`}>
@@ -32,7 +32,7 @@ export function VoteCardColumnAchieve({ topItem, step, height }: VoteCardColumnA
       </span>
       <span
         style={{ flexGrow: climbed }}
-        className={`flex min-h-60 w-50 flex-col justify-end pt-28 pb-10 text-center text-10/12 font-semibold ${isReached ? 'bg-[linear-gradient(to_top,var(--color-primary)_--spacing(32),var(--color-secondary))] text-white' : 'bg-grey-200 text-grey-700'}`}
+        className={`flex min-h-60 min-w-50 flex-col justify-end pt-28 pb-10 text-center text-10 leading-label font-semibold ${isReached ? 'bg-[linear-gradient(to_top,var(--color-primary)_--spacing(32),var(--color-secondary))] text-white' : 'bg-grey-200 text-grey-700'}`}
       >
         {t.achievements} {step.order}
       </span>

@@ -19,20 +19,22 @@ export function VoteCardColumnVertical({ item, rank, status }: VoteCardColumnVer
   const t = useTexts()
   const { name, group } = candidateNames(item)
   return (
-    <li className={`flex w-(--face) flex-col items-center ${STEPS[rank - 1]}`}>
+    <li className={`flex w-min min-w-(--face) flex-col items-center ${STEPS[rank - 1]}`}>
       {status === 'end' && (
         <span className="mb-2 typo-caption12M text-primary tabular-nums">{formatCount(totalOf(item))}</span>
       )}
-      <span className="mb-4 typo-caption12B whitespace-nowrap text-point-900">{t.rank(rank)}</span>
+      <span className="mb-4 typo-caption12B text-center text-point-900">{t.rank(rank)}</span>
       <span
         className={`z-1 mb-[calc(var(--face)/-2)] grid size-(--face) shrink-0 place-items-center ${medalRing(rank - 1)}`}
       >
         <CandidatePicture isNew voteItem={item} className="size-[calc(100%---spacing(8))] border-2 border-white/50" />
       </span>
-      <span className="flex w-full grow flex-col justify-end gap-2 bg-[linear-gradient(to_top,var(--color-primary)_--spacing(52),var(--color-secondary))] px-2 pt-[calc(var(--face)/2+--spacing(4))] pb-10 text-center text-white">
-        <span className="line-clamp-2 text-[length:calc(var(--face)*0.158)] leading-tight font-bold">{name}</span>
+      <span className="flex w-full grow flex-col justify-end gap-2 bg-[linear-gradient(to_top,var(--color-primary)_--spacing(52),var(--color-secondary))] pt-[calc(var(--face)/2+--spacing(4))] pb-10 text-center tracking-tight text-white">
+        <span className="line-clamp-3 text-[length:calc(var(--face)*0.158)] leading-tight font-bold">{name}</span>
         {group && (
-          <span className="truncate text-[length:calc(var(--face)*0.135)] leading-tight font-semibold">{group}</span>
+          <span className="line-clamp-2 text-[length:calc(var(--face)*0.135)] leading-tight font-semibold">
+            {group}
+          </span>
         )}
       </span>
     </li>

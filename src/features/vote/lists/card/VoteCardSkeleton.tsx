@@ -41,7 +41,7 @@ const Digits = () => (
 )
 
 const Leaders = () => (
-  <div className="flex grow justify-between px-[calc(--spacing(116)-var(--face))] pt-34">
+  <div className="flex grow justify-evenly px-8 pt-34">
     {[1, 0, 2].map((place) => (
       <span key={place} className={`flex w-(--face) flex-col items-center ${STEPS[place]}`}>
         <ShimmerLoading className="z-1 mb-[calc(var(--face)/-2)] size-(--face) shrink-0 rounded-full border-4 border-white" />
@@ -53,7 +53,7 @@ const Leaders = () => (
 
 const Faces = () => (
   <>
-    <div className="grid grow grid-cols-4 content-evenly gap-8 px-16 pt-16">
+    <div className="grid grow grid-cols-4 content-evenly gap-x-2 gap-y-8 px-4 pt-16">
       {Array.from({ length: 12 }, (_, index) => (
         <span key={index} className="flex flex-col items-center gap-4">
           <ShimmerLoading className="size-[calc(var(--face)*1.5---spacing(64))] rounded-full" />

@@ -29,30 +29,30 @@ export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt
       <Confetti />
       <div ref={boundary} className="flex flex-col items-center gap-8 rounded-120 bg-secondary px-24 pt-16 pb-16">
         <h2 className="max-w-260 rounded-26 border-[2.5px] border-primary bg-white p-2">
-          <span className="flex min-h-43 min-w-195 items-center justify-between gap-8 rounded-24 border-[2.5px] border-secondary px-20">
-            <img src={starCandy} alt="" className="size-24" />
-            <span className="text-center text-18/22 font-bold text-point-900 [&:lang(ko)]:tracking-label">
+          <span className="flex min-h-43 min-w-195 items-center justify-center gap-4 rounded-24 border-[2.5px] border-secondary px-10">
+            <img src={starCandy} alt="" className="size-24 min-w-0 object-contain" />
+            <span className="grow text-center text-18/22 font-bold text-point-900 [&:lang(ko)]:tracking-label">
               {t.votingComplete}
             </span>
-            <img src={starCandy} alt="" className="size-24" />
+            <img src={starCandy} alt="" className="size-24 min-w-0 object-contain" />
           </span>
         </h2>
         <div className={`flex min-h-70 w-full items-center gap-16 px-12 py-8 ${panel}`}>
           <ProfileImageContainer avatarUrl={profile?.avatarUrl} width={48} height={48} borderRadius={24} />
           <p className="flex min-w-0 flex-col gap-2">
             <span className="typo-caption12B truncate text-black">{profile?.nickname}</span>
-            <span className="typo-caption12R truncate text-grey-700">{formatVoteDateTime(updatedAt)}</span>
+            <span className="typo-caption12R text-grey-700">{formatVoteDateTime(updatedAt)}</span>
           </p>
         </div>
         <div className={`w-full ${panel}`}>
           <p className="typo-caption12B mx-13 border-b border-grey-300 px-8 py-8 text-center text-black">
-            <span className="line-clamp-2">{title}</span>
+            <span className="line-clamp-4">{title}</span>
           </p>
           <div className="flex items-center gap-12 py-4 pr-16 pl-8">
             <p className="flex min-h-120 min-w-0 flex-1 flex-col items-center justify-center text-center">
               <CandidatePicture voteItem={voteItem} className="size-60" />
               <span className="typo-body16B line-clamp-2 max-w-full text-black">{name}</span>
-              {group && <span className="typo-caption12R max-w-full truncate text-grey-700">{group}</span>}
+              {group && <span className="typo-caption12R line-clamp-2 max-w-full text-grey-700">{group}</span>}
             </p>
             <AddedVotes total={addedVoteTotal} />
           </div>

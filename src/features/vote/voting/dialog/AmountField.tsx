@@ -61,7 +61,7 @@ export function AmountField({ field, text, isAll, problem, description, onChange
           placeholder={t.enterVotes}
           value={text}
           onChange={type}
-          className="h-48 min-w-0 grow rounded-24 bg-transparent pl-24 text-16 font-bold caret-accessible-primary outline-none placeholder:font-normal placeholder:text-grey-600"
+          className="h-48 min-w-0 grow rounded-24 bg-transparent pl-20 text-16 font-bold text-ellipsis caret-accessible-primary outline-none placeholder:text-14 placeholder:font-normal placeholder:text-grey-600"
         />
         <button
           type="button"

@@ -19,8 +19,8 @@ export function PartnerBalance({ purse, isCountKnown }: PartnerBalanceProps) {
   const t = useTexts()
   const show = (count: bigint | undefined) => (count === undefined ? '…' : formatCount(count))
   return (
-    <dl className="grid grid-cols-[1fr_auto_1fr] items-center gap-x-8 rounded-12 bg-grey-100 px-14 py-10">
-      <div className="flex min-w-0 flex-col gap-6">
+    <div className="flex flex-wrap items-center gap-8 rounded-12 bg-grey-100 px-14 py-10">
+      <dl className="flex min-w-min grow basis-0 flex-col gap-6">
         <dt className="text-12 font-semibold text-grey-700">{t.myStarCandy}</dt>
         <Amount icon={starCandy} name={t.starCandy}>
           {show(purse?.starCandy)}
@@ -28,9 +28,9 @@ export function PartnerBalance({ purse, isCountKnown }: PartnerBalanceProps) {
         <Amount icon={bonusStarCandy} name={t.bonusStarCandy}>
           {show(purse?.bonusStarCandy)}
         </Amount>
-      </div>
+      </dl>
       <DoubleArrowRightIcon aria-hidden className="size-20 text-primary" />
-      <div className="flex min-w-0 flex-col gap-6 text-accessible-primary">
+      <dl className="flex min-w-min grow basis-0 flex-col gap-6 text-accessible-primary">
         <dt className="text-12 font-semibold">{t.availableOrzaVotes}</dt>
         <Amount icon={orzaMark} name={t.starCandy}>
           {show(purse && starCandyVotes(purse))}
@@ -38,8 +38,8 @@ export function PartnerBalance({ purse, isCountKnown }: PartnerBalanceProps) {
         <Amount icon={bonusStarCandy} name={t.bonusStarCandy}>
           {isCountKnown ? show(purse && usableBonusVotes(purse)) : '-'}
         </Amount>
-      </div>
-    </dl>
+      </dl>
+    </div>
   )
 }
 

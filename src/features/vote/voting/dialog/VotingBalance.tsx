@@ -12,15 +12,15 @@ interface VotingBalanceProps {
 export function VotingBalance({ balance, onRecharge }: VotingBalanceProps) {
   const t = useTexts()
   return (
-    <div className="flex min-h-48 items-center gap-4">
+    <div className="flex min-h-48 flex-wrap items-center gap-x-4">
       <img src={starCandy} alt={t.myStarCandy} className="size-32 shrink-0" />
-      <output className="min-w-0 grow truncate text-16 font-bold text-accessible-primary tabular-nums">
+      <output className="grow text-16 font-bold text-accessible-primary tabular-nums">
         {balance === undefined ? '…' : formatCount(balance)}
       </output>
       <button
         type="button"
         onClick={onRecharge}
-        className="press tap-44 flex min-h-36 shrink-0 items-center gap-4 rounded-20 bg-secondary px-12 text-14 font-bold text-accessible-primary inset-ring-1 inset-ring-accessible-primary"
+        className="press tap-44 ml-auto flex min-h-36 shrink-0 items-center gap-4 rounded-20 bg-secondary px-12 text-14 font-bold text-accessible-primary inset-ring-1 inset-ring-accessible-primary"
       >
         {t.recharge}
         <PlusIcon aria-hidden className="size-16" strokeWidth={2.4} />

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { setLanguage } from '#/l10n'
+
 import { caretAfter, enteredAmount, formatAmountInput, wholeBalance } from './amount'
 
 test('an amount as it is typed', () => {
@@ -35,4 +37,16 @@ test('the caret stays between the digits where it was', () => {
 
 test('"use all" enters the balance, up to what one vote can hold', () => {
   expect([0n, 150n, 3_000_000_000n].map(wholeBalance)).toEqual(['', '150', '2,147,483,647'])
+})
+
+test('thousands stand apart as the language writes them', async () => {
+  await setLanguage('es')
+  const shown = formatAmountInput('1.2345')!
+  expect([shown, enteredAmount(shown), caretAfter('1.2345', 6, shown), wholeBalance(128_450n)]).toEqual([
+    '12.345',
+    12_345n,
+    6,
+    '128.450',
+  ])
+  await setLanguage('ko')
 })

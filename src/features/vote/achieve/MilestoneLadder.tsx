@@ -16,7 +16,7 @@ interface MilestoneLadderProps {
 export function MilestoneLadder({ milestones, total }: MilestoneLadderProps) {
   const ticks = buildMilestoneTicks(milestones)
   return (
-    <section className={`${ladderShape} flex gap-8 border-primary pt-20 pr-20 pb-32 pl-16`}>
+    <section className={`${ladderShape} flex gap-8 border-primary pt-20 pr-20 pb-64 pl-16`}>
       {milestones.length > 0 && (
         <>
           <ol className="min-w-0 grow">
@@ -25,19 +25,17 @@ export function MilestoneLadder({ milestones, total }: MilestoneLadderProps) {
               return (
                 <li
                   key={index}
-                  className={`flex h-50 items-center justify-end last:items-end gap-8 ${isReached ? 'text-primary' : 'text-grey-600'}`}
+                  className={`flex h-50 items-center justify-end gap-8 ${isReached ? 'text-primary' : 'text-grey-600'}`}
                 >
                   {milestone && (
                     <Reward milestone={milestone} number={milestones.indexOf(milestone) + 1} isReached={isReached} />
                   )}
                   <span
-                    className={`min-w-56 shrink-0 self-center text-right text-12 tabular-nums ${milestone || amount === 0 ? 'font-bold' : ''}`}
+                    className={`min-w-56 shrink-0 text-right text-12 tabular-nums ${milestone || amount === 0 ? 'font-bold' : ''}`}
                   >
                     {formatCount(amount)}
                   </span>
-                  <span
-                    className={`h-2 w-10 shrink-0 self-center rounded-full ${isReached ? 'bg-primary' : 'bg-grey-400'}`}
-                  />
+                  <span className={`h-2 w-10 shrink-0 rounded-full ${isReached ? 'bg-primary' : 'bg-grey-400'}`} />
                 </li>
               )
             })}
@@ -73,7 +71,7 @@ function Reward({ milestone: { reward }, number, isReached }: RewardProps) {
         <span className="block font-bold">
           {t.achievements} {number}
         </span>
-        <span className="line-clamp-4 underline underline-offset-2">{getLocaleTextFromJson(reward.title)}</span>
+        <span className="line-clamp-3 underline underline-offset-2">{getLocaleTextFromJson(reward.title)}</span>
       </span>
       <QuorviCachedNetworkImage
         url={reward.thumbnail ?? ''}

@@ -15,6 +15,73 @@ test('the votes can be read by everybody', async ({ page, world, openApp }) => {
   await expectReadable(page)
 })
 
+test('a vote and all that opens over it can be read by everybody', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'vote/detail/1' })
+  const candidate = page.getByRole('button', { name: '서하린' })
+  await candidate.waitFor()
+  await expectReadable(page)
+  await button(page, '지하철 응원 광고 2주').click()
+  await page.getByRole('dialog', { name: '지하철 응원 광고 2주' }).getByRole('heading').first().waitFor()
+  await expectReadable(page)
+  await page.keyboard.press('Escape')
+
+  await button(page, '아티스트 요청').click()
+  const request = page.getByRole('dialog', { name: '투표 후보 신청' })
+  await request.getByText('승인됨').first().waitFor()
+  await expectReadable(page)
+  await request.getByRole('textbox').fill('a')
+  await request.getByRole('button', { name: '신청' }).first().waitFor()
+  await expectReadable(page)
+  await page.keyboard.press('Escape')
+  await expect(request).toBeHidden()
+
+  // From here on by the keyboard alone.
+  await candidate.press('Enter')
+  await page.getByRole('textbox', { name: '투표 수' }).fill('10')
+  await expectReadable(page)
+  await page.keyboard.press('Enter')
+  await page.getByRole('dialog', { name: '투표 완료' }).waitFor()
+  await expectReadable(page)
+  await page.keyboard.press('Escape')
+  await expect(candidate).toBeFocused()
+})
+
+test("votes of every kind, their videos and one's own votes can be read by everybody", async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'vote/detail/4?type=achieve' })
+  const goals = page.getByRole('dialog', { name: '2개의 목표' })
+  await goals.waitFor()
+  await expectReadable(page)
+  await expect(goals).toBeHidden()
+  await page.getByRole('button', { name: '46,210' }).waitFor()
+  await expectReadable(page)
+  await button(page, '뒤로').click()
+
+  const tabs = page.getByRole('navigation')
+  await tabs.getByRole('button', { name: '투표' }).click()
+  await button(page, '투표, 진행중').click()
+  await page.getByRole('menuitemradio', { name: '예정됨' }).click()
+  await button(page, '다음 페이지').first().waitFor()
+  await expectReadable(page)
+  await tabs.getByRole('button', { name: '미디어' }).click()
+  await page.getByRole('article').first().waitFor()
+  await expectReadable(page)
+
+  await button(page, '내 페이지').click()
+  await button(page, '나의 투표 이력').click()
+  await page.getByRole('article').first().waitFor()
+  await expectReadable(page)
+  await button(page, '뒤로').click()
+  await page.getByRole('heading', { name: '내 아티스트' }).click()
+  await button(page, '북마크: 서하린').waitFor()
+  await expectReadable(page)
+})
+
 test('posts and what is said about them can be read by everybody', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address)
   await openApp(page, { link: 'community/home' })

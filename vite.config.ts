@@ -42,8 +42,12 @@ function firstScreen(): Plugin {
       order: 'post',
       handler(html, { bundle = {} }) {
         const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-        const needed = chunks.filter(isOnFirstScreen).flatMap(({ fileName, imports }) => [fileName, ...imports])
-        return [...new Set(needed)]
+        const needed = new Set(
+          chunks.filter(isOnFirstScreen).flatMap(({ fileName, imports }) => [fileName, ...imports]),
+        )
+        // One module that waits at its top level is enough to split them all, and the home comes a third later.
+        if (needed.size > 10) throw new Error(`The first screen needs ${needed.size} files: look for a top-level await`)
+        return [...needed]
           .filter((fileName) => !html.includes(fileName))
           .map((fileName) => ({
             tag: 'link',

@@ -7,7 +7,7 @@ import { build, runnerImport } from 'vite'
 import { measureFirstLoad } from './bench/first-load.mjs'
 import { measureMemory } from './bench/memory.mjs'
 import { measureOpening } from './bench/opening.mjs'
-import { milliseconds, openBrowser, openPage, SLOWER } from './bench/phone.mjs'
+import { milliseconds, openBrowser, openPage, openQuietBrowser, SLOWER } from './bench/phone.mjs'
 import { measureRanking } from './bench/ranking.mjs'
 import { measureReading } from './bench/reading.mjs'
 
@@ -65,14 +65,16 @@ const folders = await buildAll()
 const { module } = await runnerImport('./tools/bench/world.ts', { configFile: false, logLevel: 'error' })
 const world = await module.benchWorld({ ...folders, candidates: 500 })
 const browser = await openBrowser()
+const quietBrowser = openQuietBrowser()
 try {
   await showPhotographs(browser, world)
   console.log(`\nOn a processor slowed down ${SLOWER} times\n`)
   for (const [name, measure] of Object.entries(measures)) {
-    if (name.includes(wanted.toLowerCase())) await measure({ browser, world, report })
+    if (name.includes(wanted.toLowerCase())) await measure({ browser, quietBrowser, world, report })
   }
   console.log(missed.length === 0 ? '\nEvery target is met.' : `\nMISSED: ${missed.join('; ')}`)
 } finally {
   await browser.close()
+  await quietBrowser.close()
   await world.stop()
 }

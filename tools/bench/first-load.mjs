@@ -20,7 +20,7 @@ async function weighScript(browser, address) {
   return weight
 }
 
-export async function measureFirstLoad({ browser, world, report }) {
+export async function measureFirstLoad({ browser, quietBrowser, world, report }) {
   // A phone also checks its connection, its version and itself before it shows the home.
   const address = `${world.address}/app/?device=android`
   const weight = Math.round(await weighScript(browser, address))
@@ -28,8 +28,8 @@ export async function measureFirstLoad({ browser, world, report }) {
 
   const [bare, home] = [[], []]
   for (let visit = 0; visit < VISITS; visit++) {
-    bare.push(await visitBarePage(browser, world))
-    home.push(await firstVisit(browser, address, isHomeShown))
+    bare.push(await visitBarePage(quietBrowser, world))
+    home.push(await firstVisit(quietBrowser, address, isHomeShown))
   }
   report({ what: 'The first home screen', time: median(home), bare: median(bare), limit: 500 })
 }

@@ -1,4 +1,6 @@
-import { median, openPage, visitBarePage } from './phone.mjs'
+import { setTimeout } from 'node:timers/promises'
+
+import { median, visitBarePage, visitQuietly } from './phone.mjs'
 
 const TIMES = 5
 
@@ -31,39 +33,42 @@ const pages = [
   },
 ]
 
-const buttonOf = (page, name) => page.getByRole('button', { name }).first()
+/** In the page: waits for something, frame by frame. */
+const until = `async (find) => {
+  for (const start = performance.now(); performance.now() - start < 30_000; await new Promise(requestAnimationFrame)) {
+    const found = find()
+    if (found) return found
+  }
+  throw new Error(\`\${find} did not come\`)
+}`
+
+const buttonNamed = (name) =>
+  `(${until})(() => [...document.querySelectorAll('button')].find((button) =>
+    (button.ariaLabel ?? button.textContent).includes('${name}')))`
 
 /** Milliseconds from a tap until the page that it opens fills the screen. */
 async function openOnce(browser, world, { at = '', by, tap, rows, count }) {
-  const { page, close } = await openPage(browser)
-  await page.goto(`${world.address}/app/${at}`)
-  if (by) await buttonOf(page, by).click()
-  const button = buttonOf(page, tap)
-  await button.waitFor()
+  const page = await visitQuietly(browser, `${world.address}/app/${at}`)
+  if (by) await page.evaluate(`${buttonNamed(by)}.then((button) => button.click())`)
+  await page.evaluate(`${buttonNamed(tap)}.then((button) => void (window.tapped = button))`)
   // By then the application has fetched what may come next.
-  await page.waitForTimeout(5_000)
-  const time = await button.evaluate(
-    async (element, { rows, count }) => {
-      const start = performance.now()
-      element.click()
-      while (document.querySelectorAll(rows).length < count) {
-        if (performance.now() - start > 20_000) throw new Error(`${rows} did not come`)
-        await new Promise(requestAnimationFrame)
-      }
-      return performance.now() - start
-    },
-    { rows, count },
-  )
-  await close()
+  await setTimeout(5_000)
+  const time = await page.evaluate(`(async () => {
+    const start = performance.now()
+    tapped.click()
+    await (${until})(() => document.querySelectorAll('${rows}').length >= ${count})
+    return performance.now() - start
+  })()`)
+  await page.close()
   return time
 }
 
-export async function measureOpening({ browser, world, report }) {
+export async function measureOpening({ quietBrowser, world, report }) {
   for (const { what, limit, ...way } of pages) {
     const [bare, opened] = [[], []]
     for (let time = 0; time < TIMES; time++) {
-      bare.push(await visitBarePage(browser, world))
-      opened.push(await openOnce(browser, world, way))
+      bare.push(await visitBarePage(quietBrowser, world))
+      opened.push(await openOnce(quietBrowser, world, way))
     }
     report({ what, time: median(opened), bare: median(bare), limit })
   }

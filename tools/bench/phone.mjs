@@ -2,43 +2,67 @@ import { execFileSync } from 'node:child_process'
 
 import { chromium, devices } from '@playwright/test'
 
+import { startQuietBrowser } from './quiet-browser.mjs'
+
 export const SLOWER = 4
 
 export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 export const milliseconds = (value) => `${value < 20 ? value.toFixed(1) : Math.round(value)} ms`
 
+const findBrowser = () =>
+  execFileSync('sh', ['-c', 'command -v chromium || command -v google-chrome || true'], { encoding: 'utf8' }).trim()
+
+// Names from outside lead nowhere at once, as if the phone had them already.
+const args = ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1']
+const screen = { width: 393, height: 852 }
+// The operators' popups would lie over what is measured.
+const hidePopups = `localStorage.hide_popup_until_1 = localStorage.hide_popup_until_2 = '9999999999999'`
+
+export const openQuietBrowser = () => startQuietBrowser(findBrowser() || 'google-chrome', args)
+
+/** The browser for what takes more than a moment: pages can be looked at, clicked and given another clock. */
 export function openBrowser() {
-  const search = 'command -v chromium || command -v google-chrome || true'
-  const executablePath = execFileSync('sh', ['-c', search], { encoding: 'utf8' }).trim()
-  // Names from outside lead nowhere at once, as if the phone had them already.
-  const args = ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1']
+  const executablePath = findBrowser()
   return chromium.launch({ args, ...(executablePath ? { executablePath } : { channel: 'chrome' }) })
 }
 
 /** A page on a phone that has never been there. Nothing records it: that alone would slow it down. */
 export async function openPage(browser, prepare = async () => {}) {
-  const context = await browser.newContext({ ...devices['Pixel 7'], viewport: { width: 393, height: 852 } })
+  const context = await browser.newContext({ ...devices['Pixel 7'], viewport: screen })
   const page = await context.newPage()
   const cdp = await context.newCDPSession(page)
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
-  // The operators' popups would lie over what is measured.
-  await page.addInitScript(`localStorage.hide_popup_until_1 = localStorage.hide_popup_until_2 = '9999999999999'`)
+  await page.addInitScript(hidePopups)
   await prepare(page)
   return { page, cdp, close: () => context.close() }
 }
 
+/** A first visit of a phone to this address, in a browser of `openQuietBrowser`. */
+export async function visitQuietly(browser, address, script = '') {
+  const page = await browser.newPage()
+  await page.send('Page.enable')
+  await page.send('Emulation.setDeviceMetricsOverride', { ...screen, deviceScaleFactor: 2.625, mobile: true })
+  await page.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+  await page.send('Emulation.setUserAgentOverride', { userAgent: devices['Pixel 7'].userAgent })
+  await page.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+  await page.send('Page.addScriptToEvaluateOnNewDocument', { source: `${hidePopups}\n${script}` })
+  await page.send('Page.navigate', { url: address })
+  return page
+}
+
 /** Milliseconds from the start of a first visit until `isReady` holds in the page. */
 export async function firstVisit(browser, address, isReady) {
-  const { page, close } = await openPage(browser, (page) =>
-    page.addInitScript(`window.readyAt = new Promise((resolve, reject) => {
+  const page = await visitQuietly(
+    browser,
+    address,
+    `window.readyAt = new Promise((resolve, reject) => {
       setTimeout(() => reject(new Error('The page did not get ready')), 60_000)
       const look = () => (document.body && (${isReady})() ? resolve(performance.now()) : requestAnimationFrame(look))
       look()
-    })`),
+    })`,
   )
-  await page.goto(address)
   const time = await page.evaluate('readyAt')
-  await close()
+  await page.close()
   return time
 }
 

@@ -7,7 +7,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 test('the votes can be read by everybody', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address)
   await openApp(page)
-  await page.getByRole('region', { name: '현재 진행중인 투표' }).getByRole('listitem').first().waitFor()
+  await button(page, '저장').first().waitFor()
   await expectReadable(page)
 
   await page.getByRole('navigation').getByRole('button', { name: '투표' }).click()
@@ -305,6 +305,7 @@ test('every page of the drawer can be read by everybody', async ({ page, world, 
 test('signing up and writing to the operators can be done by everybody', async ({ page, openApp }) => {
   await openApp(page)
   await button(page, '내 페이지').click()
+  await button(page, '로그인해 주세요').waitFor()
   await expectReadable(page)
   await button(page, '로그인해 주세요').click()
   await button(page, '로그인').waitFor()

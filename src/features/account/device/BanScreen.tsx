@@ -6,6 +6,7 @@ import { OverlayHost } from '#/navigation'
 import { appSettingProvider, languageMap } from '#/settings'
 import { changeLanguage } from '#/ui/change-language'
 import { copyTextWithNotice } from '#/ui/copy'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 
 import { banDiagnosticsProvider } from './ban-diagnostics'
 
@@ -52,7 +53,10 @@ export function BanScreen() {
             >
               {t.copy}
             </button>
-            <pre tabIndex={0} className="h-240 overflow-auto rounded-8 bg-grey-100 p-12 text-left text-12 select-text">
+            <pre
+              ref={scrollByKeys}
+              className="h-240 overflow-auto rounded-8 bg-grey-100 p-12 text-left text-12 select-text"
+            >
               {log}
             </pre>
           </>

@@ -3,6 +3,7 @@ import { useOverlay } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 import { Wave } from '#/ui/dialogs/Wave'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 
 /** Heading and button stay; what stands between them scrolls where it is too high. */
 export function GoongHapIntroDialog() {
@@ -47,7 +48,7 @@ export function GoongHapIntroDialog() {
           <Wave className="h-16" />
         </span>
       </header>
-      <div tabIndex={0} className="grid min-h-0 grow gap-16 overflow-y-auto px-16 py-12 -outline-offset-2">
+      <div ref={scrollByKeys} className="grid min-h-0 grow gap-16 overflow-y-auto px-16 py-12">
         {features.map(([emoji, title, description]) => (
           <section key={emoji} className="flex gap-12">
             <span aria-hidden className="grid size-[2em] shrink-0 place-items-center rounded-full bg-point/15 text-22">

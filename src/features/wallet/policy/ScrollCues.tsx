@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react'
 
 import { ArrowDownIcon } from '#/ui/icons'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 
 const CUE = 'pointer-events-none absolute inset-x-0 transition-opacity duration-150 ease-linear'
 
@@ -18,8 +19,7 @@ export function ScrollCues({ className, children }: { className: string; childre
   }, [top, bottom])
   return (
     <div className="relative min-h-0 grow">
-      {/* Only text: keys scroll it when it has the focus itself. */}
-      <div tabIndex={0} className={`h-full overflow-y-auto -outline-offset-2 ${className}`}>
+      <div ref={scrollByKeys} className={`h-full overflow-y-auto ${className}`}>
         <span ref={top} className="block h-px" />
         {children}
         <span ref={bottom} className="block h-px" />

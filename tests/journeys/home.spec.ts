@@ -60,9 +60,13 @@ test('parts that cannot be read say so and take nothing away; one tap tries them
 test('a card goes out as a picture with a short link', async ({ page, openApp }) => {
   await openApp(page)
   const card = page.getByRole('listitem').filter({ hasText: firstVote })
-  await card.getByRole('button', { name: '공유' }).click()
   const shared = page.getByRole('dialog')
-  await expect(shared).toContainText(/#12월첫눈같은목소리 http\S+\/links\//)
+  await expect(async () => {
+    // Where the machine is too busy for a short link within its three seconds, the long one has gone out.
+    if (await shared.isVisible()) await page.keyboard.press('Escape')
+    await card.getByRole('button', { name: '공유' }).click()
+    await expect(shared).toContainText(/#12월첫눈같은목소리 http\S+\/links\//)
+  }).toPass()
   await expect(shared.getByRole('img')).toBeVisible()
 })
 

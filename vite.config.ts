@@ -71,6 +71,24 @@ function firstScreen(): Plugin {
   }
 }
 
+/** The first of the 92 slices of the typeface that nearly every text needs. */
+const FIRST_COMMON_SLICE = 81
+
+/** Parts the typeface's sheet, so that the first screen is not laid out with the rules of letters that it hardly has. */
+function typefaceInTwo(): Plugin {
+  return {
+    name: 'typeface-in-two',
+    enforce: 'pre',
+    transform: {
+      filter: { id: /dynamic-subset\.css\?(common|rare)/ },
+      handler: (code, id) =>
+        code.replace(/@font-face \{.*?subset\.(\d+)\..*?\}/gs, (rule, slice) =>
+          Number(slice) >= FIRST_COMMON_SLICE === id.includes('?common') ? rule : '',
+        ),
+    },
+  }
+}
+
 /** Fetches the files of each `import()` before Vite touches them: a lost network would otherwise spoil them for good. */
 function fetchBeforeImport(): Plugin {
   return {
@@ -90,7 +108,7 @@ const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.
 
 export default defineConfig(({ mode }) => ({
   base: './',
-  plugins: [react(), tailwind(), whatTheStartNeeds(), fetchBeforeImport(), firstScreen()],
+  plugins: [react(), tailwind(), whatTheStartNeeds(), typefaceInTwo(), fetchBeforeImport(), firstScreen()],
   define: {
     __APP_VERSION__: JSON.stringify(version),
     'import.meta.env.VITE_ENVIRONMENT': JSON.stringify(environmentOf(mode)),
@@ -104,7 +122,7 @@ export default defineConfig(({ mode }) => ({
       // These only pass on what others use: whoever takes one thing from them does not carry the rest.
       treeshake: {
         moduleSideEffects: [
-          { test: /\/src\/(ui\/icons\.tsx|(l10n|features\/(account|wallet))\/index\.ts)$/, sideEffects: false },
+          { test: /\/src\/(ui\/icons\.tsx|(backend|l10n|features\/(account|wallet))\/index\.ts)$/, sideEffects: false },
         ],
       },
     },

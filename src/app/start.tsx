@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import type { ReactNode } from 'react'
+import { useMemo, type ReactNode } from 'react'
 import { createRoot } from 'react-dom/client'
 
 import { queryClient } from '#/backend/query-client'
@@ -15,8 +15,8 @@ import '#/ui/theme.css'
 import { applyTheme, loadTypeface } from '#/ui/theme'
 
 import { App } from './root/App'
-import { readHome } from './startup/first-home'
-import { ensureSdkReadiness } from './startup/services'
+import { rootStartup, type RootStartup } from './root/root-startup'
+import { startupChecks } from './root/startup-checks'
 import { runStartupStage } from './startup/stage'
 
 function report(error: unknown): void {
@@ -30,11 +30,15 @@ function catchEverything(): void {
   window.addEventListener('unhandledrejection', ({ reason }) => report(reason))
 }
 
-/** Reads what this build and this person have set; the interface speaks their language from the first text on. */
+/** Reads what this build and this person have set. */
 async function prepare(): Promise<void> {
   loadEnvironment()
   applyTheme()
   await loadSettings()
+}
+
+/** The interface speaks the person's language from the first text on. */
+async function speak(): Promise<void> {
   const { language } = appSettingProvider.getState()
   loadTypeface(language).catch((error: unknown) => logger.warning('The typeface is not whole', error))
   await setLanguage(language)
@@ -56,9 +60,11 @@ function offerReload(): void {
   document.querySelector('.splash')?.append(button)
 }
 
-function Root() {
+/** The first life of the interface has begun before there was anything to draw. */
+function Root({ begun }: { begun: RootStartup }) {
   const life = interfaceLifeProvider((state) => state.life)
-  return <App key={life} />
+  const startup = useMemo(() => (life === 1 ? begun : rootStartup(startupChecks)), [life, begun])
+  return <App key={life} startup={startup} />
 }
 
 const render = (interfaceRoot: ReactNode) =>
@@ -72,8 +78,12 @@ async function showKit(): Promise<void> {
   render(<KitGallery />)
 }
 
-/** The way from a blank page to the splash of the application; the rest of the start goes on behind it. */
+/**
+ * The way from a blank page to the splash of the application; the rest of the start goes on behind it. What needs the
+ * network is on its way before the texts come and anything is drawn.
+ */
 export async function startApplication(): Promise<void> {
+  const startup = rootStartup(startupChecks)
   // On their way while the start goes on; who needs them says so when they fail.
   homePage.preload().catch(() => undefined)
   if (isMobile()) device().catch(() => undefined)
@@ -81,14 +91,20 @@ export async function startApplication(): Promise<void> {
     await runStartupStage('basics', catchEverything)
     await runStartupStage('environment', prepare)
     await runStartupStage('sentry', startErrorReports)
+    startup.start()
+    await runStartupStage('language', speak)
   } catch (error) {
     report(error)
     return offerReload()
   }
   listenToBack()
   if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
-  render(<Root />)
-  await ensureSdkReadiness()
-    .then(readHome)
-    .catch((error: unknown) => logger.error('The services did not start', error))
+  await new Promise<void>((resolve) => {
+    const stop = startup.phase.subscribe(() => {
+      stop()
+      resolve()
+    })
+    setTimeout(resolve, 1000)
+  })
+  render(<Root begun={startup} />)
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 
-import { callProcedure, invokeFunction, query } from './calls'
+import { callProcedure, query } from './calls'
+import { invokeFunction } from './functions'
 import { ConfigService } from './remote-config'
 import { currentUserId } from './session'
 import { openTestBackend, signInAs } from './testing'

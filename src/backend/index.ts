@@ -1,4 +1,5 @@
 export { BackendError, type BackendErrorKind } from './backend-error'
-export { callProcedure, invokeFunction, publicQuery, query, type FunctionOptions } from './calls'
+export { callProcedure, publicQuery, query } from './calls'
+export { invokeFunction } from './functions'
 export { initializeSupabase } from './session'
 export { queryClient } from './query-client'

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import configuration from '../../config/local.json'
-import { callProcedure, invokeFunction, publicQuery, query } from './calls'
+import { callProcedure, publicQuery, query } from './calls'
+import { invokeFunction } from './functions'
 import { currentSession, currentUserId, onSessionChange, signOut } from './session'
 import { readSession } from './session-storage'
 import { openTestBackend, signInAs } from './testing'

@@ -1,8 +1,18 @@
-import { Component, createContext, createElement, memo, Suspense, use, type ComponentType, type ReactNode } from 'react'
+import {
+  Component,
+  createContext,
+  createElement,
+  memo,
+  use,
+  useLayoutEffect,
+  useState,
+  type ComponentType,
+  type ReactNode,
+} from 'react'
 
 import { useLocale } from '#/l10n'
 
-import type { OnDemand } from './on-demand'
+import type { OnDemand, PageComponent } from './on-demand'
 
 type FailedStandIn = ComponentType<{ retry: () => void }>
 
@@ -49,10 +59,25 @@ export class Boundary extends Component<BoundaryProps, { failed: boolean }> {
   }
 }
 
+/** The component as soon as it is there. React holds back what it has to wait for itself, for up to 0.3 seconds. */
+function useFetched(component: OnDemand): PageComponent | undefined {
+  const [present, setPresent] = useState(component.present)
+  const [failure, setFailure] = useState<{ readonly reason: unknown }>()
+  useLayoutEffect(() => {
+    if (present) return
+    component()
+      .then((fetched) => setPresent(() => fetched))
+      .catch((reason: unknown) => setFailure({ reason }))
+  }, [component, present])
+  if (failure) throw failure.reason
+  return present
+}
+
 /** A step on the stack does not draw the covered pages again; a new language does. */
-const Ready = memo(({ component, args }: { component: OnDemand; args: object }) => {
+const Fetched = memo(({ component, args, waiting }: { component: OnDemand; args: object; waiting: ReactNode }) => {
   useLocale()
-  return createElement(use(component()), args as Record<string, unknown>)
+  const present = useFetched(component)
+  return present ? createElement(present, args as Record<string, unknown>) : waiting
 })
 
 interface LoadedProps {
@@ -66,9 +91,7 @@ export function Loaded({ component, args, as = 'Page' }: LoadedProps) {
   const standIns = use(StandInsContext)
   return (
     <Boundary Failed={standIns[`Failed${as}`]} onFailed={component.forget}>
-      <Suspense fallback={as === 'Dialog' ? null : standIns.waiting}>
-        <Ready component={component} args={args} />
-      </Suspense>
+      <Fetched component={component} args={args} waiting={as === 'Dialog' ? null : standIns.waiting} />
     </Boundary>
   )
 }

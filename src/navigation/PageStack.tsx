@@ -15,8 +15,14 @@ import type { PageEntry } from './page'
 
 const PageContext = createContext<string | null>(null)
 
-/** Puts whoever uses keys or a screen reader at the head of the page. */
-const beginAtHead = (page: HTMLElement | null) => page?.closest('main')?.focus({ preventScroll: true })
+/** Before the first frame a focus would have the page laid out twice, and its lists have not found their place again. */
+const afterFirstFrame = (focus: () => void) => requestAnimationFrame(() => setTimeout(focus))
+
+/** Puts whoever uses keys or a screen reader at the head of the page, unless the page has chosen a place itself. */
+const beginAtHead = (page: HTMLElement | null) =>
+  afterFirstFrame(() => {
+    if (!page?.contains(document.activeElement)) page?.closest('main')?.focus({ preventScroll: true })
+  })
 
 /** A page that lies on another begins at its head; one that is seen again goes on at the button that led away. */
 function usePageFocus(onTop: boolean, isFirst: boolean) {
@@ -26,8 +32,7 @@ function usePageFocus(onTop: boolean, isFirst: boolean) {
     const page = place.current
     if (!onTop) return
     const button = wayOut.current
-    // After the first frame: until then its lists have not found their place again.
-    if (button) requestAnimationFrame(() => setTimeout(() => button.focus({ preventScroll: true })))
+    if (button) afterFirstFrame(() => button.focus({ preventScroll: true }))
     else if (!isFirst) beginAtHead(page)
     return () => {
       const pressed = document.activeElement?.closest('button')

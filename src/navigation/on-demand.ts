@@ -4,6 +4,8 @@ export type PageComponent = ComponentType<Record<string, unknown>>
 
 export interface OnDemand {
   (): Promise<PageComponent>
+  /** The component itself once it is there: it is then drawn at once, without waiting a moment for the promise. */
+  readonly present: () => PageComponent | undefined
   /** Fetches it ahead of time; a failure then does not count. */
   readonly preload: () => Promise<PageComponent>
   /** Lets the next call fetch it anew, after a failure. */
@@ -13,11 +15,11 @@ export interface OnDemand {
 /** A component that is fetched when it is first asked for, and once. */
 export function onDemand(load: () => Promise<unknown>): OnDemand {
   let loading: Promise<PageComponent> | undefined
+  let component: PageComponent | undefined
   const get = () => {
     if (loading) return loading
     const fetching = (loading = load() as Promise<PageComponent>)
-    // React looks for this mark: what is there already is drawn at once, without waiting a moment for the promise.
-    fetching.then((value) => Object.assign(fetching, { status: 'fulfilled', value })).catch(() => {})
+    fetching.then((value) => (component = value)).catch(() => {})
     return fetching
   }
   const forget = () => {
@@ -30,5 +32,5 @@ export function onDemand(load: () => Promise<unknown>): OnDemand {
     })
     return fetching
   }
-  return Object.assign(get, { preload, forget })
+  return Object.assign(get, { preload, forget, present: () => component })
 }

@@ -1,4 +1,4 @@
-import 'pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css'
+import 'pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css?common'
 
 import { Environment } from '#/platform/environment'
 
@@ -36,3 +36,7 @@ const COMMON_LETTERS = { ko: 'A간감각갈곳갤갖겪걱겟', other: 'A' }
 export async function loadTypeface(language: string): Promise<void> {
   await document.fonts.load('1em "Pretendard Variable"', COMMON_LETTERS[language === 'ko' ? 'ko' : 'other'])
 }
+
+/** The slices with rare letters, which the first screen can do without. */
+export const loadRareLetters = (): Promise<unknown> =>
+  import('pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css?rare')

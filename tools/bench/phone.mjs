@@ -14,11 +14,13 @@ const findBrowser = () =>
 
 // Names from outside lead nowhere at once, as if the phone had them already.
 const args = ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1']
+// With every new page these load two large ones for the address bar, which no phone's web view has.
+const noAddressBar = '--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'
 const screen = { width: 393, height: 852 }
 // The operators' popups would lie over what is measured.
 const hidePopups = `localStorage.hide_popup_until_1 = localStorage.hide_popup_until_2 = '9999999999999'`
 
-export const openQuietBrowser = () => startQuietBrowser(findBrowser() || 'google-chrome', args)
+export const openQuietBrowser = () => startQuietBrowser(findBrowser() || 'google-chrome', [...args, noAddressBar])
 
 /** The browser for what takes more than a moment: pages can be looked at, clicked and given another clock. */
 export function openBrowser() {

@@ -1,5 +1,6 @@
-import { lazy, Suspense, useEffect, useLayoutEffect, useState } from 'react'
+import { lazy, Suspense, useEffect, useLayoutEffect } from 'react'
 
+import { logger } from '#/core/logger'
 import { welcomeBack } from '#/features/account'
 import { launchPush, showPopups } from '#/features/notifications'
 import { useLocale } from '#/l10n'
@@ -13,29 +14,17 @@ import {
 } from '#/navigation'
 import type { UpdateInfo } from '#/settings'
 import { NoticeHost } from '#/ui/notices/layers'
+import { loadRareLetters } from '#/ui/theme'
 
 import { Portal } from '../frame/Portal'
 import { standIns } from '../frame/stand-ins'
 import { appInitializationProvider } from './app-initialization'
 import { ForceUpdateOverlay } from './ForceUpdateOverlay'
-import { rootStartup, type StartupPhase } from './root-startup'
+import type { RootStartup } from './root-startup'
 import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
 import { ResponsiveSplash } from './ResponsiveSplash'
-import { startupChecks } from './startup-checks'
 import { UpdateNotice } from './UpdateNotice'
 import { useConfirmedStart } from './use-confirmed-start'
-
-/** The start behind the splash, and how it can be tried again. */
-function useStartup() {
-  const [phase, show] = useState<StartupPhase>({ isReady: false })
-  const [startup] = useState(() => rootStartup(startupChecks, show))
-  // Before the splash is painted, which takes a while.
-  useLayoutEffect(() => {
-    startup.start()
-    return startup.stop
-  }, [startup])
-  return { ...phase, ...startup }
-}
 
 const BanScreen = lazy(async () => ({ default: (await import('#/features/account/device/BanScreen')).BanScreen }))
 
@@ -55,12 +44,22 @@ function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null;
   )
 }
 
-function Home() {
-  const { isReady, failed, isRetrying = false, retry, retryConnection } = useStartup()
+function Home({ startup }: { startup: RootStartup }) {
+  const { retry, retryConnection } = startup
+  const { isReady, failed, isRetrying = false } = startup.phase()
+  // Before the splash is painted, which takes a while.
+  useLayoutEffect(() => {
+    startup.start()
+    return startup.stop
+  }, [startup])
   const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()
   // Watched from the splash on: the first page sets its bars before a frame drawn with it would hear of that.
   const navigation = navigationInfoProvider()
-  useConfirmedStart(isReady || failed !== undefined)
+  const hasScreen = isReady || failed !== undefined
+  useConfirmedStart(hasScreen)
+  useEffect(() => {
+    if (hasScreen) loadRareLetters().catch((error: unknown) => logger.warning('The typeface is not whole', error))
+  }, [hasScreen])
   if (failed) return <InitializationErrorScreen onRetry={failed === 'connection' ? retryConnection : retry} />
   if (!isReady) return <ResponsiveSplash />
   if (!hasNetwork) return <NetworkErrorScreen onRetry={retryConnection} isRetrying={isRetrying} />
@@ -73,7 +72,7 @@ function Home() {
 const BrokenApplication = () => <InitializationErrorScreen onRetry={() => location.reload()} />
 
 /** Everything on screen. A change of the language builds it anew. */
-export function App() {
+export function App({ startup }: { startup: RootStartup }) {
   const locale = useLocale()
   useEffect(() => {
     document.documentElement.lang = locale.replace('_', '-')
@@ -82,7 +81,7 @@ export function App() {
     <StandInsContext value={standIns}>
       <Boundary Failed={BrokenApplication}>
         <Suspense fallback={<ResponsiveSplash />}>
-          <Home />
+          <Home startup={startup} />
         </Suspense>
       </Boundary>
       <NoticeHost />

@@ -1,3 +1,5 @@
+import { create } from 'zustand'
+
 import { queryClient } from '#/backend'
 import { logger } from '#/core/logger'
 import { isLoggedIn, refreshUserInfo } from '#/features/account'
@@ -7,7 +9,7 @@ import { isMobile } from '#/platform/runtime'
 import { prepareSystemBars } from '#/platform/system-bars'
 
 import { connectionChecks, type ConnectionCheckOperations } from '../startup/connection-checks'
-import { waitForHome } from '../startup/first-home'
+import { readHome, waitForHome } from '../startup/first-home'
 import { currentSdkReadiness, ensureSdkReadiness } from '../startup/services'
 import { retryableStages } from '../startup/stage'
 import { appInitializationProvider } from './app-initialization'
@@ -28,12 +30,13 @@ const loadPageOnTop = () =>
  * What is left to do behind the splash, once for each life of the interface. After `stop` nothing is shown any more,
  * whatever is still running.
  */
-export function rootStartup(operations: ConnectionCheckOperations, show: (phase: StartupPhase) => void) {
+export function rootStartup(operations: ConnectionCheckOperations) {
+  const phase = create<StartupPhase>(() => ({ isReady: false }))
   const stage = retryableStages()
   let isAlive = true
   let isReady = false
   let starting: Promise<void> | undefined
-  const showIfAlive = (phase: StartupPhase) => isAlive && show(phase)
+  const showIfAlive = (shown: StartupPhase) => isAlive && phase.setState(shown, true)
   const check = connectionChecks(operations, (result) => isAlive && appInitializationProvider.setState(result))
 
   const stages: readonly (readonly [string, () => unknown])[] = [
@@ -47,6 +50,7 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
   async function attempt(services: Promise<void>): Promise<void> {
     try {
       await services
+      void readHome()
       for (const [name, body] of stages) {
         if (!isAlive) return
         await stage(name, body)
@@ -56,7 +60,6 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
     } catch (error) {
       logger.error('The application did not start', error)
       showIfAlive({ isReady, failed: 'startup' })
-    } finally {
       starting = undefined
     }
   }
@@ -75,6 +78,8 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
   }
 
   return {
+    phase,
+    /** Joins a start that has begun. */
     start: () => {
       starting ??= attempt(currentSdkReadiness())
     },
@@ -88,3 +93,5 @@ export function rootStartup(operations: ConnectionCheckOperations, show: (phase:
     },
   }
 }
+
+export type RootStartup = ReturnType<typeof rootStartup>

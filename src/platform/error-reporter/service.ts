@@ -56,6 +56,8 @@ const tracing = browserTracingIntegration({
   linkPreviousTrace: 'off',
   // Some pages ask for something new each second; what they ask for first is what the person waits for.
   idleTimeout: 500,
+  // Our own files come once and are not what anybody wonders about.
+  shouldCreateSpanForRequest: (address) => !address.includes('/assets/'),
 })
 
 /** What a measurement says of a request beside its address. */

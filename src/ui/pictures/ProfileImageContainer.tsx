@@ -44,7 +44,8 @@ export const DefaultAvatar = () => (
   </span>
 )
 
-const PersonPlaceholder = () => (
+/** Fills the place of a picture that is not there. */
+export const PersonPlaceholder = () => (
   <span className="grid size-full place-items-center bg-grey-100 text-grey-400">
     <PersonMark className="size-[40%]" />
   </span>

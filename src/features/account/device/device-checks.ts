@@ -5,7 +5,7 @@ import { device, type AndroidBuild, type AndroidDevice } from '#/platform/device
 import { errorReporter } from '#/platform/error-reporter'
 import { platform } from '#/platform/runtime'
 
-import { isDeviceBanned } from './devices'
+import { isDeviceBanned } from './bans'
 import { getDeviceFingerprint } from './fingerprint'
 import { inspectDevice, keywordKeys, type Suspicions } from './virtual-device'
 

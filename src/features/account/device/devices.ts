@@ -1,4 +1,4 @@
-import { invokeFunction, publicQuery, query } from '#/backend'
+import { invokeFunction, query } from '#/backend'
 import { formatDateTime, now, toUtc } from '#/core/date-time'
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
@@ -6,20 +6,6 @@ import { device } from '#/platform/device'
 import { packageInfo, platform } from '#/platform/runtime'
 
 import { getDeviceFingerprint } from './fingerprint'
-
-/** Whether a ban of this phone stands. A failed look-up never bans. */
-export async function isDeviceBanned(): Promise<boolean> {
-  try {
-    const id = await getDeviceFingerprint()
-    const bans = await publicQuery((db) =>
-      db.from('device_bans').select('device_id').eq('device_id', id).is('unbanned_at', null).limit(1),
-    )
-    return bans.length > 0
-  } catch (error) {
-    logger.error('The ban of this device could not be looked up', error)
-    return false
-  }
-}
 
 /** What support and the backend get to know about the phone. */
 export async function getDeviceInfo(): Promise<JsonObject> {

@@ -5,7 +5,8 @@ import { checkOnlineStatus } from '#/platform/connectivity'
 import { QuorviAuthException, signInAt, type SignInProvider } from '#/platform/sign-in'
 
 import { trackCountry } from '../country'
-import { isDeviceBanned, registerDevice } from '../device/devices'
+import { isDeviceBanned } from '../device/bans'
+import { registerDevice } from '../device/devices'
 import { rememberProvider } from './last-provider'
 import { refreshUserInfo } from '../user-info'
 

@@ -1,6 +1,6 @@
 import { memo } from 'react'
 
-import noAvatar from '#/ui/art/no-avatar.svg'
+import { PersonPlaceholder } from '#/ui/pictures/ProfileImageContainer'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
 import { medalRing } from './medals'
@@ -31,4 +31,8 @@ export const Portrait = memo(({ image, medal }: PortraitProps) => (
   </span>
 ))
 
-const nobody = <img src={noAvatar} alt="" className="size-39 rounded-full" />
+const nobody = (
+  <span className="block size-39 overflow-hidden rounded-full">
+    <PersonPlaceholder />
+  </span>
+)

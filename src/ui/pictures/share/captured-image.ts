@@ -4,7 +4,6 @@ import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { oneAtATime } from '#/core/one-at-a-time'
 import { texts } from '#/l10n'
-import { createBranchLink } from '#/platform/links/short-links'
 import { saveToGallery, share } from '#/platform/share'
 import { showSimpleDialog } from '#/ui/dialogs'
 
@@ -33,7 +32,9 @@ const once = oneAtATime()
 export const shareCapturedImage = ({ title, hashtags, link, ...capture }: Share) =>
   withCapture(capture, texts().errorOccurred, () => {
     // Made while the picture is.
-    const shortLink = shortLinkOr(link, () => createBranchLink(title, link))
+    const shortLink = shortLinkOr(link, async () =>
+      (await import('#/platform/links/short-links')).createBranchLink(title, link),
+    )
     return async (file) => {
       // The spaces at the end keep the link apart from what some applications write behind it.
       const text = `${title}\n ${hashtags} ${await shortLink}     `

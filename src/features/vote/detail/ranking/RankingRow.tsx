@@ -2,13 +2,17 @@ import { memo, type ReactNode } from 'react'
 
 import { useTexts } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
-import { CROWNS } from '#/ui/art/crowns'
+import { Crown, hasCrown } from '#/ui/art/Crown'
 import starCandy from '#/ui/art/star-candy.svg'
 
 import { candidateImage, totalOf } from '../../candidate/candidate'
 import { CandidateName } from '../../candidate/CandidateName'
 import { Portrait } from '../../candidate/Portrait'
 import { useRowMotion, type SeenRows } from './row-motion'
+
+// Read when the code comes, which is before anybody opens a vote: a cheap phone needs as long for it as for several rows.
+const candyAhead = new Image()
+candyAhead.src = starCandy
 
 interface RankingRowProps {
   readonly item: VoteItemModel
@@ -65,10 +69,9 @@ export const RankingRow = memo(({ item, rank, medal, place, score, query, canVot
 /** Before there are votes nobody leads. */
 function Rank({ rank, hasVotes }: { rank: number; hasVotes: boolean }) {
   const t = useTexts()
-  const crown = CROWNS[rank - 1]
   return (
     <span className="mr-8 grid min-w-39 shrink-0 place-items-center text-16 font-bold text-point-900">
-      {!crown ? rank : hasVotes ? <img src={crown} alt={t.rank(rank)} className="size-24" /> : '–'}
+      {!hasCrown(rank) ? rank : hasVotes ? <Crown rank={rank} label={t.rank(rank)} className="size-24" /> : '–'}
     </span>
   )
 }

@@ -1,5 +1,4 @@
 import { openPage } from './phone.mjs'
-import { isTotals, openRanking } from './ranking.mjs'
 
 /** Megabytes that are in use once nothing is left to be collected. */
 async function usedMemory(cdp) {
@@ -16,11 +15,12 @@ function reportMemory(report, what, early, late) {
 /** Somebody who looks at one ranking for ten minutes. */
 async function watchRanking({ browser, world, report }) {
   const { page, cdp, close } = await openPage(browser, (page) => page.clock.install())
-  await openRanking(page, world)
+  await page.goto(`${world.address}/app/#vote/detail/${world.voteId}`)
+  await page.waitForFunction(() => document.querySelector('[data-page=VoteDetailPage] li button'))
   let early = 0
   for (let refresh = 1; refresh <= 600; refresh++) {
     if (refresh % 10 === 0) await world.vote(50)
-    const answer = page.waitForResponse(isTotals)
+    const answer = page.waitForResponse((response) => response.url().includes('select=id%2Cvote_total'))
     await page.clock.runFor(1000)
     await (await answer).finished()
     if (refresh === 60) early = await usedMemory(cdp)

@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
 
-import { median, visitBarePage, visitQuietly } from './phone.mjs'
+import { median, until, visitBarePage, visitQuietly } from './phone.mjs'
 
 const TIMES = 5
 
@@ -32,15 +32,6 @@ const pages = [
     limit: 500,
   },
 ]
-
-/** In the page: waits for something, frame by frame. */
-const until = `async (find) => {
-  for (const start = performance.now(); performance.now() - start < 30_000; await new Promise(requestAnimationFrame)) {
-    const found = find()
-    if (found) return found
-  }
-  throw new Error(\`\${find} did not come\`)
-}`
 
 const buttonNamed = (name) =>
   `(${until})(() => [...document.querySelectorAll('button')].find((button) =>

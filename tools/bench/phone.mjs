@@ -52,6 +52,15 @@ export async function visitQuietly(browser, address, script = '') {
   return page
 }
 
+/** In the page: waits for something, frame by frame. */
+export const until = `async (find) => {
+  for (const start = performance.now(); performance.now() - start < 30_000; await new Promise(requestAnimationFrame)) {
+    const found = find()
+    if (found) return found
+  }
+  throw new Error(\`\${find} did not come\`)
+}`
+
 /** Milliseconds from the start of a first visit until `isReady` holds in the page. */
 export async function firstVisit(browser, address, isReady) {
   const page = await visitQuietly(

@@ -3,6 +3,7 @@ import {
   browserTracingIntegration,
   captureException,
   captureMessage,
+  getActiveSpan,
   getClient,
   init,
   setTags,
@@ -56,8 +57,8 @@ const tracing = browserTracingIntegration({
   linkPreviousTrace: 'off',
   // Some pages ask for something new each second; what they ask for first is what the person waits for.
   idleTimeout: 500,
-  // Our own files come once and are not what anybody wonders about.
-  shouldCreateSpanForRequest: (address) => !address.includes('/assets/'),
+  // Only what a new screen waits for, and not our own files: measuring costs a cheap phone as much as asking.
+  shouldCreateSpanForRequest: (address) => getActiveSpan() !== undefined && !address.includes('/assets/'),
 })
 
 /** What a measurement says of a request beside its address. */

@@ -4,7 +4,6 @@ import type { VoteItemModel } from '#/models/vote'
 import { useTexts } from '#/l10n'
 import { ArrowLeftIcon, ArrowRightIcon } from '#/ui/icons'
 import { gently } from '#/ui/motion/wants-less-motion'
-import { pointSize } from '#/ui/pictures/points'
 
 import { candidateNames } from '../../candidate/candidate'
 import { CandidatePicture } from '../../candidate/CandidatePicture'
@@ -12,8 +11,6 @@ import { CARD_FRAME } from './card-frame'
 
 const COLUMNS = 4
 const MOST_ROWS = 3
-/** Between two rows, in points; above the first one it is twice as much. */
-const GAP = 8
 
 interface UpcomingCandidatesProps {
   readonly candidates: readonly VoteItemModel[]
@@ -104,7 +101,7 @@ function useRowCount(pager: RefObject<HTMLElement | null>, fills: boolean): numb
     const count = () => {
       // A covered page has no height.
       if (element.clientHeight === 0) return
-      const gap = GAP * pointSize()
+      const gap = Number.parseFloat(getComputedStyle(element.querySelector('ul')!).rowGap)
       const highest = Math.max(...Array.from(element.querySelectorAll('li'), (face) => face.offsetHeight))
       const fitting = Math.trunc((element.clientHeight - gap) / (highest + gap))
       setRows(Math.min(Math.max(fitting, 1), MOST_ROWS))

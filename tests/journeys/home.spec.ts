@@ -29,6 +29,16 @@ test('the banners follow each other and start again after the last', async ({ pa
   }
 })
 
+test('for who asks for less motion the banners wait for a finger', async ({ page, openApp }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.clock.install()
+  await openApp(page)
+  const first = page.getByRole('button', { name: '겨울 무대' })
+  await expect(first).toBeInViewport({ ratio: 0.99 })
+  await page.clock.fastForward(4500)
+  await expect(first).toBeInViewport({ ratio: 0.99 })
+})
+
 test('parts that cannot be read say so and take nothing away; one tap tries them all again', async ({
   page,
   openApp,

@@ -99,6 +99,16 @@ test('a dialog that cannot be fetched says so, and the next tap opens it', async
   await expect(page.getByRole('dialog')).toContainText('로그인이 필요합니다')
 })
 
+test('what a page offers in its bar can be fetched again', async ({ page, openApp }) => {
+  await page.route('**/CommunityActions*', (route) => route.abort())
+  await openApp(page, { link: 'community/board_detail/1' })
+  const retry = page.getByRole('button', { name: '재시도' })
+  await retry.waitFor()
+  await page.unroute('**/CommunityActions*')
+  await retry.click()
+  await expect(page.getByRole('button', { name: '게시글 작성' })).toBeVisible()
+})
+
 test('a version that is too old leads to the store and nowhere else', async ({ page, openApp }) => {
   const android = { version: '9.1.0', force_version: '9.0.0', url: 'javascript:alert(1)' }
   const others = { ios: {}, macos: {}, windows: {}, linux: {} }

@@ -1,13 +1,28 @@
-import { lazy, Suspense } from 'react'
-
-import { Boundary, navigationInfoProvider } from '#/navigation'
+import { useTexts } from '#/l10n'
+import { Loaded, navigationInfoProvider, StandInsContext } from '#/navigation'
+import { onDemand } from '#/navigation/on-demand'
+import { ResetIcon } from '#/ui/icons'
 import { AreaSelector } from '#/ui/selectors/AreaSelector'
 
-const CommunityActions = lazy(() =>
-  import('#/features/community/bar/CommunityActions').then((module) => ({ default: module.CommunityActions })),
+import { standIns } from './stand-ins'
+
+const communityActions = onDemand(() =>
+  import('#/features/community/bar/CommunityActions').then((module) => module.CommunityActions),
 )
 
-const Nothing = () => null
+/** All that there is room for in the bar. */
+const Retry = ({ retry }: { retry: () => void }) => (
+  <button
+    type="button"
+    aria-label={useTexts().retry}
+    onClick={retry}
+    className="press -mr-16 grid size-44 place-items-center"
+  >
+    <ResetIcon className="size-24" />
+  </button>
+)
+
+const standInsOfBar = { ...standIns, waiting: null, FailedPage: Retry }
 
 /** What the page on top offers at the right of its bar. */
 export function TopRight() {
@@ -17,10 +32,8 @@ export function TopRight() {
   if (topRightMenu === 'none') return null
   if (topRightMenu === 'common') return listsVotes && <AreaSelector />
   return (
-    <Boundary key={topRightMenu} Failed={Nothing}>
-      <Suspense>
-        <CommunityActions menu={topRightMenu} />
-      </Suspense>
-    </Boundary>
+    <StandInsContext value={standInsOfBar}>
+      <Loaded key={topRightMenu} component={communityActions} args={{ menu: topRightMenu }} />
+    </StandInsContext>
   )
 }

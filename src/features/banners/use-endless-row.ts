@@ -15,16 +15,9 @@ function moveTo(row: HTMLElement, position: number, behavior: ScrollBehavior): v
   row.scrollTo({ left: position * row.clientWidth, behavior })
 }
 
-/** On to the next slide; who asks for less motion sees it fade in. */
-function advance(row: HTMLElement, position: number): void {
-  const isStill = wantsLessMotion()
-  moveTo(row, position, isStill ? 'instant' : 'smooth')
-  if (isStill) row.animate({ opacity: [0, 1] }, 300)
-}
-
 /**
  * A row of slides as wide as itself, with a copy of the last one before the first and of the first one after the last.
- * It moves on by itself, except under a finger and where nobody sees it.
+ * It moves on by itself, except under a finger, where nobody sees it and for who asks for less motion.
  */
 export function useEndlessRow(slides: readonly Slide[]) {
   const row = useRef<HTMLDivElement>(null)
@@ -44,10 +37,10 @@ export function useEndlessRow(slides: readonly Slide[]) {
   const showPlace = useEffectEvent(() => row.current && count > 1 && moveTo(row.current, place + 1, 'instant'))
   useLayoutEffect(() => void showPlace(), [ids])
 
-  const moves = !isHeld && isSeen && count > 1
+  const moves = !isHeld && isSeen && count > 1 && !wantsLessMotion()
   useEffect(() => {
     if (!moves) return
-    const timer = setInterval(() => row.current && advance(row.current, place + 2), duration)
+    const timer = setInterval(() => row.current && moveTo(row.current, place + 2, 'smooth'), duration)
     return () => clearInterval(timer)
   }, [moves, place, duration])
 

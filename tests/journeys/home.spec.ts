@@ -32,7 +32,8 @@ test('the banners follow each other and start again after the last', async ({ pa
 test('for who asks for less motion the banners wait for a finger', async ({ page, openApp }) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.clock.install()
-  await openApp(page)
+  await openApp(page, { link: 'vote/detail/1' })
+  await page.getByRole('button', { name: '뒤로' }).click()
   const first = page.getByRole('button', { name: '겨울 무대' })
   await expect(first).toBeInViewport({ ratio: 0.99 })
   await page.clock.fastForward(4500)

@@ -32,10 +32,11 @@ export function useEndlessRow(slides: readonly Slide[]) {
   const ownDuration = slides[place]?.duration ?? 0
   const duration = ownDuration > 0 ? ownDuration : USUAL_DURATION
 
-  // Other slides lay the row anew; the one shown stays in view while it is among them.
+  // Other slides lay the row anew; the one shown stays in view while it is among them. Those that came while the page
+  // was covered, and had no width, are laid when it is seen.
   const ids = slides.map(({ id }) => id).join()
   const showPlace = useEffectEvent(() => row.current && count > 1 && moveTo(row.current, place + 1, 'instant'))
-  useLayoutEffect(() => void showPlace(), [ids])
+  useLayoutEffect(() => void showPlace(), [ids, isSeen])
 
   const moves = !isHeld && isSeen && count > 1 && !wantsLessMotion()
   useEffect(() => {

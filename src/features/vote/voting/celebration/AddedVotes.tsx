@@ -28,7 +28,7 @@ export function AddedVotes({ total }: { total: number }) {
   const shown = useCountUp(total)
   const label = t.plusAmount(formatCount(total))
   return (
-    <div className="flex h-120 min-w-0 flex-1 flex-col items-center justify-center gap-8 rounded-20 border border-white/35 bg-[linear-gradient(135deg,var(--color-primary)_58%,var(--color-secondary)_118%)] px-8 text-center text-white shadow-[0_8px_14px_color-mix(in_srgb,var(--color-primary)_35%,transparent)]">
+    <div className="flex min-h-120 min-w-min flex-1 flex-col items-center justify-center gap-8 rounded-20 border border-white/35 bg-[linear-gradient(135deg,var(--color-primary)_58%,var(--color-secondary)_118%)] px-8 text-center text-white shadow-[0_8px_14px_color-mix(in_srgb,var(--color-primary)_35%,transparent)]">
       <span className="typo-caption12B opacity-90">{t.addedVotes}</span>
       <span
         role="img"

@@ -48,8 +48,8 @@ export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt
           <p className="typo-caption12B mx-13 border-b border-grey-300 px-8 py-8 text-center text-black">
             <span className="line-clamp-4">{title}</span>
           </p>
-          <div className="flex items-center gap-12 py-4 pr-16 pl-8">
-            <p className="flex min-h-120 min-w-0 flex-1 flex-col items-center justify-center text-center">
+          <div className="flex flex-wrap items-center gap-x-12 py-4 pr-16 pl-8">
+            <p className="flex min-h-120 min-w-min flex-1 flex-col items-center justify-center text-center">
               <CandidatePicture voteItem={voteItem} className="size-60" />
               <span className="typo-body16B line-clamp-2 max-w-full text-black">{name}</span>
               {group && <span className="typo-caption12R line-clamp-2 max-w-full text-grey-700">{group}</span>}

@@ -37,7 +37,7 @@ export function CurrentApplicationsSection({ voteId }: { voteId: number }) {
   const t = useTexts()
   const { data: applications, isPending, isError, isFetching, refetch } = useQuery(currentApplicationsProvider(voteId))
   return (
-    <section className="mx-16 mt-12 mb-16 flex min-h-0 grow flex-col rounded-16 bg-primary/5">
+    <section className="mx-16 mt-12 mb-16 flex min-h-[10lh] grow flex-col rounded-16 bg-primary/5">
       <h3 className="flex min-h-44 shrink-0 items-center gap-6 px-12 font-bold">
         {isPending ? (
           <ShimmerLoading className="h-16 w-96 rounded-8" />
@@ -48,7 +48,7 @@ export function CurrentApplicationsSection({ voteId }: { voteId: number }) {
           </>
         )}
       </h3>
-      <div aria-busy={isPending} className="flex min-h-0 grow flex-col overflow-y-auto overscroll-y-contain px-12">
+      <div aria-busy={isPending} className="flex min-h-0 grow flex-col overflow-y-auto px-12">
         {isPending && Array.from({ length: 5 }, (_, index) => <WaitingLine key={index} size="size-64" />)}
         {isError && !isFetching && <FailedPart onRetry={() => void refetch()} />}
         {applications?.length === 0 && <PanelNote icon={NothingYetIcon} message={t.noRequestsYet} />}

@@ -34,7 +34,7 @@ export function VoteItemRequestDialog({ voteId, area }: VoteItemRequestProps) {
 
   return (
     <ModalDialog
-      className={`flex max-w-[552px] flex-col overflow-hidden rounded-40 border-2 border-secondary bg-white ${height}`}
+      className={`flex max-w-[552px] flex-col overflow-y-auto rounded-40 no-scrollbar border-2 border-secondary bg-white ${height}`}
     >
       <header className="flex min-h-64 shrink-0 items-center gap-8 pt-4 pr-12 pl-24">
         <VoteIcon aria-hidden className="size-24 shrink-0 text-primary" />

@@ -19,7 +19,7 @@ export function LanguageSheet() {
               lang={code.replace('_', '-')}
               aria-current={code === present ? 'true' : undefined}
               onClick={() => close(code)}
-              className="flex h-52 w-full items-center justify-between rounded-12 px-16 text-16 aria-[current]:bg-primary/8 aria-[current]:font-bold aria-[current]:text-accessible-primary"
+              className="flex min-h-52 w-full items-center justify-between rounded-12 px-16 text-16 aria-[current]:bg-primary/8 aria-[current]:font-bold aria-[current]:text-accessible-primary"
             >
               {name}
               {code === present && <CheckIcon className="size-20" />}

@@ -11,7 +11,7 @@ export function PatchRestartDialog() {
   return (
     <ModalDialog
       onDismiss={stay}
-      className="flex w-[calc(100vw---spacing(80))] max-w-[520px] flex-col gap-16 rounded-28 bg-white p-24"
+      className="flex w-[calc(100vw---spacing(80))] max-w-[520px] min-w-min flex-col gap-16 rounded-28 bg-white p-24"
     >
       <Dialog.Title className="text-20 font-bold hyphens-auto">{t.updateReady}</Dialog.Title>
       <Dialog.Description className="text-grey-700">{t.updateReadyExplanation}</Dialog.Description>

@@ -25,7 +25,7 @@ function LanguageSelector() {
     <button
       type="button"
       onClick={() => void choose()}
-      className="press flex h-48 shrink-0 items-center gap-12 rounded-30 border-[1.5px] border-primary px-32 text-primary"
+      className="press flex min-h-48 shrink-0 items-center gap-12 rounded-30 border-[1.5px] border-primary px-32 text-primary"
     >
       <GlobalIcon className="size-24" />
       <span className="typo-body16M grow text-left text-black">{languageDisplayName(language)}</span>
@@ -69,7 +69,7 @@ export function LoginPage() {
         <button
           type="button"
           onClick={() => void chooseProvider()}
-          className="press typo-title18SB h-48 shrink-0 rounded-30 border border-secondary bg-primary text-on-primary"
+          className="press typo-title18SB min-h-48 shrink-0 rounded-30 border border-secondary bg-primary text-on-primary"
         >
           {t.signIn}
         </button>

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { Fragment } from 'react'
 
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
@@ -21,7 +22,7 @@ const providers: readonly { id: SignInProvider; label: string; icon: string; loo
 function LastProvider() {
   const t = useTexts()
   return (
-    <span className="typo-caption10SB pointer-events-none absolute top-1/2 left-4 -translate-y-1/2 rounded-8 border-[1.5px] border-dashed border-primary bg-secondary p-8 text-primary after:absolute after:top-1/2 after:-right-5 after:size-8 after:-translate-y-1/2 after:rotate-45 after:border-t-[1.5px] after:border-r-[1.5px] after:border-dashed after:border-primary after:bg-secondary">
+    <span className="typo-caption10SB relative mr-8 ml-4 justify-self-start rounded-8 border-[1.5px] border-dashed border-primary bg-secondary p-8 text-primary after:absolute after:top-1/2 after:-right-5 after:size-8 after:-translate-y-1/2 after:rotate-45 after:border-t-[1.5px] after:border-r-[1.5px] after:border-dashed after:border-primary after:bg-secondary">
       {t.recent}
     </span>
   )
@@ -35,19 +36,20 @@ export function ProviderSheet() {
   const offered = providers.filter(({ id }) => id !== 'apple' || platform() === 'ios')
   return (
     <BottomSheet title={t.signIn}>
-      <div className="flex flex-col items-center pb-24">
+      {/* The buttons stand in the middle, or beside a mark that is longer than the room there. */}
+      <div className="grid grid-cols-[minmax(min-content,1fr)_minmax(min-content,--spacing(240))_minmax(0,1fr)] items-center gap-y-8 pt-4 pb-28">
         {offered.map(({ id, label, icon, look }) => (
-          <div key={id} className="relative flex w-full justify-center py-4">
+          <Fragment key={id}>
             {id === last && <LastProvider />}
             <button
               type="button"
               onClick={() => close(id)}
-              className={`press typo-body14M flex h-44 w-240 items-center justify-center gap-8 rounded-12 border border-grey-400 ${look}`}
+              className={`press typo-body14M col-start-2 flex min-h-44 items-center justify-center gap-8 px-12 py-4 rounded-12 border border-grey-400 ${look}`}
             >
-              <img src={icon} alt="" className="size-20" />
+              <img src={icon} alt="" className="size-20 shrink-0" />
               {label}
             </button>
-          </div>
+          </Fragment>
         ))}
       </div>
     </BottomSheet>

@@ -38,8 +38,9 @@ export function PopupCarousel({ popups }: { popups: readonly Popup[] }) {
           className="flex max-h-[min(85dvh,25lh)] w-[90%] max-w-400 animate-appear flex-col overflow-y-auto rounded-20 bg-white"
         >
           <Picture address={getLocaleTextFromJson(popup.image)} />
-          <div className="grow px-20 pt-20 pb-8 wrap-anywhere">
-            <h2 className="px-12 text-center text-18/26 font-bold">{title}</h2>
+          {/* Clear of the arrows. */}
+          <div className="grow px-30 pt-20 pb-8 wrap-anywhere">
+            <h2 className="text-center text-18/26 font-bold">{title}</h2>
             <p className="mt-12 text-14/22 whitespace-pre-line">{getLocaleTextFromJson(popup.content)}</p>
           </div>
           {/* Where both do not fit beside each other, the second one stands above. */}

@@ -39,7 +39,7 @@ export function BanScreen() {
     <main className="mx-auto flex min-h-dvh max-w-[600px] flex-col items-center bg-white px-24 pt-safe-24 pb-safe-24 text-center">
       <LanguageSelector />
       <Ban className="mt-auto size-80 text-error" />
-      <h1 className="mt-16 max-w-full text-24 font-bold hyphens-auto">{t.deviceSuspended}</h1>
+      <h1 className="mt-16 max-w-full text-18 font-bold hyphens-auto">{t.deviceSuspended}</h1>
       <p className="mt-12 text-16">{t.deviceSuspendedExplanation}</p>
       <p className="mt-12 text-14 text-grey-700">{t.contactSupportIfMistake}</p>
       <p className="mt-8 text-12 text-grey-700">{t.copyLogsForSupport}</p>

@@ -638,6 +638,7 @@ export const bn = translation({
   choosePhoto: 'ছবি বেছে নিন',
   takePhoto: 'ছবি তুলুন',
   switchCamera: 'ক্যামেরা বদলান',
+  zoom: 'জুম',
   flashAuto: 'ফ্ল্যাশ: অটো',
   flashOn: 'ফ্ল্যাশ: চালু',
   flashOff: 'ফ্ল্যাশ: বন্ধ',

@@ -646,6 +646,7 @@ export const en = translation({
   choosePhoto: 'Choose a photo',
   takePhoto: 'Take a photo',
   switchCamera: 'Switch camera',
+  zoom: 'Zoom',
   flashAuto: 'Flash: automatic',
   flashOn: 'Flash: on',
   flashOff: 'Flash: off',

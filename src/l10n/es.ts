@@ -645,6 +645,7 @@ export const es = translation({
   choosePhoto: 'Elegir una foto',
   takePhoto: 'Tomar una foto',
   switchCamera: 'Cambiar de cámara',
+  zoom: 'Zoom',
   flashAuto: 'Flash: automático',
   flashOn: 'Flash: activado',
   flashOff: 'Flash: desactivado',

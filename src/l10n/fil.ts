@@ -643,6 +643,7 @@ export const fil = translation({
   choosePhoto: 'Pumili ng photo',
   takePhoto: 'Mag-picture',
   switchCamera: 'Palitan ang camera',
+  zoom: 'I-zoom',
   flashAuto: 'Flash: auto',
   flashOn: 'Flash: on',
   flashOff: 'Flash: off',

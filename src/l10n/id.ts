@@ -645,6 +645,7 @@ export const id = translation({
   choosePhoto: 'Pilih foto',
   takePhoto: 'Ambil foto',
   switchCamera: 'Ganti kamera',
+  zoom: 'Perbesar',
   flashAuto: 'Lampu kilat: otomatis',
   flashOn: 'Lampu kilat: nyala',
   flashOff: 'Lampu kilat: mati',

@@ -644,6 +644,7 @@ export const ja = translation({
   choosePhoto: '写真を選ぶ',
   takePhoto: '写真を撮る',
   switchCamera: 'カメラを切り替え',
+  zoom: '拡大',
   flashAuto: 'フラッシュ：自動',
   flashOn: 'フラッシュ：オン',
   flashOff: 'フラッシュ：オフ',

@@ -640,6 +640,7 @@ export const ko = {
   choosePhoto: '사진 고르기',
   takePhoto: '사진 찍기',
   switchCamera: '카메라 전환',
+  zoom: '확대',
   flashAuto: '플래시 자동',
   flashOn: '플래시 켜짐',
   flashOff: '플래시 꺼짐',

@@ -639,6 +639,7 @@ export const my = translation({
   choosePhoto: 'ပုံ ရွေးမယ်',
   takePhoto: 'ဓာတ်ပုံ ရိုက်မယ်',
   switchCamera: 'ကင်မရာ ပြောင်းမယ်',
+  zoom: 'ချဲ့မယ်',
   flashAuto: 'ဖလက်ရှ်: အလိုအလျောက်',
   flashOn: 'ဖလက်ရှ်: ဖွင့်ထား',
   flashOff: 'ဖလက်ရှ်: ပိတ်ထား',

@@ -637,6 +637,7 @@ export const th = translation({
   choosePhoto: 'เลือกรูป',
   takePhoto: 'ถ่ายรูป',
   switchCamera: 'สลับกล้อง',
+  zoom: 'ซูม',
   flashAuto: 'แฟลชอัตโนมัติ',
   flashOn: 'เปิดแฟลชอยู่',
   flashOff: 'ปิดแฟลชอยู่',

@@ -643,6 +643,7 @@ export const vi = translation({
   choosePhoto: 'Chọn ảnh',
   takePhoto: 'Chụp ảnh',
   switchCamera: 'Đổi camera',
+  zoom: 'Phóng to',
   flashAuto: 'Flash: tự động',
   flashOn: 'Flash: bật',
   flashOff: 'Flash: tắt',

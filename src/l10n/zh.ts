@@ -636,6 +636,7 @@ export const zh = translation({
   choosePhoto: '选择照片',
   takePhoto: '拍照',
   switchCamera: '切换相机',
+  zoom: '缩放',
   flashAuto: '闪光灯：自动',
   flashOn: '闪光灯：开',
   flashOff: '闪光灯：关',

@@ -636,6 +636,7 @@ export const zhTW = translation({
   choosePhoto: '選擇照片',
   takePhoto: '拍照',
   switchCamera: '切換相機',
+  zoom: '縮放',
   flashAuto: '閃光燈：自動',
   flashOn: '閃光燈：開',
   flashOff: '閃光燈：關',

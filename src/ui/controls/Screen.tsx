@@ -14,13 +14,15 @@ interface ScreenProps {
 export const Screen = ({ title, onBack, action, children }: ScreenProps) => (
   <div className="flex h-full flex-col">
     <header className="shrink-0 pt-safe-0">
-      {/* The title stands in the middle as long as there is room for that, and the action under it where there is none. */}
+      {/* The title stands in the middle as long as there is room for that, and the action under it where there is none: a line of it holds ten letters. */}
       <div className="flex min-h-56 flex-wrap items-center gap-8 px-16 py-6">
         <div className="min-w-max flex-1">
           <RoundBackButton onClick={onBack} />
         </div>
         {title && (
-          <h1 className="line-clamp-4 max-w-max flex-[1000_1_min-content] text-center text-16/22 font-bold">{title}</h1>
+          <h1 className="line-clamp-4 max-w-max flex-[1000_1_min-content] text-center text-16/22 font-bold before:block before:w-[10ch]">
+            {title}
+          </h1>
         )}
         <div className="flex min-w-max flex-1 justify-end">{action}</div>
       </div>

@@ -5,6 +5,7 @@ import { formatCount, getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { VoteAchieve } from '#/models/vote'
 import { useOverlay } from '#/navigation'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
 import { Confetti } from '../voting/celebration/Confetti'
@@ -40,6 +41,7 @@ export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
     <ModalDialog backdrop="bg-black/70" className="mx-20 w-353 max-w-full">
       <Confetti />
       <section
+        ref={scrollByKeys}
         onScroll={stay}
         className={`no-scrollbar max-h-[calc(100dvh---spacing(80))] overflow-y-auto rounded-24 bg-[linear-gradient(135deg,var(--color-primary)_66%,var(--color-secondary)_135%)] p-24 shadow-[0_0_15px_3px_color-mix(in_srgb,var(--color-primary)_40%,transparent)] ${popIn}`}
       >

@@ -12,11 +12,11 @@ interface MilestoneLadderProps {
   readonly total: number
 }
 
-/** The milestones of a vote with what each brings, and a bar that shows how far the votes have come. */
+/** The milestones of a vote with what each brings, and a bar that shows how far the votes have come. Its rungs part as the system's text grows. */
 export function MilestoneLadder({ milestones, total }: MilestoneLadderProps) {
   const ticks = buildMilestoneTicks(milestones)
   return (
-    <section className={`${ladderShape} flex gap-8 border-primary pt-20 pr-20 pb-64 pl-16`}>
+    <section className={`${ladderShape} flex gap-8 border-primary pt-20 pr-20 pb-[max(--spacing(64),3lh)] pl-16`}>
       {milestones.length > 0 && (
         <>
           <ol className="min-w-0 grow">
@@ -25,7 +25,7 @@ export function MilestoneLadder({ milestones, total }: MilestoneLadderProps) {
               return (
                 <li
                   key={index}
-                  className={`flex h-50 items-center justify-end gap-8 ${isReached ? 'text-primary' : 'text-grey-600'}`}
+                  className={`flex h-[max(--spacing(50),1.5lh)] items-center justify-end gap-8 ${isReached ? 'text-primary' : 'text-grey-600'}`}
                 >
                   {milestone && (
                     <Reward milestone={milestone} number={milestones.indexOf(milestone) + 1} isReached={isReached} />
@@ -40,7 +40,7 @@ export function MilestoneLadder({ milestones, total }: MilestoneLadderProps) {
               )
             })}
           </ol>
-          <div className="my-25 w-20 shrink-0 self-stretch overflow-hidden rounded-5 bg-grey-200">
+          <div className="my-[max(--spacing(25),0.75lh)] w-20 shrink-0 self-stretch overflow-hidden rounded-5 bg-grey-200">
             <div
               style={{ height: `${milestoneProgressPercent(total, ticks)}%` }}
               className="rounded-5 bg-common-gradient-vertical transition-[height] duration-300"
@@ -71,7 +71,7 @@ function Reward({ milestone: { reward }, number, isReached }: RewardProps) {
         <span className="block font-bold">
           {t.achievements} {number}
         </span>
-        <span className="line-clamp-3 underline underline-offset-2">{getLocaleTextFromJson(reward.title)}</span>
+        <span className="line-clamp-8 underline underline-offset-2">{getLocaleTextFromJson(reward.title)}</span>
       </span>
       <QuorviCachedNetworkImage
         url={reward.thumbnail ?? ''}

@@ -3,9 +3,9 @@ import type { ReactNode } from 'react'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-/** Tiles two to a row. */
+/** Tiles two to a row, or one where the system's text leaves no room for words in two. */
 export const GridTwoColumn = ({ children }: { children: ReactNode }) => (
-  <ul className="grid grid-cols-2 gap-12 px-16">{children}</ul>
+  <ul className="grid grid-cols-[repeat(auto-fill,minmax(max(9ch,40%),1fr))] gap-12 px-16">{children}</ul>
 )
 
 const SHAPE = 'aspect-[1.45]'

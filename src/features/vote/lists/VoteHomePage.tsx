@@ -45,7 +45,8 @@ export function VoteHomePage() {
   )
 }
 
-const TILE = 'h-full min-h-100 w-120'
+/** As wide as its words where the system's text is larger. */
+const TILE = 'h-full min-h-100 w-[max(--spacing(120),12ch)]'
 
 /** What votes can bring, in one row; a tap tells more. */
 function Rewards() {
@@ -66,7 +67,7 @@ function Rewards() {
           picture={reward.thumbnail ?? ''}
           onPress={() => void showRewardDialog(reward)}
         >
-          <span className="line-clamp-2">{getLocaleTextFromJson(reward.title)}</span>
+          <span className="line-clamp-4">{getLocaleTextFromJson(reward.title)}</span>
         </PictureTile>
       )) ?? [1, 2, 3, 4, 5].map((place) => <ShimmerLoading key={place} className={`shrink-0 rounded-8 ${TILE}`} />)}
     </ul>

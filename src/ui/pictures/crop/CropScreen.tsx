@@ -10,7 +10,9 @@ import { SnackbarUtil } from '../../notices/SnackbarUtil'
 import type { CropProps } from '.'
 import { cutOut } from './cut-out'
 
-/** A picture under a window of the wanted shape: fingers move and size it. */
+const LARGEST = 3
+
+/** A picture under a window of the wanted shape: fingers move and size it, and so do keys. */
 export function CropScreen({ picture, aspect }: CropProps) {
   const t = useTexts()
   const { close } = useOverlay<Blob>()
@@ -36,12 +38,24 @@ export function CropScreen({ picture, aspect }: CropProps) {
           aspect={aspect}
           crop={crop}
           zoom={zoom}
+          maxZoom={LARGEST}
           onCropChange={setCrop}
           onZoomChange={setZoom}
           onCropComplete={(_, pixels) => setArea(pixels)}
+          cropperProps={{ role: 'group', 'aria-label': t.picture }}
         />
       </div>
-      <div className="flex shrink-0 gap-8 px-16 pt-16 pb-safe-16">
+      <input
+        type="range"
+        aria-label={t.zoom}
+        min={1}
+        max={LARGEST}
+        step={0.1}
+        value={zoom}
+        onChange={({ target }) => setZoom(target.valueAsNumber)}
+        className="mx-24 mt-8 h-44 shrink-0 accent-white"
+      />
+      <div className="flex shrink-0 gap-8 px-16 pt-8 pb-safe-16">
         <QuorviActionButton variant="secondary" label={t.cancel} onPressed={() => close()} className="flex-1" />
         <QuorviActionButton label={t.confirm} onPressed={area && (() => void finish(area))} className="flex-1" />
       </div>

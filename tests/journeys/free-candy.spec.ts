@@ -134,6 +134,39 @@ test('our own film asks before it closes, pays at its end and leads on', async (
   await expect(panel(page, '코튼캔디')).toContainText('1')
 })
 
+test('a server that is silent at the end of a film holds up nobody, and the candy comes', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await page.clock.install()
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStation(page)
+  const view = '**/callback-ad-shortform-view'
+  let answer = () => {}
+  const isAllowed = new Promise<void>((allow) => (answer = allow))
+  await page.route(view, async (route) => {
+    await isAllowed
+    await route.continue()
+  })
+  await page.route(view, () => {}, { times: 1 })
+  const isAsked = page.waitForRequest(view)
+  await button(page, '시청').nth(1).click()
+  const film = page.locator('video')
+  await expect.poll(() => film.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(0)
+  await film.evaluate((player: HTMLVideoElement) => (player.playbackRate = 8))
+  await isAsked
+  await page.clock.fastForward(5_000)
+  const notice = await page.getByText('보상을 확인하고 있어요').boundingBox()
+  const more = await button(page, '더보기').boundingBox()
+  expect(notice!.y + notice!.height).toBeLessThan(more!.y)
+  await button(page, '닫기').click()
+  await expect(film).toBeHidden()
+  answer()
+  await expect(receipt(page)).toContainText('현재 보유 1')
+})
+
 test('a mission that pays later shows when the person comes back', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)

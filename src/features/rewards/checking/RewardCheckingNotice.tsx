@@ -1,8 +1,9 @@
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
-import { navigationInfoProvider, useIsUncovered } from '#/navigation'
+import { navigationInfoProvider, overlaysProvider, useIsUncovered } from '#/navigation'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
+import { adShortformFullscreenPage } from '../film/show-short-film'
 import { adRewardRecoveryProvider } from './recovery'
 
 /** Says over every page that candy may be on its way; it takes no taps and goes by itself. */
@@ -11,11 +12,14 @@ export function RewardCheckingNotice() {
   const userId = useUserId()
   const isChecking = adRewardRecoveryProvider(({ checking }) => checking.some(({ owner }) => owner === userId))
   const isUncovered = useIsUncovered()
-  const isOverBar = navigationInfoProvider(({ showBottomNavigation }) => showBottomNavigation) && isUncovered
+  const hasBar = navigationInfoProvider(({ showBottomNavigation }) => showBottomNavigation) && isUncovered
+  const isOverFilm = overlaysProvider(({ entries }) =>
+    entries.some(({ kind }) => kind === adShortformFullscreenPage.kind),
+  )
   if (!isChecking) return null
   return (
     <p
-      className={`absolute inset-x-16 mx-auto flex w-fit animate-appear items-center gap-8 rounded-full bg-white px-12 py-8 font-medium shadow-card inset-ring-1 inset-ring-grey-200 ${isOverBar ? 'bottom-[calc(--spacing(84)+env(safe-area-inset-bottom))]' : 'bottom-[calc(--spacing(24)+env(safe-area-inset-bottom))]'}`}
+      className={`absolute inset-x-16 mx-auto flex w-fit animate-appear items-center gap-8 rounded-full bg-white px-12 py-8 font-medium shadow-card inset-ring-1 inset-ring-grey-200 ${hasBar || isOverFilm ? 'bottom-[calc(--spacing(84)+env(safe-area-inset-bottom))]' : 'bottom-[calc(--spacing(24)+env(safe-area-inset-bottom))]'}`}
     >
       <SmallPulseLoadingIndicator />
       {t.checkingReward}

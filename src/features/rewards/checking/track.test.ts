@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { callProcedure, queryClient } from '#/backend'
 import { currentUserId, signOut } from '#/backend/session'
@@ -42,6 +42,7 @@ test('candy is shown once as soon as the network has reported, whatever gets los
   await expect.poll(() => network.requests.at(-1)).toContain('get_ad_reward_status')
   expect(isChecking()).toBe(true)
   network.isCut = false
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('Busy', { status: 503 }))
   await report(advert)
   await Promise.all(checks)
   await follow(advert)

@@ -11,47 +11,62 @@ import { RewardCheckingNotice } from './RewardCheckingNotice'
 /** Seconds before each question: the networks' servers take their time. */
 const pauses = [0, 1, 2, 4, 8, 15, 30]
 
-/** Nothing when the answer was lost, which says nothing about the reward. */
-async function getAdRewardStatus(reference: AdRewardReference): Promise<AdRewardStatusModel | undefined> {
-  const { type: p_reference_type, id: p_reference_id } = reference
-  try {
-    const answer = await callProcedure('get_ad_reward_status', { p_reference_type, p_reference_id })
-    return ensureStatusOf(reference, AdRewardStatusModel.fromJson(answer))
-  } catch (error) {
-    if (error instanceof BackendError && error.kind === 'NetworkError') return undefined
-    throw error
-  }
-}
+type Question<Answer> = () => Promise<Answer | undefined>
 
-/** What the server has decided within a minute, as long as the person is here. */
-async function awaitDecision(owner: string, reference: AdRewardReference): Promise<AdRewardStatusModel | undefined> {
+/** An answer that was lost, or a server that is busy, says nothing about the reward. */
+const saysNothing = (error: unknown) => error instanceof BackendError && (error.status === 0 || error.status >= 500)
+
+/** What the server answers within a minute, as long as the person is here. */
+async function awaitAnswer<Answer>(owner: string, ask: Question<Answer>): Promise<Answer | undefined> {
   for (const pause of pauses) {
     await new Promise((resolve) => setTimeout(resolve, pause * 1_000))
     if (currentUserId() !== owner) return undefined
-    const status = await getAdRewardStatus(reference)
-    if (status && status.state !== 'PENDING') return status
+    try {
+      const answer = await ask()
+      if (answer) return answer
+    } catch (error) {
+      if (!saysNothing(error)) throw error
+    }
   }
   return undefined
 }
 
+/** The server's decision; nothing while there is none. */
+async function getDecision(reference: AdRewardReference): Promise<AdRewardStatusModel | undefined> {
+  const { type: p_reference_type, id: p_reference_id } = reference
+  const answer = await callProcedure('get_ad_reward_status', { p_reference_type, p_reference_id })
+  const status = ensureStatusOf(reference, AdRewardStatusModel.fromJson(answer))
+  return status.state === 'PENDING' ? undefined : status
+}
+
 // Seen wherever the person goes meanwhile.
 addLayer(<RewardCheckingNotice />)
+
+/** Asks about a reward until there is an answer, and says so on screen; one question at a time is enough for each. */
+export async function askAboutReward<Answer>(
+  owner: string,
+  reference: AdRewardReference,
+  ask: Question<Answer>,
+): Promise<Answer | undefined> {
+  const { checking } = adRewardRecoveryProvider.getState()
+  const check = { owner, key: adRewardKey(reference) }
+  if (currentUserId() !== owner || checking.some(({ key }) => key === check.key)) return undefined
+  adRewardRecoveryProvider.setState({ checking: [...checking, check] })
+  try {
+    return await awaitAnswer(owner, ask)
+  } catch (error) {
+    logger.error('Nobody knows what became of a reward', error)
+    return undefined
+  } finally {
+    adRewardRecoveryProvider.setState((state) => ({ checking: state.checking.filter((one) => one !== check) }))
+  }
+}
 
 /**
  * Asks what became of a reward until the server has decided, and then shows the candy: once, however often this is
  * called. What takes longer shows in the balance when the person comes back.
  */
 export async function track(owner: string, reference: AdRewardReference): Promise<void> {
-  const { checking } = adRewardRecoveryProvider.getState()
-  const check = { owner, key: adRewardKey(reference) }
-  if (currentUserId() !== owner || checking.some(({ key }) => key === check.key)) return
-  adRewardRecoveryProvider.setState({ checking: [...checking, check] })
-  try {
-    const status = await awaitDecision(owner, reference)
-    if (status) void presentReward(owner, status)
-  } catch (error) {
-    logger.error('Nobody knows what became of a reward', error)
-  } finally {
-    adRewardRecoveryProvider.setState((state) => ({ checking: state.checking.filter((one) => one !== check) }))
-  }
+  const status = await askAboutReward(owner, reference, () => getDecision(reference))
+  if (status) void presentReward(owner, status)
 }

@@ -10,7 +10,7 @@ import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 
 import { FilmCorner } from './FilmCorner'
 import { filmLink } from './follow-link'
-import { settleView } from './settle-view'
+import { settleLater, settleView } from './settle-view'
 import { reportView, type ShortFilm } from './short-film'
 
 interface FilmPlayerProps {
@@ -24,6 +24,9 @@ interface FilmPlayerProps {
 
 /** The last seconds are counted, and show the way to what the film is about. */
 const LAST_SECONDS = 5
+
+/** How long the end of a film keeps anybody waiting for the server. */
+const PATIENCE = 5_000
 
 /** Plays a film once. Its end pays; whoever leaves earlier is asked. */
 export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPlayerProps) {
@@ -60,11 +63,12 @@ export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPla
   async function end() {
     setReporting(true)
     try {
-      const view = await reportView(film)
+      const view = await reportView(film, PATIENCE)
       setViewed(true)
       void settleView(film, view, ad)
     } catch (error) {
-      logger.error('A film was watched for nothing', error)
+      logger.warning('The server may not know yet that a film was watched', error)
+      void settleLater(film, ad)
     } finally {
       setReporting(false)
     }

@@ -5,8 +5,8 @@ import { adRewardKey, type InternalShortformViewResponse } from '#/models/ad-rew
 import { receiptFromLegacyViewResponse } from '#/models/candy-receipt'
 
 import { presentReward } from '../checking/present-reward'
-import { track } from '../checking/track'
-import type { ShortFilm } from './short-film'
+import { askAboutReward, track } from '../checking/track'
+import { reportView, type ShortFilm } from './short-film'
 
 /** Shows what the server gives for a film, or waits for its decision. */
 export async function settleView(
@@ -27,4 +27,10 @@ export async function settleView(
   const currency = 'BONUS_STAR_CANDY'
   void logAdRewardEarned({ rewardKey: adRewardKey(reference), adCategory, currency, amount: rewardAdded })
   await showCandyRewardReceiptDialog(receipt)
+}
+
+/** Goes on telling the server that a film was watched, wherever the person is by then. */
+export async function settleLater(film: ShortFilm, ad: FreeChargeAdGa4Context): Promise<void> {
+  const view = await askAboutReward(film.owner, film.reference, () => reportView(film))
+  if (view) await settleView(film, view, ad)
 }

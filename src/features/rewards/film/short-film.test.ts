@@ -6,10 +6,19 @@ import { overlaysProvider } from '#/navigation'
 
 import { rewriteVideoUrlIfNeeded } from './film-address'
 import { classifyCtaDestination } from './follow-link'
-import { settleView } from './settle-view'
+import { settleLater, settleView } from './settle-view'
 import { issueFilm, reportMoreClick, reportView } from './short-film'
 
 const { network } = await openTestBackend()
+const ad = {
+  adPlatform: 'internal-shortform',
+  adSource: 'internal',
+  adUnitName: null,
+  adCategory: '',
+  rewardAmount: 1,
+} as const
+const lastReceipt = () =>
+  (overlaysProvider.getState().entries.at(-1)?.args as { receipt: unknown } | undefined)?.receipt
 const sent = (name: string) => network.requests.filter((request) => request.endsWith(name)).length
 
 const film = '9B2D4F60-1A7C-4e3b-8f00-00000000000a'
@@ -37,14 +46,17 @@ test.each([
   expect(classifyCtaDestination(address)).toBe(destination)
 })
 
-test('a film is paid although the first answer was lost, and only for whom it was chosen', async () => {
+test('a film is paid once although answers were lost, and only for whom it was chosen', async () => {
   await signInAs('rich@fans.test')
   const watched = await issueFilm()
   network.losesAnswerOf = 'shortform-view'
-  const view = reportView(watched)
-  await expect.poll(() => sent('shortform-view')).toBe(1)
+  await expect(reportView(watched)).rejects.toMatchObject({ kind: 'NetworkError' })
+  const settled = settleLater(watched, ad)
+  await expect.poll(() => sent('shortform-view')).toBe(2)
   delete network.losesAnswerOf
-  expect(await view).toMatchObject({ ok: true, reward: { state: 'GRANTED', wallet: { cotton: 46n } } })
+  await settled
+  const items = [{ currency: 'COTTON_CANDY', grantedAmount: 1n, balanceAfter: 46n }]
+  await expect.poll(lastReceipt).toMatchObject({ items })
   expect(await reportMoreClick(watched)).toBe(true)
 
   const other = await issueFilm()
@@ -56,17 +68,8 @@ test('a film is paid although the first answer was lost, and only for whom it wa
 test('an older server only says how much there was, and that is shown too', async () => {
   await signInAs('rich@fans.test')
   const watched = await issueFilm()
-  const ad = {
-    adPlatform: 'internal-shortform',
-    adSource: 'internal',
-    adUnitName: null,
-    adCategory: '',
-    rewardAmount: 1,
-  } as const
   const answer = { ok: true, reward_added: 30, impression_id: watched.reference.id, new_bonus: 120 }
   void settleView(watched, InternalShortformViewResponse.fromJson(answer), ad)
   const items = [{ currency: 'BONUS_STAR_CANDY', grantedAmount: 30n, balanceAfter: 120n }]
-  await expect
-    .poll(() => overlaysProvider.getState().entries.at(-1))
-    .toMatchObject({ kind: 'CandyRewardReceiptDialog', args: { receipt: { items } } })
+  await expect.poll(lastReceipt).toMatchObject({ items })
 })

@@ -1,4 +1,4 @@
-import { BackendError, invokeFunction } from '#/backend'
+import { invokeFunction } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { ContractError } from '#/core/money'
@@ -54,23 +54,15 @@ export async function issueFilm(): Promise<ShortFilm> {
   return { owner, reference, videoUrl, ctaUrl: ad.ctaUrl, ...tokens }
 }
 
-const isOpen = (error: unknown) =>
-  error instanceof BackendError && (error.kind === 'NetworkError' || error.status >= 500)
-
-/** Tells the server that a film was watched. The same film counts once, so that a lost answer is asked for again. */
-export async function reportView(film: ShortFilm, pauses = [1_000, 3_000]): Promise<InternalShortformViewResponse> {
+/** Tells the server that a film was watched. The same film counts once, so that a lost answer may be asked for again. */
+export async function reportView(film: ShortFilm, timeout?: number): Promise<InternalShortformViewResponse> {
   if (currentUserId() !== film.owner) throw new Error('Ad reward owner changed before view callback')
-  try {
-    const answer = await invokeFunction('callback-ad-shortform-view', { body: { token: film.viewToken } })
-    const view = InternalShortformViewResponse.fromJson(answer)
-    if (view.impressionId === film.reference.id) return view
+  const answer = await invokeFunction('callback-ad-shortform-view', { body: { token: film.viewToken }, timeout })
+  const view = InternalShortformViewResponse.fromJson(answer)
+  if (view.impressionId !== film.reference.id) {
     throw new ContractError('callback impression_id does not match issued impression')
-  } catch (error) {
-    const [pause, ...rest] = pauses
-    if (pause === undefined || !isOpen(error)) throw error
-    await new Promise((resolve) => setTimeout(resolve, pause))
-    return reportView(film, rest)
   }
+  return view
 }
 
 /** Tells the server that the person has followed the film's link. Answers whether it knows. */

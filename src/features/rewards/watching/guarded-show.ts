@@ -1,6 +1,7 @@
 import { create } from 'zustand'
 
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import { currentUserId } from '#/backend/session'
 import { withTimeLimit } from '#/core/time-limit'
 import { overlay, show } from '#/navigation'
 
@@ -36,6 +37,9 @@ export async function runGuardedShow(network: Network, bring: (signal: AbortSign
   adLoadingStateProvider.setState({ network })
   void show(advertUnderWay())
   const platform = countedAs[network]
+  const owner = currentUserId()
+  /** Whoever has signed in meanwhile has asked for nothing, and is told nothing. */
+  const isStillHere = () => currentUserId() === owner
   try {
     const limit = await withTimeLimit(
       PATIENCE,
@@ -47,9 +51,9 @@ export async function runGuardedShow(network: Network, bring: (signal: AbortSign
       },
       'Nothing came in time',
     )
-    if (limit !== 'allowed') void showAdsLimit(limit)
+    if (limit !== 'allowed' && isStillHere()) void showAdsLimit(limit)
   } catch (error) {
-    void showAdFailure(network, error)
+    if (isStillHere()) void showAdFailure(network, error)
   } finally {
     adLoadingStateProvider.setState({ network: null })
   }

@@ -20,13 +20,35 @@ test('the home shows what runs, what it brings and what is new', async ({ page, 
   expect((await opened).url()).toMatch(/v=quorvi-01$/)
 })
 
-test('the banners follow each other and start again after the last', async ({ page, openApp }) => {
+test('the banners follow each other and start again after the last, and wait for the keyboard', async ({
+  page,
+  openApp,
+}) => {
   await page.clock.install()
+  await page.route(/\/rest\/v1\/banner\?/, async (route) => {
+    const response = await route.fetch()
+    const [first, second, third] = (await response.json()) as object[]
+    await route.fulfill({ response, json: [first, second, { ...third, title: {} }] })
+  })
   await openApp(page)
-  for (const title of ['겨울 무대', '새벽정원', '올 한 해', '겨울 무대']) {
-    await expect(page.getByRole('button', { name: title })).toBeInViewport({ ratio: 0.99 })
+  const banner = (title: string) => page.getByRole('button', { name: title })
+  for (const title of ['겨울 무대', '새벽정원', '이벤트 3', '겨울 무대']) {
+    await expect(banner(title)).toBeInViewport({ ratio: 0.99 })
     await page.clock.fastForward(4500)
   }
+
+  const place = async () => (await banner('새벽정원').boundingBox())?.x
+  await expect.poll(place).toBe(0)
+  // Without the glide the next one would stand there at once.
+  await page.evaluate(() => {
+    const { scrollTo } = Element.prototype
+    Element.prototype.scrollTo = function (this: Element, options?: unknown) {
+      scrollTo.call(this, { ...(options as ScrollToOptions), behavior: 'instant' })
+    }
+  })
+  await banner('새벽정원').focus()
+  await page.clock.fastForward(4500)
+  expect(await place()).toBe(0)
 })
 
 test('for who asks for less motion the banners wait for a finger', async ({ page, openApp }) => {

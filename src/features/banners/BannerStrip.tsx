@@ -1,5 +1,6 @@
 import { useDeferredValue } from 'react'
 
+import { useTexts } from '#/l10n'
 import { openLink } from '#/navigation'
 import { CustomPagination } from '#/ui/lists/CustomPagination'
 import { buildImageRequest } from '#/ui/pictures/image-request'
@@ -24,6 +25,7 @@ export function BannerStrip({ slides: all, aspectRatio }: BannerStripProps) {
     <Banner
       key={slide.id}
       slide={slide}
+      number={index + 1}
       aspectRatio={aspectRatio}
       isNear={index === place || index === (place + 1) % count}
     />
@@ -56,15 +58,20 @@ export function BannerStrip({ slides: all, aspectRatio }: BannerStripProps) {
 
 interface BannerProps {
   readonly slide: Slide
+  /** Names one without a title. */
+  readonly number: number
   readonly aspectRatio: number
   /** Shown now or next. */
   readonly isNear: boolean
 }
 
-function Banner({ slide: { title, image, link, isCampaign }, aspectRatio, isNear }: BannerProps) {
+function Banner({ slide, number, aspectRatio, isNear }: BannerProps) {
+  const t = useTexts()
+  const { title, image, link, isCampaign } = slide
   return (
     <button
       type="button"
+      aria-label={title ? undefined : `${t.event} ${number}`}
       disabled={!link}
       onClick={() => void openLink(link ?? '')}
       className="relative size-full shrink-0 snap-center snap-always"

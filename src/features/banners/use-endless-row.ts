@@ -17,7 +17,7 @@ function moveTo(row: HTMLElement, position: number, behavior: ScrollBehavior): v
 
 /**
  * A row of slides as wide as itself, with a copy of the last one before the first and of the first one after the last.
- * It moves on by itself, except under a finger, where nobody sees it and for who asks for less motion.
+ * It moves on by itself, except under a finger, under the keyboard, where nobody sees it and for who asks for less motion.
  */
 export function useEndlessRow(slides: readonly Slide[]) {
   const row = useRef<HTMLDivElement>(null)
@@ -41,7 +41,9 @@ export function useEndlessRow(slides: readonly Slide[]) {
   const moves = !isHeld && isSeen && count > 1 && !wantsLessMotion()
   useEffect(() => {
     if (!moves) return
-    const timer = setInterval(() => row.current && moveTo(row.current, place + 2, 'smooth'), duration)
+    const timer = setInterval(() => {
+      if (row.current && !row.current.querySelector(':focus-visible')) moveTo(row.current, place + 2, 'smooth')
+    }, duration)
     return () => clearInterval(timer)
   }, [moves, place, duration])
 

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { BackendError, query } from '#/backend'
 import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { serverNow } from '#/backend/server-clock'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
@@ -40,6 +41,14 @@ function keepNewest(held: unknown, next: unknown): unknown {
   return before && before.snapshotAt.micros > after.snapshotAt.micros ? before : after
 }
 
+const COOLDOWN = 60_000
+
+/** Milliseconds until cotton candy expires, which it also does under the eyes of whoever looks at it. */
+function waitForExpiry({ cottonNextExpiresAt }: WalletSummaryModel = emptyWallet): number | false {
+  if (!cottonNextExpiresAt) return false
+  return Math.max(Math.ceil((cottonNextExpiresAt.micros - serverNow().micros) / 1_000) + 1_000, COOLDOWN)
+}
+
 /** The candy of the person who is signed in; everyone has an entry of their own. */
 export const walletSummaryProvider = (userId = currentUserId()) =>
   queryOptions({
@@ -49,6 +58,7 @@ export const walletSummaryProvider = (userId = currentUserId()) =>
     retry: 1,
     retryDelay: 400,
     gcTime: KEPT_FOR_THE_SESSION,
+    refetchInterval: ({ state }) => waitForExpiry(state.data),
     ...(userId === null && { initialData: emptyWallet }),
   })
 
@@ -66,7 +76,6 @@ export function walletApplier(): (snapshot: WalletSummaryModel) => void {
   }
 }
 
-const COOLDOWN = 60_000
 let lastReturn: { readonly userId: string; readonly time: number } | undefined
 
 /** By the difference alone: after the clock was set back three hours nothing waits three hours. */

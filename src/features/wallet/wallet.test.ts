@@ -1,4 +1,4 @@
-import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query'
+import { environmentManager, InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { queryClient } from '#/backend'
@@ -95,6 +95,21 @@ test('whoever comes back sees the present balance, once a minute at most', async
     await expect.poll(() => queryClient.isFetching()).toBe(0)
     expect([passed, reads() > before]).toEqual([passed, isAsked])
   }
+  vi.useRealTimers()
+})
+
+test('candy that expires at midnight also leaves a screen that stands open', async () => {
+  await signInAs('rich@fans.test')
+  await refreshWallet()
+  const midnight = queryClient.getQueryData(walletSummaryProvider().queryKey)!.cottonNextExpiresAt!
+  // Without a window the library sets no timers.
+  environmentManager.setIsServer(() => false)
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await showWallet()
+  const reads = () => network.requests.filter((request) => request.endsWith('get_wallet_summary')).length
+  const before = reads()
+  vi.advanceTimersByTime(midnight.micros / 1_000 - Date.now() + 60_000)
+  await expect.poll(reads).toBe(before + 1)
   vi.useRealTimers()
 })
 

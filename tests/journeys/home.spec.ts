@@ -40,12 +40,13 @@ test('the banners follow each other and start again after the last, and wait for
   const place = async () => (await banner('새벽정원').boundingBox())?.x
   await expect.poll(place).toBe(0)
   // Without the glide the next one would stand there at once.
-  await page.evaluate(() => {
-    const { scrollTo } = Element.prototype
-    Element.prototype.scrollTo = function (this: Element, options?: unknown) {
-      scrollTo.call(this, { ...(options as ScrollToOptions), behavior: 'instant' })
-    }
-  })
+  await page.evaluate(() =>
+    Object.assign(Element.prototype, {
+      scrollTo(this: Element, { left = 0 }: ScrollToOptions) {
+        this.scrollLeft = left
+      },
+    }),
+  )
   await banner('새벽정원').focus()
   await page.clock.fastForward(4500)
   expect(await place()).toBe(0)

@@ -12,7 +12,10 @@ interface MilestoneLadderProps {
   readonly total: number
 }
 
-/** The milestones of a vote with what each brings, and a bar that shows how far the votes have come. Its rungs part as the system's text grows. */
+/**
+ * The milestones of a vote with what each brings, and a bar that shows how far the votes have come. Its rungs part as the
+ * system's text grows.
+ */
 export function MilestoneLadder({ milestones, total }: MilestoneLadderProps) {
   const ticks = buildMilestoneTicks(milestones)
   return (
@@ -65,9 +68,10 @@ function Reward({ milestone: { reward }, number, isReached }: RewardProps) {
     <button
       type="button"
       onClick={() => void showRewardDialog(reward)}
-      className="press flex min-h-48 min-w-0 grow items-center justify-end gap-10 text-right text-12/16 font-semibold"
+      className="press flex min-h-48 min-w-0 grow flex-wrap-reverse items-center justify-end gap-x-10 gap-y-4 text-right text-12 font-semibold"
     >
-      <span className="min-w-0 wrap-anywhere">
+      {/* Below the picture where both leave no room for a word. */}
+      <span className="min-w-0 grow basis-[8ch] wrap-anywhere">
         <span className="block font-bold">
           {t.achievements} {number}
         </span>

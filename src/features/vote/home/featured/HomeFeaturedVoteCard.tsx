@@ -69,7 +69,7 @@ function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: numbe
       )}
       <img src={goldMedal} alt="" className="absolute top-10 left-10 h-44" />
       <p className="absolute inset-x-0 bottom-0 flex flex-wrap items-end gap-x-8 gap-y-4 bg-linear-to-b from-transparent to-[#1a1f2ccc] px-16 pt-72 pb-14 text-white">
-        <span className="max-w-full min-w-0 truncate text-18 font-semibold">{candidateNames(leader).name}</span>
+        <span className="line-clamp-3 max-w-full min-w-0 text-18 font-semibold">{candidateNames(leader).name}</span>
         {share > 0 && (
           <span className="ml-auto text-26 leading-none font-bold text-secondary">
             {formatDecimal(share * 100, 1)}%

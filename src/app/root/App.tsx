@@ -23,7 +23,6 @@ import { ForceUpdateOverlay } from './ForceUpdateOverlay'
 import type { RootStartup } from './root-startup'
 import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
 import { ResponsiveSplash } from './ResponsiveSplash'
-import { UpdateNotice } from './UpdateNotice'
 import { useConfirmedStart } from './use-confirmed-start'
 
 const BanScreen = lazy(async () => ({ default: (await import('#/features/account/device/BanScreen')).BanScreen }))
@@ -35,11 +34,16 @@ function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null;
     launchPush()
     void welcomeBack().then(showPopups)
   }, [])
+  useEffect(() => {
+    if (updateInfo?.status !== 'updateRecommended') return
+    import('./UpdateNotice')
+      .then(({ showUpdateNotice }) => showUpdateNotice(updateInfo))
+      .catch((error: unknown) => logger.warning('Nobody hears of the new version', error))
+  }, [updateInfo])
   return (
     <>
       <Portal navigation={navigation} />
       <OverlayHost />
-      {updateInfo?.status === 'updateRecommended' && <UpdateNotice updateInfo={updateInfo} />}
     </>
   )
 }

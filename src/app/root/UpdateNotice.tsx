@@ -1,5 +1,3 @@
-import { useEffect } from 'react'
-
 import { useTexts } from '#/l10n'
 import type { UpdateInfo } from '#/settings'
 import { SmoothCircularCountdown } from '#/ui/motion/SmoothCircularCountdown'
@@ -23,12 +21,9 @@ function UpdateBar({ latestVersion, url }: UpdateInfo) {
 let lastShown = ''
 
 /** Says once in a run that a newer version can be had, and again when yet another one appears. */
-export function UpdateNotice({ updateInfo }: { updateInfo: UpdateInfo }) {
-  useEffect(() => {
-    const versions = `${updateInfo.currentVersion}->${updateInfo.latestVersion}`
-    if (versions === lastShown) return
-    lastShown = versions
-    showOverlayNotification(() => <UpdateBar {...updateInfo} />)
-  }, [updateInfo])
-  return null
+export function showUpdateNotice(updateInfo: UpdateInfo): void {
+  const versions = `${updateInfo.currentVersion}->${updateInfo.latestVersion}`
+  if (versions === lastShown) return
+  lastShown = versions
+  showOverlayNotification(() => <UpdateBar {...updateInfo} />)
 }

@@ -78,12 +78,13 @@ async function showKit(): Promise<void> {
   render(<KitGallery />)
 }
 
-/**
- * The way from a blank page to the splash of the application; the rest of the start goes on behind it. What needs the
- * network is on its way before the texts come and anything is drawn.
- */
+/** Until the start has something to show, the page's own splash does: drawing it again would keep a cheap phone busy. */
+const PATIENCE = 1_000
+
+/** The way from a blank page to the application. What needs the network is on its way before the texts come. */
 export async function startApplication(): Promise<void> {
   const startup = rootStartup(startupChecks)
+  let started: Promise<void>
   // On their way while the start goes on; who needs them says so when they fail.
   homePage.preload().catch(() => undefined)
   if (isMobile()) device().catch(() => undefined)
@@ -91,7 +92,7 @@ export async function startApplication(): Promise<void> {
     await runStartupStage('basics', catchEverything)
     await runStartupStage('environment', prepare)
     await runStartupStage('sentry', startErrorReports)
-    startup.start()
+    started = startup.start()
     await runStartupStage('language', speak)
   } catch (error) {
     report(error)
@@ -99,12 +100,6 @@ export async function startApplication(): Promise<void> {
   }
   listenToBack()
   if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
-  await new Promise<void>((resolve) => {
-    const stop = startup.phase.subscribe(() => {
-      stop()
-      resolve()
-    })
-    setTimeout(resolve, 1000)
-  })
+  await Promise.race([started, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   render(<Root begun={startup} />)
 }

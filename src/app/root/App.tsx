@@ -53,7 +53,7 @@ function Home({ startup }: { startup: RootStartup }) {
   const { isReady, failed, isRetrying = false } = startup.phase()
   // Before the splash is painted, which takes a while.
   useLayoutEffect(() => {
-    startup.start()
+    void startup.start()
     return startup.stop
   }, [startup])
   const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()

@@ -60,7 +60,6 @@ export function rootStartup(operations: ConnectionCheckOperations) {
     } catch (error) {
       logger.error('The application did not start', error)
       showIfAlive({ isReady, failed: 'startup' })
-      starting = undefined
     }
   }
 
@@ -79,13 +78,11 @@ export function rootStartup(operations: ConnectionCheckOperations) {
 
   return {
     phase,
-    /** Joins a start that has begun. */
-    start: () => {
-      starting ??= attempt(currentSdkReadiness())
-    },
+    /** Once in a life, whatever becomes of it; over when there is something to show. */
+    start: () => (starting ??= attempt(currentSdkReadiness())),
     retry: () => {
       showIfAlive({ isReady })
-      starting ??= attempt(ensureSdkReadiness())
+      void attempt(ensureSdkReadiness())
     },
     retryConnection: () => void retryConnection(),
     stop: () => {

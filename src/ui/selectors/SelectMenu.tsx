@@ -1,4 +1,5 @@
 import { Menu } from '@base-ui/react/menu'
+import { useEffect } from 'react'
 
 import { useOverlay } from '#/navigation'
 
@@ -17,17 +18,29 @@ const looks = {
 }
 
 export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProps) {
-  const { close } = useOverlay<string>()
+  const { open, close } = useOverlay<string>()
+  useEffect(() => {
+    // Before it is gone, or the sheet around it would take the focus for itself.
+    if (!open) anchor.focus({ preventScroll: true })
+  }, [open, anchor])
   const { popup, item } = looks[look]
   const row = `grid min-h-44 cursor-pointer place-items-center px-16 py-8 text-center transition-colors duration-200 outline-none data-disabled:cursor-default data-disabled:text-grey-400 ${item}`
   return (
     <Menu.Root {...useOverlayRoot()}>
-      {/* Within the part of the page that it belongs to, where screen readers look for it. */}
-      <Menu.Portal container={anchor.closest('main') ?? document.body}>
-        <Menu.Positioner anchor={anchor} align="end" sideOffset={4} collisionPadding={16} className="outline-none">
+      {/* Within the page or the sheet that it belongs to, where screen readers look for it. */}
+      <Menu.Portal container={anchor.closest<HTMLElement>('main, [role=dialog]') ?? document.body}>
+        <Menu.Positioner
+          anchor={anchor}
+          align="end"
+          sideOffset={4}
+          collisionPadding={16}
+          // A sheet would take its taps for the start of a swipe.
+          data-base-ui-swipe-ignore
+          className="outline-none"
+        >
           <Menu.Popup
             aria-label={label}
-            finalFocus={{ current: anchor }}
+            finalFocus={false}
             onKeyDown={(event) => {
               if (event.key !== 'Tab') return
               // Back to where it was opened, and not on to what it covers.

@@ -12,7 +12,10 @@ const banners = new Map<number, Place | null>()
 
 fakePhone('android', {
   Adverts: {
-    loadBanner: ({ id }: { id: number }) => void banners.set(id, null),
+    loadBanner({ id, unitId }: { id: number; unitId: string }) {
+      banners.set(id, null)
+      if (unitId === 'empty') throw new Error('No fill.')
+    },
     placeBanner: ({ id, ...place }: Place & { id: number }) => void banners.set(id, place),
     removeBanner: ({ id }: { id: number }) => void banners.delete(id),
   },
@@ -38,5 +41,10 @@ test('a banner follows its place in the page, hides while something lies over th
   vi.advanceTimersByTime(250)
   await expect.poll(() => banners.get(id!)).toMatchObject({ isVisible: false })
   remove()
+  await expect.poll(() => banners.size).toBe(0)
+})
+
+test('a banner that gets no advert does not stay behind', async () => {
+  await expect(showBanner('empty', { width: 320, height: 50 }, {} as HTMLElement)).rejects.toThrow('No fill.')
   await expect.poll(() => banners.size).toBe(0)
 })

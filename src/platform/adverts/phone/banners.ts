@@ -12,7 +12,13 @@ function isUncovered(place: HTMLElement, { left, right, top, bottom }: DOMRect):
 /** The banner is no part of the page but lies over it: it follows its place, and hides while that is covered. */
 export async function showBanner(unitId: string, size: BannerSize, place: HTMLElement): Promise<() => void> {
   const id = ++lastId
-  await ownPlugin.loadBanner({ id, unitId, ...size })
+  try {
+    await ownPlugin.loadBanner({ id, unitId, ...size })
+  } catch (error) {
+    // An empty one would go on asking for adverts that nobody sees.
+    void ownPlugin.removeBanner({ id })
+    throw error
+  }
   let last = ''
   const follow = () => {
     const area = place.getBoundingClientRect()

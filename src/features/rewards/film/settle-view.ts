@@ -1,4 +1,5 @@
 import { logAdRewardEarned, type FreeChargeAdGa4Context } from '#/analytics/ad-analytics'
+import { currentUserId } from '#/backend/session'
 import { refreshBalances } from '#/features/wallet'
 import { showCandyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { adRewardKey, type InternalShortformViewResponse } from '#/models/ad-reward'
@@ -23,7 +24,7 @@ export async function settleView(
   // Older servers only say how much there was.
   if (ok) await refreshBalances()
   const receipt = receiptFromLegacyViewResponse(view)
-  if (!receipt) return
+  if (!receipt || currentUserId() !== owner) return
   const currency = 'BONUS_STAR_CANDY'
   void logAdRewardEarned({ rewardKey: adRewardKey(reference), adCategory, currency, amount: rewardAdded })
   await showCandyRewardReceiptDialog(receipt)
@@ -31,6 +32,8 @@ export async function settleView(
 
 /** Goes on telling the server that a film was watched, wherever the person is by then. */
 export async function settleLater(film: ShortFilm, ad: FreeChargeAdGa4Context): Promise<void> {
-  const view = await askAboutReward(film.owner, film.reference, () => reportView(film))
-  if (view) await settleView(film, view, ad)
+  const { owner, reference } = film
+  const view = await askAboutReward(owner, reference, () => reportView(film))
+  // A server that has counted a report whose answer was lost may refuse the next one: then the reward itself tells.
+  await (view ? settleView(film, view, ad) : track(owner, reference))
 }

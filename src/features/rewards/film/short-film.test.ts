@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { InternalShortformViewResponse } from '#/models/ad-reward'
@@ -54,6 +54,7 @@ test('a film is paid once although answers were lost, and only for whom it was c
   const settled = settleLater(watched, ad)
   await expect.poll(() => sent('shortform-view')).toBe(2)
   delete network.losesAnswerOf
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('Used before', { status: 409 }))
   await settled
   const items = [{ currency: 'COTTON_CANDY', grantedAmount: 1n, balanceAfter: 46n }]
   await expect.poll(lastReceipt).toMatchObject({ items })

@@ -12,6 +12,12 @@ export class AdError extends Error {
   }
 }
 
+/** Waits for a network that tells its failures only as texts. */
+export const inItsWords = <Answer>(phase: AdError['phase'], answer: Promise<Answer>): Promise<Answer> =>
+  answer.catch((error: unknown) => {
+    throw new AdError(phase, error instanceof Error ? error.message : String(error))
+  })
+
 /** What the network's server tells ours once an advert was watched. */
 export interface Verification {
   readonly userId: string
@@ -19,8 +25,14 @@ export interface Verification {
   readonly customData: string
 }
 
+/** What the network calls the reward; what it is worth is for our server to say. */
+export interface EarnedReward {
+  readonly type: string
+  readonly amount: number
+}
+
 export interface AdvertEvents {
-  readonly onEarned: () => void
+  readonly onEarned: (reward: EarnedReward) => void
   readonly onClosed: () => void
 }
 
@@ -63,8 +75,8 @@ export interface Pangle {
 export interface Tapjoy {
   connect(this: void, sdkKey: string): Promise<void>
   setUserId(this: void, userId: string): Promise<void>
-  /** Fetches what stands at a place of the wall and resolves when it is on screen. */
-  showPlacement(this: void, name: string, entryPoint: number, onClosed: () => void): Promise<void>
+  /** Fetches what stands at a place of the wall and resolves when it is on screen, unless the signal ends before. */
+  showPlacement(this: void, name: string, entryPoint: number, signal: AbortSignal, onClosed: () => void): Promise<void>
 }
 
 export interface Pincrux {

@@ -15,7 +15,7 @@ async function reportAsNetwork(what: 'watched' | 'missions', body: object): Prom
 async function play(isWatched: boolean, claim: string, { onEarned, onClosed }: AdvertEvents): Promise<void> {
   if (isWatched) {
     await reportAsNetwork('watched', { claim })
-    onEarned()
+    onEarned({ type: 'candy', amount: 1 })
   }
   onClosed()
 }
@@ -79,7 +79,7 @@ export const adverts: Adverts = {
   tapjoy: {
     connect: async () => {},
     setUserId: async (userId) => void (tapjoyUser = userId),
-    showPlacement: (_name, _entryPoint, onClosed) => showWall('tapjoy', tapjoyUser, onClosed),
+    showPlacement: (_name, _entryPoint, _signal, onClosed) => showWall('tapjoy', tapjoyUser, onClosed),
   },
   pincrux: { startOfferwall: (_publicKey, userId) => showWall('pincrux', userId) },
 }

@@ -1,15 +1,26 @@
 import { useEffect } from 'react'
 
-import { useOverlay } from '#/navigation'
+import { useTexts } from '#/l10n'
+import { useOverlay, useOverlayBack } from '#/navigation'
 
 import { LargePulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 import { ModalDialog } from './ModalDialog'
 
 const stay = () => {}
 
+interface WaitingDialogProps {
+  readonly message: string
+  readonly isOver: boolean
+  /** Adds a way out; whoever has opened the dialog sees it close. */
+  readonly canLeave?: boolean
+}
+
 /** Nothing can be touched while something is under way. It goes by itself. */
-export function WaitingDialog({ message, isOver }: { message: string; isOver: boolean }) {
+export function WaitingDialog({ message, isOver, canLeave = false }: WaitingDialogProps) {
+  const t = useTexts()
   const { close } = useOverlay()
+  // Takes the place of `stay`, which then holds for a tap beside the dialog alone.
+  useOverlayBack(canLeave ? () => close() : stay)
   useEffect(() => {
     if (isOver) close()
   }, [isOver, close])
@@ -21,6 +32,15 @@ export function WaitingDialog({ message, isOver }: { message: string; isOver: bo
     >
       <LargePulseLoadingIndicator />
       {message}
+      {canLeave && (
+        <button
+          type="button"
+          className="press -mb-12 min-h-48 min-w-80 rounded-12 px-12 text-16 font-bold active:bg-grey-100"
+          onClick={() => close()}
+        >
+          {t.cancel}
+        </button>
+      )}
     </ModalDialog>
   )
 }

@@ -6,5 +6,5 @@ import { adLoadingStateProvider } from './guarded-show'
 export function AdvertUnderWay() {
   const t = useTexts()
   const isOver = adLoadingStateProvider(({ network }) => network === null)
-  return <WaitingDialog message={t.loadingAd} isOver={isOver} />
+  return <WaitingDialog message={t.loadingAd} isOver={isOver} canLeave />
 }

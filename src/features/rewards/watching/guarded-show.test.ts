@@ -2,15 +2,29 @@ import { expect, test } from 'vitest'
 
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { setLanguage } from '#/l10n'
-import { overlaysProvider } from '#/navigation'
+import { closeOverlays, overlaysProvider } from '#/navigation'
 
 import { runGuardedShow } from './guarded-show'
 
 await openTestBackend()
 await setLanguage('ko')
 
+const dialogs = () => overlaysProvider.getState().entries.flatMap(({ kind, open }) => (open ? kind : []))
+
+test('whoever stops waiting is told nothing, and no advert comes after them', async () => {
+  await signInAs('poor@fans.test')
+  let signal: AbortSignal | undefined
+  const isOver = runGuardedShow('tapjoy', (wait) => {
+    signal = wait
+    return new Promise(() => {})
+  })
+  expect(dialogs()).toEqual(['AdvertUnderWay'])
+  closeOverlays()
+  await isOver
+  expect([signal?.aborted, dialogs()]).toEqual([true, []])
+})
+
 test('who asked for an advert is told that none comes, and nobody else', async () => {
-  const dialogs = () => overlaysProvider.getState().entries.map(({ kind }) => kind)
   await signInAs('poor@fans.test')
   await runGuardedShow('tapjoy', async () => {
     await signInAs('rich@fans.test')

@@ -28,33 +28,32 @@ const countedAs: Partial<Readonly<Record<Network, string>>> = {
 }
 
 /**
- * From the tap until an advert or a wall of missions is on screen, or the person knows why none comes. What `bring`
- * has not shown when its signal ends is not to be shown any more.
+ * From the tap until an advert or a wall of missions is on screen, or the person knows why none comes or has given up
+ * waiting. What `bring` has not shown when its signal ends is not to be shown any more, and so costs and pays nothing.
  */
 export async function runGuardedShow(network: Network, bring: (signal: AbortSignal) => Promise<void>): Promise<void> {
   if (!isLoggedIn()) return showRequireLoginDialog()
   if (adLoadingStateProvider.getState().network) return
   adLoadingStateProvider.setState({ network })
-  void show(advertUnderWay())
+  const hasLeft = show(advertUnderWay()).then(() => 'left' as const)
   const platform = countedAs[network]
   const owner = currentUserId()
   /** Whoever has signed in meanwhile has asked for nothing, and is told nothing. */
   const isStillHere = () => currentUserId() === owner
+  const wait = new AbortController()
+  async function ask() {
+    const limit = platform ? await checkAdsLimit(platform) : 'allowed'
+    wait.signal.throwIfAborted()
+    if (limit === 'allowed') await bring(wait.signal)
+    return limit
+  }
   try {
-    const limit = await withTimeLimit(
-      PATIENCE,
-      async (signal) => {
-        const answer = platform ? await checkAdsLimit(platform) : 'allowed'
-        signal.throwIfAborted()
-        if (answer === 'allowed') await bring(signal)
-        return answer
-      },
-      'Nothing came in time',
-    )
-    if (limit !== 'allowed' && isStillHere()) void showAdsLimit(limit)
+    const answer = await withTimeLimit(PATIENCE, Promise.race([ask(), hasLeft]), 'Nothing came in time')
+    if (answer !== 'allowed' && answer !== 'left' && isStillHere()) void showAdsLimit(answer)
   } catch (error) {
     if (isStillHere()) void showAdFailure(network, error)
   } finally {
+    wait.abort()
     adLoadingStateProvider.setState({ network: null })
   }
 }

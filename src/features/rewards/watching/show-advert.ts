@@ -1,6 +1,6 @@
 import { logAdImpression, type FreeChargeAdGa4Context } from '#/analytics/ad-analytics'
 import { refreshBalances } from '#/features/wallet'
-import { AdError, adverts, runWithAdRequestGate } from '#/platform/adverts'
+import { AdError, adverts, runWithAdRequestGate, type EarnedReward } from '#/platform/adverts'
 import { Environment } from '#/platform/environment'
 import { platform } from '#/platform/runtime'
 
@@ -20,8 +20,8 @@ export async function showAdmobAdvert(signal: AbortSignal): Promise<void> {
   const claimId = { claim_id: claim.reference.id }
   mark('claim_issued', claimId)
   signal.throwIfAborted()
-  const onEarned = () => {
-    mark('earned', { ...claimId, ...sourceData(source) })
+  const onEarned = ({ type, amount }: EarnedReward) => {
+    mark('earned', { ...claimId, amount, type, ...sourceData(source) })
     void track(owner, claim.reference)
   }
   const onClosed = () => {
@@ -32,7 +32,8 @@ export async function showAdmobAdvert(signal: AbortSignal): Promise<void> {
     await show({ userId: owner, customData: claim.signedToken }, { onEarned, onClosed })
     mark('showed')
   } catch (error) {
-    mark('show_failed', { message: String(error) })
+    const { code, message } = error as AdError
+    mark('show_failed', { code, message })
     throw error
   }
 }

@@ -1,7 +1,7 @@
 import { currentUserId } from '#/backend/session'
 import { withTimeLimit } from '#/core/time-limit'
 import { refreshBalances } from '#/features/wallet'
-import { AdError, adverts, type Tapjoy } from '#/platform/adverts'
+import { AdError, adverts, inItsWords, type Tapjoy } from '#/platform/adverts'
 import { Environment } from '#/platform/environment'
 import { platform } from '#/platform/runtime'
 
@@ -16,7 +16,7 @@ async function tellTapjoy({ setUserId }: Tapjoy, userId: string): Promise<void> 
   const told = setUserId(userId).finally(() => {
     if (message === mine) message = undefined
   })
-  await withTimeLimit(10_000, told, '10s 안에 응답이 오지 않음')
+  await inItsWords('load', withTimeLimit(10_000, told, '10s 안에 응답이 오지 않음'))
 }
 
 /** What a mission brings is between the wall and our server, and may take hours. */
@@ -26,7 +26,7 @@ export async function showTapjoyMissions(signal: AbortSignal): Promise<void> {
   await tellTapjoy(tapjoy, userId)
   signal.throwIfAborted()
   if (currentUserId() !== userId) throw new Error('Somebody else is here now')
-  await tapjoy.showPlacement('mission', 9, () => void refreshBalances())
+  await tapjoy.showPlacement('mission', 9, signal, () => void refreshBalances())
 }
 
 export async function showPincruxMissions(): Promise<void> {

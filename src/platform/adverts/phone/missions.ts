@@ -1,6 +1,6 @@
 import { registerPlugin, type Plugin } from '@capacitor/core'
 
-import type { Pincrux, Tapjoy } from '../adverts'
+import { inItsWords, type Pincrux, type Tapjoy } from '../adverts'
 
 // The phone project's own plug-ins: the companies publish none.
 
@@ -21,11 +21,12 @@ export const tapjoy: Tapjoy = {
     await tapjoyPlugin.setPrivacy({ gdpr: 1, consent: '0', belowConsentAge: 2, usPrivacy: '1---' })
   },
   setUserId: (userId) => tapjoyPlugin.setUserId({ userId }),
-  async showPlacement(placement, entryPoint, onClosed) {
-    await tapjoyPlugin.requestContent({ placement, entryPoint })
+  async showPlacement(placement, entryPoint, signal, onClosed) {
+    await inItsWords('load', tapjoyPlugin.requestContent({ placement, entryPoint }))
+    signal.throwIfAborted()
     await tapjoyPlugin.removeAllListeners()
     await tapjoyPlugin.addListener('contentDismissed', onClosed)
-    await tapjoyPlugin.showContent()
+    await inItsWords('show', tapjoyPlugin.showContent())
   },
 }
 
@@ -35,10 +36,12 @@ const pincruxPlugin = registerPlugin<{
   startOfferwall(): Promise<void>
 }>('Pincrux')
 
+async function openPincrux(pubkey: string, usrkey: string): Promise<void> {
+  await pincruxPlugin.init({ pubkey, usrkey })
+  await pincruxPlugin.setOfferwallType({ type: 1 })
+  await pincruxPlugin.startOfferwall()
+}
+
 export const pincrux: Pincrux = {
-  async startOfferwall(pubkey, usrkey) {
-    await pincruxPlugin.init({ pubkey, usrkey })
-    await pincruxPlugin.setOfferwallType({ type: 1 })
-    await pincruxPlugin.startOfferwall()
-  },
+  startOfferwall: (publicKey, userId) => inItsWords('load', openPincrux(publicKey, userId)),
 }

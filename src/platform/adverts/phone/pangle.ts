@@ -2,7 +2,7 @@ import { registerPlugin, type Plugin } from '@capacitor/core'
 
 import { withTimeLimit } from '#/core/time-limit'
 
-import type { Pangle, PangleEvent } from '../adverts'
+import { inItsWords, type Pangle, type PangleEvent } from '../adverts'
 
 /** Without an advert the service may never answer. */
 const PATIENCE = 5_000
@@ -25,14 +25,14 @@ const events: Readonly<Record<string, PangleEvent>> = {
 }
 
 export const pangle: Pangle = {
-  init: async (appId) => (await plugin.initPangle({ appId })).value,
+  init: async (appId) => (await inItsWords('start', plugin.initPangle({ appId }))).value,
   async load(placementId, mediaExtra) {
-    const answer = plugin.loadRewardedAd({ placementId, mediaExtra })
+    const answer = inItsWords('load', plugin.loadRewardedAd({ placementId, mediaExtra }))
     return (await withTimeLimit(PATIENCE, answer, '광고 로드 시간 초과')).value
   },
   async show(listener) {
     await plugin.removeAllListeners()
     for (const [name, event] of Object.entries(events)) await plugin.addListener(name, () => listener(event))
-    return (await plugin.showRewardedAd()).value
+    return (await inItsWords('show', plugin.showRewardedAd())).value
   },
 }

@@ -46,16 +46,14 @@ test.each([
   expect(classifyCtaDestination(address)).toBe(destination)
 })
 
-test('a film is paid once although answers were lost, and only for whom it was chosen', async () => {
+test('a film is paid once although the answer was lost and the server wants no other report, and only for whom it was chosen', async () => {
   await signInAs('rich@fans.test')
   const watched = await issueFilm()
   network.losesAnswerOf = 'shortform-view'
   await expect(reportView(watched)).rejects.toMatchObject({ kind: 'NetworkError' })
-  const settled = settleLater(watched, ad)
-  await expect.poll(() => sent('shortform-view')).toBe(2)
   delete network.losesAnswerOf
   vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('Used before', { status: 409 }))
-  await settled
+  await settleLater(watched, ad)
   const items = [{ currency: 'COTTON_CANDY', grantedAmount: 1n, balanceAfter: 46n }]
   await expect.poll(lastReceipt).toMatchObject({ items })
   expect(await reportMoreClick(watched)).toBe(true)

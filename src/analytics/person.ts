@@ -3,11 +3,10 @@ import { appSettingProvider } from '#/settings'
 
 import { textValue } from './parameters'
 
-/** The language that the person has chosen; the reports call Japanese "jp". */
-export function analyticsLanguage(): string {
-  const { language } = appSettingProvider.getState()
-  return language === 'ja' ? 'jp' : language
-}
+const chosenLanguage = () => appSettingProvider.getState().language
+
+/** The language that the person has chosen, as the reports count it: they call Japanese "jp". */
+export const analyticsLanguage = () => (chosenLanguage() === 'ja' ? 'jp' : chosenLanguage())
 
 /** Tells the reports whose events follow. */
 export async function identify(userId: string | null, language = analyticsLanguage()): Promise<void> {
@@ -23,7 +22,7 @@ export async function identify(userId: string | null, language = analyticsLangua
 export async function describePerson(userId: string | null, userRole: 'admin' | 'user' | null): Promise<void> {
   await identify(userId)
   const service = await analytics()
-  const properties = { user_role: userRole, locale: analyticsLanguage(), is_tester: 'false', app_env: 'production' }
+  const properties = { user_role: userRole, locale: chosenLanguage(), is_tester: 'false', app_env: 'production' }
   await Promise.all(
     Object.entries(properties).map(([key, value]) => service.setUserProperty(key, userId === null ? null : value)),
   )

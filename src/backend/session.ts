@@ -78,16 +78,13 @@ export async function signOut(): Promise<void> {
 }
 
 async function renew(owner: Session): Promise<void> {
-  const controller = new AbortController()
   try {
-    const renewal = renewSession(owner.refresh_token, controller.signal)
-    const next = await withTimeLimit(8_000, renewal, 'The session could not be renewed in time')
+    const ask = (signal: AbortSignal) => renewSession(owner.refresh_token, signal)
+    const next = await withTimeLimit(8_000, ask, 'The session could not be renewed in time')
     if (session === owner) keep(next)
   } catch (error) {
     logger.warning('The session was not renewed', error)
     if (session === owner && isRefusal(error)) await signOut()
-  } finally {
-    controller.abort()
   }
 }
 

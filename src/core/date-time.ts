@@ -8,7 +8,7 @@ export interface DateTime {
 const isoText =
   /^([+-]?\d{4,6})-(\d\d)-(\d\d)(?:[T ](\d\d)(?::?(\d\d)(?::?(\d\d)(?:\.(\d+))?)?)?(Z|[+-]\d\d(?::?\d\d)?)?)?$/
 
-/** The present local time. Nothing else reads the clock, so that tests can set it. */
+/** The present local time, by this phone's clock. */
 export const now = (): DateTime => ({ micros: Date.now() * 1000, isUtc: false })
 
 export const toDate = (time: DateTime): Date => new Date(Math.floor(time.micros / 1000))

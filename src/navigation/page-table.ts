@@ -1,4 +1,3 @@
-import type { TextKey } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import type { BoardModel } from '#/models/board'
 import type { GoonghapModel } from '#/models/goonghap'
@@ -7,9 +6,6 @@ import { drawer, fullScreenPage } from './overlays'
 import { page } from './page'
 
 // Every page of the application; each component is fetched when it is first shown.
-
-/** Stands for a page whose room is not furnished yet. */
-const empty = (title: TextKey) => () => import('#/app/frame/EmptyPage').then((module) => module.emptyPage(title))
 
 // Vote
 export const homePage = page('HomePage', () =>
@@ -92,7 +88,7 @@ export const myScrapsPage = page('CommunityMyScraps', () =>
 export const myCommentsPage = page('CommunityMyComment', () =>
   import('#/features/community/mine/MyLists').then((module) => module.CommunityMyComment),
 )
-export const novelPage = page('NovelPage', empty('navHome'))
+export const novelPage = page('NovelPage', () => import('#/app/frame/NovelPage').then((module) => module.NovelPage))
 
 // The drawer
 export const myPageDrawer = drawer('MyPageScreen', () =>

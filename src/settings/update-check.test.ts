@@ -6,10 +6,8 @@ import { runServerUpdateCheck } from './update-check'
 
 const { network, world } = await openTestBackend()
 
-const offer = (version: string, oldest: string) =>
-  world.database.rows('update version set android = $1', [
-    JSON.stringify({ version, force_version: oldest, url: 'https://store.test' }),
-  ])
+const offer = (version: string, oldest: string, url = 'https://store.test') =>
+  world.database.rows('update version set android = $1', [JSON.stringify({ version, force_version: oldest, url })])
 
 beforeEach(() => {
   network.isCut = false
@@ -26,6 +24,11 @@ test('the installed version, 1.0.0, is held against what the backend says', asyn
     statuses.push((await runServerUpdateCheck()).status)
   }
   expect(statuses).toEqual(['upToDate', 'updateRecommended', 'updateRequired'])
+})
+
+test('an application that has no page in the store yet starts all the same', async () => {
+  await offer('1.0.0', '1.0.0', '')
+  expect(await runServerUpdateCheck()).toMatchObject({ status: 'upToDate', url: '' })
 })
 
 test('without a network the last answer stands in, compared with the version that is installed now', async () => {

@@ -40,7 +40,7 @@ async function fetchServerUpdateInfo(currentVersion: string, signal: AbortSignal
   const row = await publicQuery((db) => db.from('version').select('*').limit(1).abortSignal(signal).single())
   const { ios, android } = AppVersionModel.fromJson(row)
   const { version, forceVersion, url } = PlatformVersion.fromJson(platform() === 'ios' ? ios : android)
-  if (!version || !forceVersion || !url?.trim()) return null
+  if (version === null || forceVersion === null || url === null) return null
   const status = computeUpdateStatus(currentVersion, forceVersion, version)
   return { status, currentVersion, latestVersion: version, forceVersion, url }
 }

@@ -25,7 +25,7 @@ test('each sign-in is reported once, and afterwards the reports know who is here
   const somebody = { person: admin, is_login: 'Y', user_role: 'admin', language: 'ko', is_tester: 'false' }
   await expect.poll(() => [sent, known]).toMatchObject([[`login google ${admin}`], somebody])
   setLanguage('ja')
-  await expect.poll(() => known).toMatchObject({ language: 'jp', locale: 'jp' })
+  await expect.poll(() => known).toMatchObject({ language: 'jp', locale: 'ja' })
   // The next start finds the same session.
   reportPerson()
   await signOut()

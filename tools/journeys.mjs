@@ -54,12 +54,16 @@ function tidyUp() {
   }
 }
 
+/** Playwright looks for a name in the whole path, and the project may lie in a folder that bears it. */
+const nameAJourney = (argument, index, all) =>
+  argument.startsWith('-') || all[index - 1]?.startsWith('-') ? argument : `journeys/.*${argument}`
+
 tidyUp()
 const browser = findBrowser() || installBrowser()
 const dist = resolve(await builtApplication())
 const { module } = await runnerImport('./local-backend/server/serve.ts', { configFile: false, logLevel: 'error' })
 const backend = await module.serve({ port: 0, dist })
-const child = spawn('npx', ['playwright', 'test', ...process.argv.slice(2)], {
+const child = spawn('npx', ['playwright', 'test', ...process.argv.slice(2).map(nameAJourney)], {
   stdio: 'inherit',
   env: {
     ...process.env,

@@ -1,12 +1,5 @@
 import type { ReportedException, StackFrame } from './report'
 
-/** The client library's own names for what the filter knows under others. */
-const names: Readonly<Record<string, string>> = {
-  AuthApiError: 'AuthApiException',
-  AuthRetryableFetchError: 'AuthRetryableFetchException',
-  AuthSessionMissingError: 'AuthSessionMissingException',
-}
-
 /** What the browsers say when an address was not reached; they call it a TypeError, like a mistake in the code. */
 const lostConnection = /failed to fetch|load failed|networkerror when|fetch failed/i
 
@@ -27,6 +20,5 @@ export function describeException(error: unknown): ReportedException {
     return { type: typeof error === 'string' ? 'String' : 'Object', value, frames: [] }
   }
   const isLost = error.name === 'TypeError' && lostConnection.test(error.message)
-  const type = isLost ? 'ClientException' : (names[error.name] ?? error.name)
-  return { type, value: String(error), frames: framesOf(error) }
+  return { type: isLost ? 'ClientException' : error.name, value: String(error), frames: framesOf(error) }
 }

@@ -1,5 +1,4 @@
 import { queryClient } from '#/backend/query-client'
-import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
 
 import { navigationInfoProvider, push, pushCommunityPage, pushKeepScreen, setPortal } from './navigation-info'
@@ -100,14 +99,14 @@ function open(link: Link): void {
   else openNothing(link)
 }
 
-const repeatMicros = 2_000_000
+const repeatTime = 2_000
 
 let last = { text: '', time: Number.NEGATIVE_INFINITY }
 
 /** Follows a link from outside or from a banner. It never fails; the same link twice in a row counts once. */
 export function handleDeepLink(text: string): void {
-  const time = now().micros
-  if (text === last.text && time - last.time < repeatMicros) {
+  const time = performance.now()
+  if (text === last.text && time - last.time < repeatTime) {
     logger.info(`[DeepLink] Ignoring duplicate deep link: ${text}`)
     return
   }

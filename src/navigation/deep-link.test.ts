@@ -53,6 +53,12 @@ test('a link is seen whatever lies over the page', () => {
   expect(place()).toBe('vote: HomePage > NoticeDetailPage8')
 })
 
+test('in the community a link leads from one vote to another, and not to the same once more', () => {
+  setPortal('community')
+  for (const link of ['vote/detail/5', 'vote/detail/12', '/vote/detail/12']) handleDeepLink(link)
+  expect(place()).toBe('community: CommunityHomePage > VoteDetailPage5 > VoteDetailPage12')
+})
+
 test('the same link twice in a row counts once', () => {
   vi.useFakeTimers()
   setPortal('vote')

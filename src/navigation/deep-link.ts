@@ -1,9 +1,9 @@
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 
-import { navigationInfoProvider, push, pushCommunityPage, pushKeepScreen, setPortal } from './navigation-info'
+import { navigationInfoProvider, push, pushKeepScreen, setPortal } from './navigation-info'
 import { closeOverlays, show } from './overlays'
-import type { PageEntry } from './page'
+import { isSamePage, type PageEntry } from './page'
 import {
   boardHomePage,
   boardListPage,
@@ -46,8 +46,9 @@ const wholeNumber = (text: string | undefined): number | undefined =>
  */
 function pushInCurrentPortal(page: PageEntry, { keepScreen = false } = {}): void {
   closeOverlays()
-  const { portalType } = navigationInfoProvider.getState()
-  if (portalType === 'community') return pushCommunityPage(page)
+  const { portalType, voteNavigationStack } = navigationInfoProvider.getState()
+  // In the community no page lies on itself; another vote than the one on top is opened, as the person has asked.
+  if (portalType === 'community' && isSamePage(voteNavigationStack.at(-1), page)) return
   if (portalType === 'goongHap') setPortal('vote')
   if (keepScreen && (portalType === 'vote' || portalType === 'goongHap')) pushKeepScreen(page)
   else push(page)

@@ -22,7 +22,7 @@ function titleOf(stop: string): Texts {
 export function weeklyVotes(): SeededVote[] {
   return Array.from({ length: 25 }, (_, ago) => {
     const stop = inKorea(5 - ago * 7, 23, 59)
-    const singers = Array.from({ length: 10 }, (_unused, at) => ((ago * 5 + at * 3 + 5) % 24) + 1)
+    const singers = Array.from({ length: 10 }, (_unused, at) => ((ago * 5 + at * 5 + 5) % 24) + 1)
     return {
       id: ago ? 100 + ago : 2,
       title: titleOf(stop),

@@ -9,7 +9,7 @@ it('shows the campaigns’ banners first, each once, and hides what belongs to t
     [1, 9, 12].map((id) => ({ id, ...picture })),
     {
       ownedBannerIds: [7, 9, 12],
-      slides: [slide(7, 'first'), slide(7, 'second'), slide(9)],
+      slides: [slide(7, 'first'), slide(9), slide(7, 'second')],
     },
   )
   expect(slides.map(({ id, isCampaign, title }) => [id, isCampaign, title])).toEqual([

@@ -11,12 +11,14 @@ export interface Slide extends HomePromotionSlide {
 /** The campaigns' own slides, each banner once, then what does not belong to a campaign. */
 export function slidesOf(banners: readonly BannerModel[], campaigns: HomePromotionSlides | undefined): Slide[] {
   const { slides = [], ownedBannerIds = [] } = campaigns ?? {}
-  const promoted = new Map(slides.toReversed().map((slide) => [slide.id, { ...slide, isCampaign: true }]))
+  const promoted = slides
+    .filter((slide, index) => slides.findIndex(({ id }) => id === slide.id) === index)
+    .map((slide) => ({ ...slide, isCampaign: true }))
   const ordinary = banners
-    .filter(({ id }) => !promoted.has(id) && !ownedBannerIds.includes(id))
+    .filter(({ id }) => !ownedBannerIds.includes(id) && !promoted.some((slide) => slide.id === id))
     .map(({ id, title, image, link, duration }) => {
       const texts = { title: getLocaleTextFromJson(title), image: getLocaleTextFromJson(image) }
       return { id, ...texts, link, duration, isCampaign: false }
     })
-  return [...promoted.values()].toReversed().concat(ordinary)
+  return [...promoted, ...ordinary]
 }

@@ -30,7 +30,10 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
         {!isCapturing && state === 'end' && <ShareSection onSave={save} onShare={share} />}
         {isCapturing && <TopThree voteId={vote.id} portal={portal} state={state} />}
       </div>
-      {!isCapturing && <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />}
+      {/* Out of sight it keeps what somebody has searched for. */}
+      <div hidden={isCapturing}>
+        <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />
+      </div>
     </VoteScroller>
   )
 }

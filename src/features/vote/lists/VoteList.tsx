@@ -10,6 +10,7 @@ import { useSeenAgain } from '#/navigation'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { VoteCardSkeleton } from './card/VoteCardSkeleton'
 import { VoteInfoCard } from './card/VoteInfoCard'
@@ -48,6 +49,11 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
     refreshVote(shown.id).catch((error: unknown) => logger.error(`Vote ${shown.id} could not be read anew`, error))
   })
 
+  async function refresh() {
+    const { isError } = await list.refetch()
+    if (isError) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
+  }
+
   if (isPending) {
     return (
       <div className="mb-40 min-h-0 grow overflow-hidden">
@@ -66,7 +72,7 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
     <>
       <div className="min-h-0 grow">
         <PullToRefresh
-          onRefresh={() => list.refetch()}
+          onRefresh={refresh}
           onScroll={({ currentTarget: { scrollTop, clientHeight } }) => {
             // A covered page has no height, and keeps its place.
             if (clientHeight > 0) setPlace(Math.round(scrollTop / clientHeight))

@@ -32,7 +32,7 @@ export function VoteCardColumnAchieve({ topItem, step, height }: VoteCardColumnA
       </span>
       <span
         style={{ flexGrow: climbed }}
-        className={`flex min-h-60 min-w-50 flex-col justify-end pt-28 pb-10 text-center text-10 leading-label font-semibold ${isReached ? 'bg-[linear-gradient(to_top,var(--color-primary)_--spacing(32),var(--color-secondary))] text-white' : 'bg-grey-200 text-grey-700'}`}
+        className={`flex min-h-60 min-w-50 flex-col justify-end px-2 pt-28 pb-10 text-center text-10 leading-label font-semibold tracking-tight ${isReached ? 'bg-[linear-gradient(to_top,var(--color-primary)_--spacing(32),var(--color-secondary))] text-white' : 'bg-grey-200 text-grey-700'}`}
       >
         {t.achievements} {step.order}
       </span>

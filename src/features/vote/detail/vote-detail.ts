@@ -26,10 +26,11 @@ export const voteStateOf = ({ isEnded, isUpcoming }: VoteModel): VoteState =>
 async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel | null> {
   const row = await query((db) =>
     (portal === 'vote'
-      ? db.from('vote').select(columns('vote_item')).is('vote_item.deleted_at', null)
-      : db.from('pic_vote').select(columns('pic_vote_item')).is('pic_vote_item.deleted_at', null)
+      ? db.from('vote').select(columns('vote_item'))
+      : db.from('pic_vote').select(columns('vote_item:pic_vote_item'))
     )
       .eq('id', voteId)
+      .is('vote_item.deleted_at', null)
       .is('deleted_at', null)
       .maybeSingle(),
   )

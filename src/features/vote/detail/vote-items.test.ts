@@ -63,3 +63,9 @@ test('without a network the vote and its candidates stay', async () => {
   expect(queryClient.getQueryState(asyncVoteItemListProvider(1).queryKey)?.status).toBe('error')
   leave()
 })
+
+test.each(['vote', 'pic'] as const)('in the portal "%s" the candidates come with their vote', async (portal) => {
+  const vote = await queryClient.fetchQuery(asyncVoteDetailProvider(7, portal))
+  const items = queryClient.getQueryData(asyncVoteItemListProvider(7, portal).queryKey)
+  expect([vote?.voteItem?.length, items?.map(({ id }) => id)]).toEqual([2, [701, 702]])
+})

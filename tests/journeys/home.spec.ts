@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './journey'
+import { expect, stayedSignedIn, test, type Page } from './journey'
 
 const section = (page: Page, title: string) => page.getByRole('region', { name: title })
 const firstVote = '12월 첫눈 같은 목소리'
@@ -50,6 +50,16 @@ test('the banners follow each other and start again after the last, and wait for
   await banner('새벽정원').focus()
   await page.clock.fastForward(4500)
   expect(await place()).toBe(0)
+})
+
+test('what the store promotes shows on the home alone', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page)
+  const campaign = page.getByRole('button', { name: '별사탕 사면 보너스가 절반 더!' })
+  await expect(campaign).toBeVisible()
+  await page.evaluate(() => (location.hash = 'community/home'))
+  await expect(page.getByRole('button', { name: '오늘의 이야기를 남겨 보세요' })).toBeVisible()
+  await expect(campaign).toBeHidden()
 })
 
 test('for who asks for less motion the banners wait for a finger', async ({ page, openApp }) => {

@@ -25,9 +25,11 @@ export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
     placeholderData: keepPreviousData,
   })
   const campaigns = homePromotionCampaignProvider(useLocale().replace(/_.*/, ''), userId)
-  const { data: promoted } = useQuery({ ...campaigns, enabled: location === 'vote_home' && userId !== null })
+  const hasCampaigns = location === 'vote_home'
+  const { data: promoted } = useQuery({ ...campaigns, enabled: hasCampaigns && userId !== null })
   if (data) {
-    const slides = slidesOf(data, promoted)
+    // Another home that lies below may have asked for them.
+    const slides = slidesOf(data, hasCampaigns ? promoted : undefined)
     // Read anew, the banners start over.
     return slides.length > 0 && <BannerStrip key={dataUpdatedAt} slides={slides} aspectRatio={aspectRatio} />
   }

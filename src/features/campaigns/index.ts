@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
 import type { DateTime } from '#/core/date-time'
 
 // What the sales campaigns bring to other rooms. Their strict reading does not weigh on the first screen.
@@ -32,12 +33,14 @@ export interface HomePromotionSlides {
 
 const campaigns = () => import('./active-campaigns')
 
-/** Campaigns are for those who are signed in. */
+/** Campaigns are for those who are signed in. What is known shows at once, so that no price moves under a finger. */
 export const paymentBadgePromotionProvider = (userId: string | null) =>
   queryOptions({
     queryKey: ['paymentBadgePromotionProvider', userId],
     queryFn: async () => (await campaigns()).resolvePaymentBadgePromotion(),
     enabled: userId !== null,
+    gcTime: KEPT_FOR_THE_SESSION,
+    refetchOnMount: 'always',
   })
 
 export const homePromotionCampaignProvider = (language: string, userId: string | null) =>

@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
-import { logger } from '#/core/logger'
+import { currentUserId } from '#/backend/session'
+import { paymentBadgePromotionProvider } from '#/features/campaigns'
 import { billing, type StoreProduct } from '#/platform/billing'
 
 import { serverProductsProvider, type Product } from './products'
@@ -37,8 +38,11 @@ export async function refreshProducts(): Promise<void> {
   await queryClient.refetchQueries(storeProductsProvider)
 }
 
-/** So that the store opens with its products. */
-export const preloadProducts = (): Promise<unknown> =>
-  queryClient
-    .fetchQuery(storeProductsProvider)
-    .catch((error: unknown) => logger.error('The products are not at hand', error))
+/** So that the store opens with its products, and with the event that is on. */
+export async function preloadProducts(): Promise<void> {
+  const userId = currentUserId()
+  await Promise.all([
+    queryClient.prefetchQuery(storeProductsProvider),
+    userId !== null && queryClient.prefetchQuery(paymentBadgePromotionProvider(userId)),
+  ])
+}

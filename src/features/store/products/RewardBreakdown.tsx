@@ -24,9 +24,11 @@ export function RewardBreakdown({ preview }: { preview: PurchaseRewardPreview })
     isEvent ? formatGroupedAmount(amount, locale) : String(amount),
   ) as [string, string, string]
   const hasBonus = baseBonusStarCandy > 0n
+  const allBonus = t.plusAmount(formatGroupedAmount(baseBonusStarCandy + promotionBonus, locale))
   const spoken = [
     `${t.starCandy} ${star}`,
-    hasBonus && `${t.baseBonus} ${t.plusAmount(bonus)}`,
+    (hasBonus || isEvent) && `${t.bonusStarCandy} ${allBonus}`,
+    isEvent && hasBonus && `${t.baseBonus} ${t.plusAmount(bonus)}`,
     isEvent && `${t.eventBonus} ${t.plusAmount(event)}`,
   ]
   return (

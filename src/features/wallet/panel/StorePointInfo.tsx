@@ -52,7 +52,7 @@ function RefreshButton({ onPress }: { onPress: () => void }) {
   const icon = useRef<HTMLSpanElement>(null)
   const turn = () => {
     if (wantsLessMotion()) return
-    icon.current?.animate({ rotate: ['0deg', '360deg'] }, { duration: 500, easing: 'ease-in-out' })
+    icon.current?.animate({ rotate: ['0deg', '360deg'] }, { duration: 800, easing: 'ease-in-out' })
   }
   return (
     <button

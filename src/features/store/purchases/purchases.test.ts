@@ -158,6 +158,7 @@ test('what the server answers decides, and nothing is lost or counted twice', as
     ['401, then 200', once(() => answer(401)), { settlement: { replayed: false } }, 2],
     ['409 without a grant, then 200', once(() => answer(409)), { settlement: { replayed: false } }, 2],
     ['409 with a grant', async (send) => (await send(), answer(409, { grant_confirmed: true })), 'grantedBefore', 1],
+    ['the older form', async (send) => (await send(), answer(200, { success: true })), 'grantedBefore', 1],
   ]
   const { buy } = await openStore()
   for (const [index, [name, on, outcome, requests]] of cases.entries()) {

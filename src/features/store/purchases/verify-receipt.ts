@@ -53,6 +53,10 @@ function readFailure(error: unknown): Answer | undefined {
   return error.status === 401 ? { verdict: 'open' } : undefined
 }
 
+/** The candy is there, but the answer has no amounts: its form is from before the settlements. */
+const isOlderConfirmation = (answer: unknown) =>
+  isJsonObject(answer) && answer.success === true && answer.contract_version !== 'wallet.v1'
+
 async function ask(written: WrittenReceipt): Promise<Answer> {
   const body = requestOf(written)
   const most = attempts[written.environment] ?? 3
@@ -62,6 +66,7 @@ async function ask(written: WrittenReceipt): Promise<Answer> {
     if (currentUserId() !== written.user_id) break
     try {
       const answer = await invokeFunction('verify-receipt-v2', { body, timeout: patience })
+      if (isOlderConfirmation(answer)) return { verdict: 'grantedBefore' }
       const settlement = PurchaseSettlementResultModel.fromJson(answer)
       return { verdict: { settlement: { ...settlement, replayCausedByRetry: settlement.replayed && attempt > 1 } } }
     } catch (error) {

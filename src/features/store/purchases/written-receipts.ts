@@ -130,9 +130,9 @@ export const forget = (id: string) =>
 export const writtenReceipt = async (receipt: string): Promise<WrittenReceipt | undefined> =>
   (await read()).find((one) => one.receipt === receipt)
 
-/** Those whose time has come. After the clock was set back, none waits longer than it ever should. */
+/** Those whose time has come, or that name none. After the clock was set back, none waits longer than it should. */
 export async function dueReceipts(): Promise<readonly WrittenReceipt[]> {
   await change(pruned)
   const time = Date.now()
-  return (await read()).filter(({ nextAt }) => nextAt <= time || nextAt > time + longestWait)
+  return (await read()).filter(({ nextAt }) => !(nextAt > time && nextAt <= time + longestWait))
 }

@@ -43,11 +43,6 @@ export function ProductList() {
   const widestLabel = labels.reduce((one, other) => (other.length > one.length ? other : one), '')
   return (
     <>
-      {!isReady && (
-        <p role="status" className="text-center text-grey-700">
-          {t.initializing}
-        </p>
-      )}
       <ul>
         {server.data.map((product, index) => {
           const { id, starCandy } = product
@@ -75,6 +70,15 @@ export function ProductList() {
         })}
       </ul>
       <p className="text-12/18 text-grey-700">{t.priceIncludesVat}</p>
+      {/* Over the list, which must not move when its buttons come back to life. */}
+      {!isReady && (
+        <p
+          role="status"
+          className="sticky bottom-8 self-center rounded-20 bg-grey-900 px-16 py-8 text-12/18 text-white"
+        >
+          {t.initializing}
+        </p>
+      )}
     </>
   )
 }

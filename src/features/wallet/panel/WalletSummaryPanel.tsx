@@ -54,7 +54,9 @@ function WalletCurrencySegment({ currency, amount }: { currency: WalletCurrency;
   return (
     <li className={`${CARD} ${look}`}>
       <img src={currencyIcons[currency]} alt="" className="size-38" />
-      <span className="mt-4 line-clamp-4 grow text-12/18 wrap-anywhere text-grey-700">{currencyName(t, currency)}</span>
+      <span className="mt-4 -mb-4 line-clamp-4 grow pb-4 text-12/18 wrap-anywhere text-grey-700">
+        {currencyName(t, currency)}
+      </span>
       <span
         className="font-bold whitespace-nowrap tabular-nums"
         style={{ fontSize: `calc(var(--spacing) * ${Math.min(18, WIDTH / text.length)})` }}

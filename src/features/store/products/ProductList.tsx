@@ -3,9 +3,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useUserId } from '#/backend/session'
 import { paymentBadgePromotionProvider } from '#/features/campaigns'
 import { useTexts } from '#/l10n'
-import { QuorviFeedback } from '#/ui/controls/Feedback'
 import { StoreListTile } from '#/ui/controls/StoreListTile'
-import { ErrorIcon } from '#/ui/icons'
+import { FailedPart } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { CandyBoostBadge } from '../boost/CandyBoostBadge'
@@ -27,16 +26,7 @@ export function ProductList() {
 
   if (!server.data || !store.data) {
     if (server.isFetching || store.isFetching) return <ProductSkeleton />
-    return (
-      <div className="py-24">
-        <QuorviFeedback
-          message={t.loadProductsFailed}
-          icon={ErrorIcon}
-          actionLabel={t.retry}
-          onAction={() => void refreshProducts()}
-        />
-      </div>
-    )
+    return <FailedPart message={t.loadProductsFailed} onRetry={() => void refreshProducts()} />
   }
   const known = store.data
   const labels = server.data.map((product) => priceLabel(product, known))

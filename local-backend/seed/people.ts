@@ -19,7 +19,7 @@ export const people = {
   rich2: person(3, 'rich2', '첫줄예매', 62, 'apple'),
   poor: person(4, 'poor', '동전지갑', 49, 'kakao'),
   withdrawn: person(5, 'withdrawn', '지난겨울', 15),
-  admin: person(6, 'admin', '쿼비 운영팀', 35),
+  admin: person(6, 'admin', '쿼르비 운영팀', 35),
   bare: person(7, 'bare', '', null), // has an account, but its profile is missing
   longtime: person(8, 'longtime', '열해째별', 71),
   haneul: person(11, 'haneul', '하늘우체통', 20, 'kakao'),

@@ -296,7 +296,7 @@ test('every page of the drawer can be read by everybody', async ({ page, world, 
   await expectReadable(page)
   await page.keyboard.press('Escape')
 
-  await button(page, '쿼비 운영팀').click()
+  await button(page, '쿼르비 운영팀').click()
   // A name that was given to somebody is not wrong, even if nobody could choose it.
   await expect(page.getByRole('textbox', { name: '닉네임을 입력해주세요.' })).toHaveAttribute('aria-invalid', 'false')
   await expectReadable(page)

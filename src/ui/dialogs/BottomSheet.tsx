@@ -22,9 +22,9 @@ const BottomSheetHeader = ({ title, isFixed }: { title: string; isFixed: boolean
   </header>
 )
 
-/** Comes up from the lower edge and leaves by a swipe, like everything over the page by "back". */
 const stay = () => {}
 
+/** Comes up from the lower edge and leaves by a swipe, like everything over the page by "back". */
 export const BottomSheet = ({ title, children, onDismiss, isFixed = false, isTall = false }: BottomSheetProps) => (
   <Drawer.Root {...useOverlayRoot(isFixed ? stay : onDismiss)}>
     <Drawer.Portal>

@@ -35,7 +35,7 @@ export interface NetworkImageProps extends ImageSizing, PictureLook {
   readonly borderRadius?: number | undefined
   /** Size and corners where the page decides them, such as `aspect-video w-full rounded-16`. */
   readonly className?: string | undefined
-  /** Made ahead by screens that also load the picture ahead. */
+  /** The size to ask for where `className` decides the one shown: then nothing has to be measured first. */
   readonly request?: QuorviImageRequest | undefined
 }
 

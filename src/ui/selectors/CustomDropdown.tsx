@@ -1,15 +1,13 @@
 import { PlayFillIcon } from '../icons'
 import { chooseFromMenu, type SelectMenuItem } from './select-menu'
 
-/** The empty value marks an invitation to choose. */
-export type CustomDropdownMenuItem = SelectMenuItem
-
 interface CustomDropdownProps {
   /** What is chosen here, for screen readers. */
   readonly label: string
   readonly value: string
   readonly onChanged: (value: string) => void
-  readonly items: readonly CustomDropdownMenuItem[]
+  /** The empty value marks an invitation to choose. */
+  readonly items: readonly SelectMenuItem[]
 }
 
 /** An outlined field that opens a menu. */

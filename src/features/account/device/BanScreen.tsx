@@ -15,13 +15,20 @@ const languages = ['ko', 'en', 'ja', 'zh_CN', 'zh_TW', 'es', 'th', 'vi', 'id', '
 function LanguageSelector() {
   const t = useTexts()
   const language = appSettingProvider((state) => state.language)
+  const isListed = languages.includes(language)
   return (
     <select
       aria-label={t.selectLanguage}
-      value={languages.includes(language) ? language : 'en'}
+      value={isListed ? language : ''}
       onChange={(event) => void changeLanguage(event.target.value)}
       className="h-44 self-end rounded-8 border border-grey-200 bg-white px-12 text-12 shadow-card"
     >
+      {/* Stands for a language that is not listed, so that the real "English" can still be chosen. */}
+      {!isListed && (
+        <option value="" hidden>
+          English
+        </option>
+      )}
       {languages.map((code) => (
         <option key={code} value={code}>
           {code === 'bn_BD' ? 'বাংলা (BD)' : languageMap[code]}

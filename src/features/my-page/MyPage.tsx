@@ -1,6 +1,6 @@
-import { isLoggedIn, refreshUserInfo, showRequireLoginDialog, useUserInfo } from '#/features/account'
+import { isLoggedIn, showRequireLoginDialog, useUserInfo } from '#/features/account'
 import { MyArtistsSection } from '#/features/artists'
-import { refreshWallet } from '#/features/wallet'
+import { refreshBalances } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { useTexts } from '#/l10n'
 import {
@@ -20,11 +20,6 @@ import { QuorviListItem } from '#/ui/controls/ListItem'
 import { LanguageRow } from './LanguageRow'
 import { ProfileHeader } from './ProfileHeader'
 
-function refreshPouch() {
-  void refreshUserInfo()
-  void refreshWallet()
-}
-
 /** The first page of the drawer: who is here, their candy and language, and the way to everything that is theirs. */
 export function MyPage() {
   const t = useTexts()
@@ -34,7 +29,7 @@ export function MyPage() {
   return (
     <div className="h-full overflow-y-auto px-16 pb-safe-24">
       <ProfileHeader />
-      <StorePointInfo title={t.starCandyPouch} onRefresh={profile ? refreshPouch : undefined} />
+      <StorePointInfo title={t.starCandyPouch} onRefresh={profile ? () => void refreshBalances() : undefined} />
       <LanguageRow />
       <MyArtistsSection />
       <nav className="mt-24 border-t border-grey-200">

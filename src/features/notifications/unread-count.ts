@@ -27,7 +27,8 @@ export const unreadNotificationsCountProvider = (userId: string | null) =>
       }
       return count
     },
-    gcTime: KEPT_FOR_THE_SESSION,
+    // Each sign-out takes the number off the icon anew.
+    ...(userId !== null && { gcTime: KEPT_FOR_THE_SESSION }),
   })
 
 /** Counts anew. What is shown stays when that fails. */

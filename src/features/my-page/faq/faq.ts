@@ -3,6 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { query } from '#/backend'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
+import { normalizeLanguageKey } from '#/l10n'
 
 const Question = record('Question', {
   id: int,
@@ -46,8 +47,9 @@ export const faqProvider = queryOptions({
   },
 })
 
-/** The rich answer in a language, else in Korean; undefined where there is only a plain one. */
+/** The rich answer in a language, else in English or Korean; undefined where there is only a plain one. */
 export function richAnswer({ answerDelta }: Question, language: string): JsonValue | undefined {
-  const delta: JsonValue | undefined = (answerDelta as JsonObject | null)?.[language] ?? answerDelta?.ko
-  return isJsonObject(delta) ? (delta.ops ?? []) : undefined
+  const answers = answerDelta as JsonObject | null
+  const delta = [language, normalizeLanguageKey(language), 'en', 'ko'].map((code) => answers?.[code]).find(isJsonObject)
+  return delta && (delta.ops ?? [])
 }

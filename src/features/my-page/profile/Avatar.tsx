@@ -1,6 +1,8 @@
 import { useMutation } from '@tanstack/react-query'
 
+import { logger } from '#/core/logger'
 import { useTexts } from '#/l10n'
+import { errorReporter } from '#/platform/error-reporter'
 import { CameraIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
@@ -14,7 +16,11 @@ export function Avatar({ avatarUrl }: { avatarUrl: string | null }) {
   const { mutate, isPending } = useMutation({
     mutationFn: changeAvatar,
     onSuccess: (isChanged) => isChanged && SnackbarUtil.showInfoSnackbar(t.avatarChanged),
-    onError: () => SnackbarUtil.showErrorSnackbar(t.changeAvatarFailed),
+    onError(error) {
+      logger.error('The picture was not changed', error)
+      void errorReporter.captureException(error)
+      SnackbarUtil.showErrorSnackbar(t.changeAvatarFailed)
+    },
   })
   return (
     <div className="relative mx-auto mt-16 size-112">

@@ -6,7 +6,6 @@ import { overlay } from '#/navigation'
 /** Ends the person's account for good, and then their session here. */
 export async function withdrawAccount(): Promise<void> {
   const userId = currentUserId()
-  if (userId === null) return
   await invokeFunction('delete-user', { body: { userId } })
   if (currentUserId() === userId) await logout()
 }

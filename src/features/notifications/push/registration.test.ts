@@ -4,6 +4,7 @@ import { signOut } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { overlaysProvider } from '#/navigation'
 import type { PushService } from '#/platform/push'
+import { changeLanguage } from '#/ui/change-language'
 
 import { startPush } from './registration'
 
@@ -39,6 +40,9 @@ test('pushes reach whoever is signed in, and a tap on one opens what it tells of
   const poor = await signInAs('poor@fans.test')
   await expect.poll(registered).toContainEqual({ token: 'token 2', user_id: poor })
   expect(await registered()).toHaveLength(2)
+  await changeLanguage('en')
+  const spoken = () => world.database.rows(`select device_locale from push_tokens where user_id = $1`, [poor])
+  await expect.poll(spoken).toEqual([{ device_locale: 'en' }])
 
   heard[0]!.onMessage({ data: { title: 'Only a title' } })
   heard[0]!.onMessage({ data: { title: 'From the data', body: 'Text' } })

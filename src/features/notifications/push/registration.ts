@@ -1,4 +1,4 @@
-import { invokeFunction } from '#/backend'
+import { BackendError, invokeFunction } from '#/backend'
 import { currentUserId, onSessionChange } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
@@ -7,6 +7,7 @@ import { currentLocale } from '#/l10n'
 import { handleDeepLink } from '#/navigation'
 import type { PushMessage, PushService } from '#/platform/push'
 import { onResume } from '#/platform/runtime'
+import { appSettingProvider } from '#/settings'
 
 import { refreshUnreadCount } from '../unread-count'
 
@@ -18,14 +19,19 @@ function deviceLocale(): string {
   return /^zh[_-]tw$/i.test(locale) ? 'zh-TW' : locale.toLowerCase()
 }
 
-/** Tells the backend where pushes for the present person go. */
-async function register(token: string): Promise<void> {
+/** Tells the backend where pushes for the present person go. A lost answer is asked for once more. */
+async function register(token: string, isSecond = false): Promise<void> {
   if (currentUserId() === null) return
   const body = { platform: 'android', token, device_locale: deviceLocale() }
-  await invokeFunction('register-push-token', { body, timeout: 12_000 })
+  try {
+    await invokeFunction('register-push-token', { body, timeout: 12_000 })
+  } catch (error) {
+    if (isSecond || !(error instanceof BackendError && error.kind === 'NetworkError')) throw error
+    await register(token, true)
+  }
 }
 
-/** Ties this phone to its person: from now on, through every sign-in, sign-out and return of the application. */
+/** Ties this phone to its person: from now on, through every sign-in, sign-out, change of the language and return. */
 export function startPush(push: PushService): void {
   const report = (name: string) => (error: unknown) => logger.error(`[FCM] ${name} failed`, error)
   let last = Promise.resolve()
@@ -58,6 +64,7 @@ export function startPush(push: PushService): void {
   )
   ensureStarted(true)
   onResume(() => ensureStarted())
+  appSettingProvider.subscribe(({ language }, before) => language !== before.language && ensureStarted())
 
   let person = currentUserId()
   onSessionChange(() => {

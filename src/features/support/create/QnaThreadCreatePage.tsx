@@ -24,7 +24,7 @@ export function QnaThreadCreatePage() {
   const t = useTexts()
   const { close } = useOverlay()
   const { data: categories = [] } = useQuery(qnaCategoriesProvider)
-  const [categoryCode, setCategoryCode] = useState('')
+  const [categoryCode, setCategoryCode] = useState<string>()
   const [title, setTitle] = useState('')
   const [content, setContent] = useState('')
   const [template, setTemplate] = useState('')
@@ -46,7 +46,7 @@ export function QnaThreadCreatePage() {
     },
     onError(error) {
       logger.error('The inquiry was not sent', error)
-      SnackbarUtil.showErrorSnackbar(t.submitInquiryFailed)
+      SnackbarUtil.showErrorSnackbar(`${t.submitInquiryFailed}: ${error.message}`)
     },
   })
 
@@ -83,14 +83,14 @@ export function QnaThreadCreatePage() {
               <div inert={isOpened}>
                 <CustomDropdown
                   label={t.category}
-                  value={categoryCode}
+                  value={categoryCode ?? ''}
                   onChanged={chooseCategory}
                   items={[
                     { value: '', label: t.category },
                     ...categories.map(({ code, label }) => ({ value: code, label })),
                   ]}
                 />
-                {isSent && lacksCategory && (
+                {lacksCategory && (isSent || categoryCode === '') && (
                   <p role="alert" className="mt-4 text-12 text-error-text">
                     {t.selectCategory}
                   </p>

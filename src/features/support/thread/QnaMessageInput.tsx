@@ -36,7 +36,7 @@ export function QnaMessageInput({ threadId, onSent }: QnaMessageInputProps) {
     },
     onError(error) {
       logger.error('The message was not sent', error)
-      SnackbarUtil.showErrorSnackbar(t.sendMessageFailed)
+      SnackbarUtil.showErrorSnackbar(`${t.sendMessageFailed}: ${error.message}`)
     },
   })
 

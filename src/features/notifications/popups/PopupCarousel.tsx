@@ -5,6 +5,7 @@ import { logger } from '#/core/logger'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { Popup } from '#/models/popup'
 import { useOverlay } from '#/navigation'
+import { selectionClick } from '#/platform/haptics'
 import wordmark from '#/ui/art/logo-wordmark.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
@@ -28,7 +29,11 @@ export function PopupCarousel({ popups }: { popups: readonly Popup[] }) {
   }
   const hide = () =>
     hideFor7Days(popup).then(closePopup, (error: unknown) => logger.error('The popup will come back', error))
-  const turn = left.length > 1 ? (by: number) => setIndex((index + by + left.length) % left.length) : undefined
+  const turnBy = (by: number) => {
+    setIndex((index + by + left.length) % left.length)
+    selectionClick().catch((error: unknown) => logger.warning('The phone gives no clicks', error))
+  }
+  const turn = left.length > 1 ? turnBy : undefined
 
   return (
     <ModalDialog label={title} onDismiss={closePopup} className="size-full">

@@ -10,9 +10,12 @@ const storage = () => `${Environment.supabaseUrl}/storage/v1/object`
 /** The address under which everybody sees a file of a public bucket. */
 export const publicAddress = (bucket: string, name: string): string => `${storage()}/public/${path(bucket, name)}`
 
-/** Puts a file into a bucket in the name of whoever is signed in; answers its public address. */
-export async function storeFile(bucket: string, name: string, file: Blob): Promise<string> {
-  const headers = { 'content-type': file.type, 'cache-control': 'max-age=3600', 'x-upsert': 'true' }
+/**
+ * Puts a file into a bucket in the name of whoever is signed in; answers its public address. To replace one takes more
+ * rights than to add one.
+ */
+export async function storeFile(bucket: string, name: string, file: Blob, { replaces = false } = {}): Promise<string> {
+  const headers = { 'content-type': file.type, 'cache-control': 'max-age=3600', 'x-upsert': String(replaces) }
   const send = await wayOfPerson()
   const answer = await send(`${storage()}/${path(bucket, name)}`, { method: 'POST', headers, body: file })
   const body = decoded(await answer.text())

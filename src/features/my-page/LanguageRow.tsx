@@ -15,7 +15,7 @@ export function LanguageRow() {
     if (code) await speakEverywhere(code)
   }
   return (
-    <section className="mt-24">
+    <section className="mt-24 border-b border-grey-200 pb-24">
       <h2 className="mb-12 text-16 font-bold">{t.languageSettings}</h2>
       <button
         type="button"

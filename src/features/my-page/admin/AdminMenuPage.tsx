@@ -1,6 +1,5 @@
 import { logger } from '#/core/logger'
 import { useUserInfo } from '#/features/account'
-import { useTexts } from '#/l10n'
 import { chargeHistoryPage, currencyHistoryPage, pushDrawerPage, restartApp, useMyPageTitle } from '#/navigation'
 import { openAdInspector } from '#/platform/adverts'
 import { ConsentService } from '#/platform/consent'
@@ -22,7 +21,6 @@ async function askForConsentAgain(): Promise<void> {
 
 /** What operators can look into. For them alone, and so in Korean. */
 export function AdminMenuPage() {
-  const t = useTexts()
   useMyPageTitle('관리자')
   const { data: profile } = useUserInfo()
   if (!profile?.isAdmin && !profile?.isSuperAdmin) {
@@ -30,7 +28,7 @@ export function AdminMenuPage() {
   }
   return (
     <div className="h-full overflow-y-auto px-16 pb-safe-24">
-      <QuorviListItem title={t.candyHistory} onTap={() => pushDrawerPage(currencyHistoryPage())} />
+      <QuorviListItem title="캔디 내역" onTap={() => pushDrawerPage(currencyHistoryPage())} />
       <QuorviListItem title="충전 내역" onTap={() => pushDrawerPage(chargeHistoryPage())} />
       {isNative() && <QuorviListItem title="Ad Inspector" onTap={inspectAdverts} />}
       <QuorviListItem title="Reset & Reload GDPR" onTap={() => void askForConsentAgain()} />

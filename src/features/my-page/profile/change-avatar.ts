@@ -14,7 +14,7 @@ export async function changeAvatar(): Promise<boolean> {
   const picture = file && (await cropPicture(file, 1))
   if (!picture || userId === null || userId !== currentUserId()) return false
   const name = `${userId}/avatar_${Math.floor(now().micros / 1000)}.jpg`
-  const avatarUrl = await storeFile('avatars', name, picture)
+  const avatarUrl = await storeFile('avatars', name, picture, { replaces: true })
   await query((db) => db.from('user_profiles').update({ avatar_url: avatarUrl }).eq('id', userId))
   const { queryKey } = userInfoProvider(userId)
   void queryClient.cancelQueries({ queryKey })

@@ -12,6 +12,7 @@ interface ListEndProps {
   readonly query: UseInfiniteQueryResult
   readonly isEmpty: boolean
   readonly empty: ReactNode
+  readonly failed: string | undefined
   readonly waiting: ReactNode
   readonly growsOnTap: boolean | undefined
   readonly scroller: RefObject<HTMLElement | null>
@@ -20,7 +21,7 @@ interface ListEndProps {
 const place = 'grid min-h-[60dvh]'
 
 /** What follows the rows: more of them, a way to try again, or what stands in place of rows. */
-export function ListEnd({ query, isEmpty, empty, waiting, growsOnTap, scroller }: ListEndProps) {
+export function ListEnd({ query, isEmpty, empty, failed, waiting, growsOnTap, scroller }: ListEndProps) {
   const t = useTexts()
   const { isPending, isError, isFetching, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } = query
   const fetchMore = !growsOnTap && hasNextPage && !isFetching && !isFetchNextPageError
@@ -55,7 +56,7 @@ export function ListEnd({ query, isEmpty, empty, waiting, growsOnTap, scroller }
   if (isError && isEmpty)
     return (
       <div className={place}>
-        <FailedView onRetry={() => void refetch()} />
+        <FailedView message={failed} onRetry={() => void refetch()} />
       </div>
     )
   if (isEmpty && (growsOnTap || !hasNextPage)) return <div className={place}>{empty}</div>

@@ -19,6 +19,8 @@ interface PagedListProps<Row> {
   /** Scrolls with the rows and stays while they are loaded, so that a search field keeps its text. */
   readonly header?: ReactNode
   readonly empty?: ReactNode
+  /** Says that not even the first rows could be loaded, in place of the usual words. */
+  readonly failed?: string
   /** The outline of the first rows while they are on their way. */
   readonly waiting?: ReactNode
   /** More rows come by a button alone, not by scrolling. */
@@ -36,6 +38,7 @@ export function PagedList<Row extends {}>({
   arrange = (rows) => rows,
   header,
   empty = <EmptyView />,
+  failed,
   waiting,
   growsOnTap,
   onRefresh,
@@ -55,7 +58,13 @@ export function PagedList<Row extends {}>({
           if (place === 0) return <Fragment key="header">{header}</Fragment>
           const row = rows[place - 1]
           if (row !== undefined) return <Fragment key={keyOf(row)}>{children(row, place - 1, rows)}</Fragment>
-          return <ListEnd key="end" isEmpty={rows.length === 0} {...{ query, empty, waiting, growsOnTap, scroller }} />
+          return (
+            <ListEnd
+              key="end"
+              isEmpty={rows.length === 0}
+              {...{ query, empty, failed, waiting, growsOnTap, scroller }}
+            />
+          )
         }}
       </Virtualizer>
     </PullToRefresh>

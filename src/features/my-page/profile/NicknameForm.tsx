@@ -39,7 +39,7 @@ export function NicknameForm({ nickname }: { nickname: string }) {
     <form onSubmit={save} className="mt-24">
       <div className="flex items-center gap-8">
         <div
-          className={`flex min-h-48 min-w-0 grow items-center rounded-24 pr-4 inset-ring-1 has-focus-visible:inset-ring-2 ${isValid ? 'inset-ring-accessible-primary' : 'inset-ring-error'}`}
+          className={`group flex min-h-48 min-w-0 grow items-center rounded-24 pr-4 inset-ring-1 has-focus-visible:inset-ring-2 ${isValid ? 'inset-ring-accessible-primary' : 'inset-ring-error'}`}
         >
           <LineInput
             ref={field}
@@ -55,8 +55,10 @@ export function NicknameForm({ nickname }: { nickname: string }) {
           <button
             type="button"
             aria-label={t.clear}
+            // The field keeps the focus, and with it this button stays.
+            onMouseDown={(event) => event.preventDefault()}
             onClick={clear}
-            className={`grid size-44 shrink-0 place-items-center ${text ? 'text-grey-900' : 'text-grey-200'}`}
+            className={`invisible grid size-44 shrink-0 place-items-center group-focus-within:visible ${text ? 'text-grey-900' : 'text-grey-200'}`}
           >
             <CancelFillIcon className="size-20" />
           </button>

@@ -31,6 +31,7 @@ export function QnaThreadListPage() {
           query={query}
           keyOf={({ thread }) => thread.id}
           empty={<EmptyView message={t.noInquiries} />}
+          failed={t.inquiriesFailed}
           waiting={<WaitingThreads />}
           header={<div className="h-8" />}
         >

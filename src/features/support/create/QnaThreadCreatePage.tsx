@@ -16,7 +16,7 @@ import { CustomDropdown } from '#/ui/selectors/CustomDropdown'
 
 import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
-import { noProgress, sendInquiry } from '../send'
+import { noProgress, reasonOf, sendInquiry } from '../send'
 import { qnaCategoriesProvider } from './categories'
 
 /** A new inquiry. What could not be sent stays in the form, and another try goes on where the last one stopped. */
@@ -46,7 +46,7 @@ export function QnaThreadCreatePage() {
     },
     onError(error) {
       logger.error('The inquiry was not sent', error)
-      SnackbarUtil.showErrorSnackbar(`${t.submitInquiryFailed}: ${error.message}`)
+      SnackbarUtil.showErrorSnackbar(`${t.submitInquiryFailed}: ${reasonOf(error)}`)
     },
   })
 

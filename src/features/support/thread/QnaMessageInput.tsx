@@ -11,7 +11,7 @@ import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
-import { noProgress, sendMessage } from '../send'
+import { noProgress, reasonOf, sendMessage } from '../send'
 
 interface QnaMessageInputProps {
   readonly threadId: number
@@ -36,7 +36,7 @@ export function QnaMessageInput({ threadId, onSent }: QnaMessageInputProps) {
     },
     onError(error) {
       logger.error('The message was not sent', error)
-      SnackbarUtil.showErrorSnackbar(`${t.sendMessageFailed}: ${error.message}`)
+      SnackbarUtil.showErrorSnackbar(`${t.sendMessageFailed}: ${reasonOf(error)}`)
     },
   })
 

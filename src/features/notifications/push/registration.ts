@@ -4,7 +4,7 @@ import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { currentLocale } from '#/l10n'
-import { handleDeepLink } from '#/navigation'
+import { openLink } from '#/navigation'
 import type { PushMessage, PushService } from '#/platform/push'
 import { onResume } from '#/platform/runtime'
 import { appSettingProvider } from '#/settings'
@@ -56,7 +56,7 @@ export function startPush(push: PushService): void {
 
   function onTap(data: PushMessage['data']): void {
     const link = isJsonObject(data) && textOf(data.action_url)
-    if (link) handleDeepLink(link)
+    if (link) void openLink(link)
   }
 
   next('Listening', () =>

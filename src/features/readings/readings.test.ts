@@ -24,6 +24,8 @@ test('a reading is worked out by itself, keeps its day, and is paid once, also w
   expect([reading && dayOf(reading.birthDate), reading?.isPaid]).toEqual(['1999-11-02', false])
 
   const before = await candy()
+  network.losesAnswerOf = 'goonghap'
+  expect(await openReading(id)).toBe('error')
   network.losesAnswerOf = 'open-goonghap'
   expect(await openReading(id)).toBe('success')
   delete network.losesAnswerOf

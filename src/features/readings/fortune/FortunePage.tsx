@@ -56,6 +56,7 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
       ...capture,
       boundary: header,
       title: t.wantToKnowScore(name),
+      linkTitle: name,
       hashtags: t.goonghapHashtags,
       link: `${Environment.appLinkPrefix}/community/fortune/${artistId}`,
     })

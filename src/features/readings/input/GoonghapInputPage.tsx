@@ -8,7 +8,7 @@ import { useUserInfo } from '#/features/account'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import type { UserProfilesModel } from '#/models/user-profiles'
-import { goonghapLoadingPage, push } from '#/navigation'
+import { goonghapLoadingPage, pushCommunityPage } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { StrokedText } from '#/ui/controls/StrokedText'
 import { gently } from '#/ui/motion/wants-less-motion'
@@ -41,12 +41,13 @@ function BirthForm({ artist, profile }: BirthFormProps) {
   const [day, setDay] = useState(profile?.birthDate ? dayOf(profile.birthDate) : '')
   const [slot, setSlot] = useState(profile?.birthTime ?? '')
   const [agreed, setAgreed] = useState(false)
+  const hasLeft = () => end.current === null
   const { mutate, isPending } = useMutation({
-    mutationFn: () => askForReading(artist, { day, gender, slot: slot || null }),
-    onSuccess: (goonghap) => goonghap && push(goonghapLoadingPage({ goonghap })),
+    mutationFn: () => askForReading(artist, { day, gender, slot: slot || null }, hasLeft),
+    onSuccess: (goonghap) => goonghap && !hasLeft() && pushCommunityPage(goonghapLoadingPage({ goonghap })),
     onError(error) {
       logger.error('The reading was not asked for', error)
-      SnackbarUtil.showErrorSnackbar(t.noGoodMatch)
+      if (!hasLeft()) SnackbarUtil.showErrorSnackbar(t.noGoodMatch)
     },
   })
 
@@ -83,15 +84,19 @@ function BirthForm({ artist, profile }: BirthFormProps) {
           ))}
         </Row>
         <Row icon={Calendar} label={t.birthDate}>
-          <input
-            type="date"
-            aria-label={t.birthDate}
-            min="1900-01-01"
-            max={dayOf(now())}
-            value={day}
-            onChange={({ target }) => setDay(target.value)}
-            className={FIELD}
-          />
+          {/* Phones write dates in ways of their own, some an empty one not at all: the field lies unseen over ours. */}
+          <span className={`relative grid place-items-center focus-within:inset-ring-primary ${FIELD}`}>
+            {day ? day.replaceAll('-', '.') : <span className="text-grey-600">{t.birthDate}</span>}
+            <input
+              type="date"
+              aria-label={t.birthDate}
+              min="1900-01-01"
+              max={dayOf(now())}
+              value={day}
+              onChange={({ target }) => setDay(target.value)}
+              className="absolute inset-0 size-full opacity-0 [&::-webkit-calendar-picker-indicator]:absolute [&::-webkit-calendar-picker-indicator]:inset-0 [&::-webkit-calendar-picker-indicator]:size-full"
+            />
+          </span>
         </Row>
         <Row icon={Clock} label={t.birthTime} hint={t.optional}>
           <select

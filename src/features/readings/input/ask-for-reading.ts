@@ -17,10 +17,17 @@ const sameReadingDialog = overlay<SameReadingProps, boolean>('SameReadingDialog'
   import('./SameReadingDialog').then((module) => module.SameReadingDialog),
 )
 
-/** Asks for a reading; none when the person has read the same before and does not want it again. */
-export async function askForReading(artist: ArtistModel, birth: BirthData): Promise<GoonghapModel | undefined> {
+/**
+ * Asks for a reading; none when the person has left meanwhile, or has read the same before and does not want it again.
+ */
+export async function askForReading(
+  artist: ArtistModel,
+  birth: BirthData,
+  hasLeft: () => boolean,
+): Promise<GoonghapModel | undefined> {
   const t = texts()
   const { exists, isPerfect } = await findSameReading(artist, birth)
+  if (hasLeft()) return undefined
   const doubts = [
     isPerfect && { title: t.goonghapAlreadyRewarded, message: t.goonghapAlreadyRewardedExplanation },
     exists && { title: t.goonghapExists, message: t.goonghapExistsExplanation },

@@ -3,27 +3,41 @@ import { Heart, Lock, LogIn, type LucideIcon } from 'lucide-react'
 
 import { useUserId } from '#/backend/session'
 import { showRequireLoginDialog } from '#/features/account'
+import { communityStateInfoProvider } from '#/features/community'
 import { useTexts } from '#/l10n'
 import type { GoonghapModel } from '#/models/goonghap'
-import { goonghapArtistSelectPage, goonghapLoadingPage, goonghapResultPage, push, useSeenAgain } from '#/navigation'
+import {
+  goonghapArtistSelectPage,
+  goonghapLoadingPage,
+  goonghapResultPage,
+  pushCommunityPage,
+  useSeenAgain,
+} from '#/navigation'
 import reading from '#/ui/art/reading.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { PlusIcon } from '#/ui/icons'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { FortuneDivider } from '../FortuneDivider'
+import { readWith } from '../input/read-with'
 import { GoonghapCard } from '../pair/GoonghapCard'
 import { GoonghapScoreWidget } from '../pair/GoonghapScore'
 import { useReadingChrome } from '../use-reading-chrome'
 import { goonghapListProvider } from './goonghap-list'
 import { ListHeader } from './ListHeader'
 
-/** Asks for whom, and then for the person's own data. */
-const startNewReading = () => push(goonghapArtistSelectPage())
+/** With the artist whose community the person is in; elsewhere they are asked with whom. */
+function startNewReading(): void {
+  const { currentArtist } = communityStateInfoProvider.getState()
+  if (currentArtist) readWith(currentArtist)
+  else pushCommunityPage(goonghapArtistSelectPage())
+}
 
 /** Who has seen the wait to its end goes straight to the result. */
 const openReading = (goonghap: GoonghapModel) =>
-  push((goonghap.status === 'completed' && goonghap.isAds ? goonghapResultPage : goonghapLoadingPage)({ goonghap }))
+  pushCommunityPage(
+    (goonghap.status === 'completed' && goonghap.isAds ? goonghapResultPage : goonghapLoadingPage)({ goonghap }),
+  )
 
 /** Everything that the person has asked, with one artist or with all. */
 export function GoonghapListPage({ artistId = null }: { artistId?: number | null }) {

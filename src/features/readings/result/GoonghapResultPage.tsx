@@ -5,7 +5,7 @@ import { getLocalizedText, getLocalizedTextOrDefault, useLocale, useTexts } from
 import type { GoonghapModel } from '#/models/goonghap'
 import { Environment } from '#/platform/environment'
 import logo from '#/ui/art/logo-wordmark-light.svg'
-import { FailedView } from '#/ui/lists/FailedView'
+import { FailedPart, FailedView } from '#/ui/lists/FailedView'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
@@ -18,7 +18,7 @@ import { ReadingError } from '../ReadingError'
 import { goonghapProvider } from '../readings'
 import { useReadingChrome } from '../use-reading-chrome'
 import { GoonghapResultContent } from './GoonghapResultContent'
-import { requestMissingLanguage, resultIn } from './languages'
+import { resultIn, translationProvider } from './languages'
 
 /** What came of a reading. One that is still being worked out appears when it is done. */
 export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
@@ -36,47 +36,54 @@ function Result({ reading, isKnown }: { reading: GoonghapModel; isKnown: boolean
   const t = useTexts()
   const locale = useLocale()
   const [content, header] = [useRef<HTMLDivElement>(null), useRef<HTMLDivElement>(null)]
-  const [isCapturing, setCapturing] = useState(false)
+  /** What a picture is being taken of: a saved one shows all, a shared one does not give the result away. */
+  const [captured, setCaptured] = useState<'all' | 'header'>()
   const result = resultIn(reading, locale)
   const isCompleted = isKnown && reading.status === 'completed'
-  useEffect(() => {
-    if (isCompleted && !result) void requestMissingLanguage(reading.id, locale)
-  }, [isCompleted, result, reading.id, locale])
+  const isUntranslated = isCompleted && !result
+  const translation = useQuery({ ...translationProvider(reading.id, locale), enabled: isUntranslated })
 
-  const take = (isRunning: boolean) => {
-    setCapturing(isRunning)
-    if (isRunning) saveLoading.show()
-    else saveLoading.hide()
-  }
-  const capture = { onStart: () => take(true), onEnd: () => take(false) }
+  const capture = (part: typeof captured) => ({
+    boundary: part === 'all' ? content : header,
+    onStart() {
+      setCaptured(part)
+      saveLoading.show()
+    },
+    onEnd() {
+      saveLoading.hide()
+      setCaptured(undefined)
+    },
+  })
+  const name = getLocalizedText(reading.artist.name)
   const share = () =>
     void shareCapturedImage({
-      ...capture,
-      boundary: header,
-      title: t.wantToKnowScore(getLocalizedText(reading.artist.name)),
+      ...capture('header'),
+      title: t.wantToKnowScore(name),
+      linkTitle: name,
       hashtags: t.goonghapHashtags,
       link: `${Environment.appLinkPrefix}/community/goonghap/${reading.artist.id}`,
     })
   return (
     <EveningSky ref={content}>
-      <div ref={header} className={`grid gap-20 ${isCapturing ? 'bg-linear-to-b from-primary to-secondary p-16' : ''}`}>
+      <div
+        ref={header}
+        className={`grid gap-20 ${captured === 'header' ? 'bg-linear-to-b from-primary/70 to-secondary/70 p-16' : ''}`}
+      >
         <img src={logo} alt="Quorvi" className="mx-auto h-28" />
         <GoonghapCard {...reading} />
       </div>
       {reading.status === 'error' && <ReadingError message={reading.errorMessage} />}
-      {!isKnown || (isCompleted && !result) ? (
+      {(!isKnown || (isUntranslated && translation.isFetching)) && (
         <div className="grid justify-items-center gap-12 pt-56">
           <MediumPulseLoadingIndicator />
           {t.loading}
         </div>
-      ) : null}
+      )}
+      {isUntranslated && !translation.isFetching && <FailedPart onRetry={() => void translation.refetch()} />}
       {isCompleted && result && (
         <GoonghapResultContent reading={reading} result={result}>
-          {!isCapturing && (
-            <ShareSection
-              onSave={() => void saveCapturedImageToGallery({ ...capture, boundary: content })}
-              onShare={share}
-            />
+          {captured !== 'all' && (
+            <ShareSection onSave={() => void saveCapturedImageToGallery(capture('all'))} onShare={share} />
           )}
         </GoonghapResultContent>
       )}

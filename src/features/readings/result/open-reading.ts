@@ -23,8 +23,9 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult> {
   } catch (error) {
     logger.error('Open goonghap failed', error)
     if (error instanceof BackendError && lacksCandy(error)) return 'insufficientBalance'
-    const isOpen = error instanceof BackendError && error.kind === 'NetworkError'
-    return isOpen && (await reloadReading(id))?.isPaid ? 'success' : 'error'
+    if (!(error instanceof BackendError) || error.kind !== 'NetworkError') return 'error'
+    const reading = await reloadReading(id).catch(() => null)
+    return reading?.isPaid ? 'success' : 'error'
   }
 }
 

@@ -20,6 +20,8 @@ interface Capture {
 
 interface Share extends Capture {
   readonly title: string
+  /** Under what the link service keeps the link, where that is not the title. */
+  readonly linkTitle?: string
   readonly hashtags: string
   /** The long link; a short one is made of it when the link service answers. */
   readonly link: string
@@ -29,11 +31,11 @@ const LAYOUT_MILLISECONDS = 300
 const once = oneAtATime()
 
 /** Answers whether the picture went out. A closed share sheet is no failure and says nothing. */
-export const shareCapturedImage = ({ title, hashtags, link, ...capture }: Share) =>
+export const shareCapturedImage = ({ title, linkTitle = title, hashtags, link, ...capture }: Share) =>
   withCapture(capture, texts().errorOccurred, () => {
     // Made while the picture is.
     const shortLink = shortLinkOr(link, async () =>
-      (await import('#/platform/links/short-links')).createBranchLink(title, link),
+      (await import('#/platform/links/short-links')).createBranchLink(linkTitle, link),
     )
     return async (file) => {
       // The spaces at the end keep the link apart from what some applications write behind it.

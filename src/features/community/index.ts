@@ -1,0 +1,1 @@
+export { communityStateInfoProvider } from './community-state'

@@ -85,7 +85,9 @@ function BirthForm({ artist, profile }: BirthFormProps) {
         </Row>
         <Row icon={Calendar} label={t.birthDate}>
           {/* Phones write dates in ways of their own, some an empty one not at all: the field lies unseen over ours. */}
-          <span className={`relative grid place-items-center focus-within:inset-ring-primary ${FIELD}`}>
+          <span
+            className={`relative grid place-items-center focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary ${FIELD}`}
+          >
             {day ? day.replaceAll('-', '.') : <span className="text-grey-600">{t.birthDate}</span>}
             <input
               type="date"

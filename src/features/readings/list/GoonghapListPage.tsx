@@ -27,23 +27,25 @@ import { goonghapListProvider } from './goonghap-list'
 import { ListHeader } from './ListHeader'
 
 /** With the artist whose community the person is in; elsewhere they are asked with whom. */
-function startNewReading(): void {
+function readAnew(listedArtist: number | null): void {
   const { currentArtist } = communityStateInfoProvider.getState()
-  if (currentArtist) readWith(currentArtist)
+  // Whoever came by a link may still count as being with the artist before.
+  if (currentArtist && (listedArtist ?? currentArtist.id) === currentArtist.id) readWith(currentArtist)
   else pushCommunityPage(goonghapArtistSelectPage())
 }
 
 /** Who has seen the wait to its end goes straight to the result. */
-const openReading = (goonghap: GoonghapModel) =>
-  pushCommunityPage(
-    (goonghap.status === 'completed' && goonghap.isAds ? goonghapResultPage : goonghapLoadingPage)({ goonghap }),
-  )
+function openReading(goonghap: GoonghapModel): void {
+  const page = goonghap.status === 'completed' && goonghap.isAds ? goonghapResultPage : goonghapLoadingPage
+  pushCommunityPage(page({ goonghap }))
+}
 
 /** Everything that the person has asked, with one artist or with all. */
 export function GoonghapListPage({ artistId = null }: { artistId?: number | null }) {
   const t = useTexts()
   useReadingChrome(t.goonghapPageTitle)
   const userId = useUserId()
+  const startNewReading = () => readAnew(artistId)
   const query = useInfiniteQuery(goonghapListProvider(userId, artistId))
   useSeenAgain(() => void query.refetch())
   if (userId === null) {

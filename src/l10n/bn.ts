@@ -467,7 +467,7 @@ export const bn = translation({
   draftSaved: 'ড্রাফট সেভ হয়েছে',
   youTubeLink: 'ইউটিউব লিংক',
   enterTitle: 'শিরোনাম লিখুন।',
-  drafts: 'ড্রাফট রাখুন',
+  saveDraft: 'ড্রাফট রাখুন',
   publish: 'পোস্ট করুন',
   enterContent: 'কিছু লিখুন।',
   anonymousPosting: 'বেনামে পোস্ট',

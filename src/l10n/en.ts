@@ -470,7 +470,7 @@ export const en = translation({
   draftSaved: 'Draft saved',
   youTubeLink: 'YouTube link',
   enterTitle: 'Please enter a title.',
-  drafts: 'Drafts',
+  saveDraft: 'Save draft',
   publish: 'Post',
   enterContent: 'Please write something.',
   anonymousPosting: 'Post anonymously',

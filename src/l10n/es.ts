@@ -471,7 +471,7 @@ export const es = translation({
   draftSaved: 'Borrador guardado',
   youTubeLink: 'Enlace de YouTube',
   enterTitle: 'Escribe un título.',
-  drafts: 'Borradores',
+  saveDraft: 'Guardar borrador',
   publish: 'Publicar',
   enterContent: 'Escribe algo.',
   anonymousPosting: 'Publicar en anónimo',

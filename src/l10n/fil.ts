@@ -470,7 +470,7 @@ export const fil = translation({
   draftSaved: 'Na-save ang draft',
   youTubeLink: 'Link sa YouTube',
   enterTitle: 'Maglagay ng title.',
-  drafts: 'Mga draft',
+  saveDraft: 'I-save ang draft',
   publish: 'I-post',
   enterContent: 'May isulat ka muna.',
   anonymousPosting: 'Mag-post nang anonymous',

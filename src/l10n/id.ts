@@ -471,7 +471,7 @@ export const id = translation({
   draftSaved: 'Draf tersimpan',
   youTubeLink: 'Link YouTube',
   enterTitle: 'Tulis judulnya.',
-  drafts: 'Draf',
+  saveDraft: 'Simpan draf',
   publish: 'Posting',
   enterContent: 'Tulis isinya.',
   anonymousPosting: 'Posting anonim',

@@ -472,7 +472,7 @@ export const ja = translation({
   draftSaved: '下書きを保存しました',
   youTubeLink: 'YouTubeリンク',
   enterTitle: 'タイトルを入力してください。',
-  drafts: '下書き',
+  saveDraft: '下書き保存',
   publish: '投稿',
   enterContent: '内容を入力してください。',
   anonymousPosting: '匿名で投稿',

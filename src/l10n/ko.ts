@@ -466,7 +466,7 @@ export const ko = {
   draftSaved: '임시저장 완료',
   youTubeLink: '유튜브 링크',
   enterTitle: '제목을 입력해주세요.',
-  drafts: '임시저장',
+  saveDraft: '임시저장',
   publish: '게시',
   enterContent: '내용을 입력해주세요.',
   anonymousPosting: '익명 게시',

@@ -467,7 +467,7 @@ export const my = translation({
   draftSaved: 'မူကြမ်း သိမ်းပြီးပါပြီ',
   youTubeLink: 'YouTube လင့်ခ်',
   enterTitle: 'ခေါင်းစဉ် ထည့်ပါ။',
-  drafts: 'မူကြမ်းသိမ်းမယ်',
+  saveDraft: 'မူကြမ်းသိမ်းမယ်',
   publish: 'တင်မယ်',
   enterContent: 'အကြောင်းအရာ ရေးပါ။',
   anonymousPosting: 'အမည်ဝှက်နဲ့ တင်မယ်',

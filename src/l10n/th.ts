@@ -465,7 +465,7 @@ export const th = translation({
   draftSaved: 'บันทึกฉบับร่างแล้ว',
   youTubeLink: 'ลิงก์ YouTube',
   enterTitle: 'โปรดกรอกหัวข้อ',
-  drafts: 'บันทึกร่าง',
+  saveDraft: 'บันทึกร่าง',
   publish: 'โพสต์',
   enterContent: 'โปรดกรอกเนื้อหา',
   anonymousPosting: 'โพสต์แบบไม่ระบุชื่อ',

@@ -469,7 +469,7 @@ export const vi = translation({
   draftSaved: 'Đã lưu bản nháp',
   youTubeLink: 'Liên kết YouTube',
   enterTitle: 'Vui lòng nhập tiêu đề.',
-  drafts: 'Bản nháp',
+  saveDraft: 'Lưu nháp',
   publish: 'Đăng',
   enterContent: 'Vui lòng nhập nội dung.',
   anonymousPosting: 'Đăng ẩn danh',

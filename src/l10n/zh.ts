@@ -465,7 +465,7 @@ export const zh = translation({
   draftSaved: '草稿已保存',
   youTubeLink: 'YouTube链接',
   enterTitle: '请输入标题。',
-  drafts: '草稿箱',
+  saveDraft: '存草稿',
   publish: '发布',
   enterContent: '请输入内容。',
   anonymousPosting: '匿名发帖',

@@ -465,7 +465,7 @@ export const zhTW = translation({
   draftSaved: '草稿已儲存',
   youTubeLink: 'YouTube 連結',
   enterTitle: '請輸入標題。',
-  drafts: '草稿',
+  saveDraft: '存草稿',
   publish: '發布',
   enterContent: '請輸入內容。',
   anonymousPosting: '匿名發文',

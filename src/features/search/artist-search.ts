@@ -31,13 +31,13 @@ export function searchArtists(
   locale = currentLocale(),
 ) {
   const text = query.trim()
-  const hasBookmarks = includeBookmarks && userId !== null
-  const listing = { scope, language: sortingLanguage(locale), hasBookmarks }
+  const follower = includeBookmarks ? userId : null
+  const listing = { scope, language: sortingLanguage(locale), follower }
 
   async function fetchPage(after: ArtistModel | null): Promise<readonly ArtistModel[]> {
     if (text === '') {
-      const bookmarked = hasBookmarks && !after ? fetchBookmarkedArtists() : []
-      return (await Promise.all([bookmarked, fetchArtists({ ...listing, hasBookmarks: false }, after)])).flat()
+      const bookmarked = follower && !after ? fetchBookmarkedArtists(follower) : []
+      return (await Promise.all([bookmarked, fetchArtists({ ...listing, follower: null }, after)])).flat()
     }
     if (!isKoreanInitialsQuery(text)) return isSearchableQuery(text) ? fetchArtists({ ...listing, text }, after) : []
     const artists = filterArtistsByQuery(await queryClient.fetchQuery(allArtists(listing, userId)), text, ['ko', 'en'])

@@ -13,8 +13,8 @@ export interface Listing {
   readonly language: string
   /** Part of the Korean or the English name. */
   readonly text?: string
-  /** Whether the artists say that the signed-in person has bookmarked them. */
-  readonly hasBookmarks?: boolean
+  /** Who is signed in, where the artists say whether that person has bookmarked them. */
+  readonly follower?: string | null
 }
 
 export const PAGE_SIZE = 20
@@ -38,18 +38,19 @@ function following({ id, name }: ArtistModel, language: string): string {
 
 /** The artists after the given one, by name. */
 export async function fetchArtists(
-  { scope, language, text, hasBookmarks }: Listing,
+  { scope, language, text, follower }: Listing,
   after?: ArtistModel | null,
   limit = PAGE_SIZE,
 ): Promise<readonly ArtistModel[]> {
   const rows = await query((db) => {
     let found = db
       .from('artist')
-      .select(hasBookmarks ? `${columns},artist_user_bookmark(artist_id)` : columns)
+      .select(follower ? `${columns},artist_user_bookmark(artist_id)` : columns)
       .neq('id', 0)
       .or(scopes[scope])
       .is('deleted_at', null)
     if (text) found = found.or(`name->>ko.ilike.${containing(text)},name->>en.ilike.${containing(text)}`)
+    if (follower) found = found.eq('artist_user_bookmark.user_id', follower)
     if (after) found = found.or(following(after, language))
     return found
       .order(`name->>${language}`, { nullsFirst: false })
@@ -60,12 +61,13 @@ export async function fetchArtists(
   return rows.map((row) => ArtistModel.fromJson({ ...row, isBookmarked: Boolean(row.artist_user_bookmark?.length) }))
 }
 
-/** Whom the signed-in person has bookmarked, the latest first. */
-export async function fetchBookmarkedArtists(): Promise<readonly ArtistModel[]> {
+/** Whom a person has bookmarked, the latest first. */
+export async function fetchBookmarkedArtists(userId: string): Promise<readonly ArtistModel[]> {
   const rows = await query((db) =>
     db
       .from('artist_user_bookmark')
       .select(`artist:artist_id(${columns},deleted_at)`)
+      .eq('user_id', userId)
       .order('created_at', { ascending: false })
       .overrideTypes<{ artist: object | null }[], { merge: false }>(),
   )

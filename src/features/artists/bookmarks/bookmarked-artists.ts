@@ -10,7 +10,7 @@ import { ArtistModel } from '#/models/artist'
 export const asyncBookmarkedArtistsProvider = (userId = currentUserId()) =>
   queryOptions({
     queryKey: ['asyncBookmarkedArtistsProvider', userId],
-    queryFn: async (): Promise<readonly ArtistModel[]> => (userId === null ? [] : fetchBookmarkedArtists()),
+    queryFn: async (): Promise<readonly ArtistModel[]> => (userId === null ? [] : fetchBookmarkedArtists(userId)),
     gcTime: KEPT_FOR_THE_SESSION,
   })
 

@@ -28,6 +28,7 @@ export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputPr
   const t = useTexts()
   const locale = useLocale().replace(/_.*/, '')
   const [typed, setTyped] = useState('')
+  /** What was sent and is not known to be stored. */
   const last = useRef<NewComment>(undefined)
   const text = typed.trim()
   const isValid = text !== '' && typed.length <= LONGEST
@@ -40,6 +41,8 @@ export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputPr
     if (hasWithdrawn) return 'stopped'
     if (!isAllowed) return 'refused'
     await postComment(comment)
+    // The same words once more are another comment.
+    last.current = undefined
     return 'posted'
   }
 

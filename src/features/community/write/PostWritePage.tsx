@@ -1,9 +1,11 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 
+import { queryClient } from '#/backend'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
 import { useTexts } from '#/l10n'
+import type { BoardModel } from '#/models/board'
 import { goBack, myPostsPage, pushCommunityPage, usePageChrome } from '#/navigation'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
 import { LineInput } from '#/ui/controls/LineInput'
@@ -36,7 +38,9 @@ export function PostWritePage() {
   const [artistId] = useState(() => communityStateInfoProvider.getState().currentArtist?.id ?? 0)
   const { data: boards = [] } = useQuery(boardsProvider(artistId))
   const currentBoard = communityStateInfoProvider((state) => state.currentBoard)
-  const board = boards.find(({ boardId }) => boardId === currentBoard?.boardId) ?? boards[0]
+  const boardAmong = (some: readonly BoardModel[]) =>
+    some.find(({ boardId }) => boardId === currentBoard?.boardId) ?? some[0]
+  const board = boardAmong(boards)
 
   const [editor] = useState(() => new PostEditor())
   const [uploads] = useState(() => new PictureUploads())
@@ -57,12 +61,14 @@ export function PostWritePage() {
   const { mutate, isPending } = useMutation({
     async mutationFn(isTemporary: boolean) {
       if (await guardWithdrawnUser()) return 'stopped'
+      // If the boards have not come, they are asked for again: nobody would ever see a post without one.
+      const goal = board ?? boardAmong(await queryClient.fetchQuery(boardsProvider(artistId)))
       await uploads.settled()
       for (const { kind, data, replace } of editor.embeds)
         if (kind === 'local-image') replace('image', uploads.keyOf(data))
       const onProgress = (file: number, sent: number) => setProgress((all) => ({ ...all, [file]: sent }))
       const written = { title, content: editor.operations(), plainText: editor.plainText(), files, isAnonymous }
-      const isSaved = await savePost({ ...written, boardId: board?.boardId ?? null, isTemporary, onProgress })
+      const isSaved = await savePost({ ...written, boardId: goal?.boardId ?? null, isTemporary, onProgress })
       return isSaved ? 'saved' : 'refused'
     },
     onSuccess(result, isTemporary) {
@@ -100,7 +106,7 @@ export function PostWritePage() {
               onClick={() => save(true)}
               className="press min-h-44 px-12 text-14 font-bold text-accessible-primary"
             >
-              {t.drafts}
+              {t.saveDraft}
             </button>
             <button
               type="button"

@@ -40,8 +40,15 @@ export function ArtistSelectListView({
   const text = query.trim()
   const artists = useArtistSearch({ query: text, scope, includeBookmarks: true })
   const changes = bookmarkStateProvider((state) => state.changes)
-  const arrange = useCallback((rows: readonly ArtistModel[]) => withChanges(rows, changes), [changes])
   const hasHeadings = !(hideHeadersWhileSearching && text)
+  const arrange = useCallback(
+    (rows: readonly ArtistModel[]) => {
+      const artists = withChanges(rows, changes)
+      // Who is found comes by name: the followed ones among the others, and a heading over each.
+      return hasHeadings ? artists.toSorted((a, b) => Number(b.isBookmarked) - Number(a.isBookmarked)) : artists
+    },
+    [changes, hasHeadings],
+  )
 
   const headingOf = ({ isBookmarked }: ArtistModel, before: ArtistModel | undefined) => {
     if (!hasHeadings || (before && Boolean(before.isBookmarked) === Boolean(isBookmarked))) return null

@@ -7,7 +7,7 @@ import { BannerAdWidget } from '#/features/adverts'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import type { CommentModel } from '#/models/comment'
-import { goBack, usePageChrome, usePageIsOnTop } from '#/navigation'
+import { usePageChrome, usePageIsOnTop } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
@@ -17,6 +17,7 @@ import { openCommentSheet } from '../comments/comment-sheet'
 import { CommentPreview } from '../comments/CommentPreview'
 import { commentPreviewProvider } from '../comments/comments'
 import { setCurrentPost } from '../community-state'
+import { useLeave } from '../use-leave'
 import { postProvider } from './post'
 import { DeletedPost, PostContent } from './PostContent'
 
@@ -24,12 +25,14 @@ interface PostViewPageProps {
   readonly postId: string
   /** As the list knows it, until the post itself tells. */
   readonly board?: BoardModel | null
-  readonly onLeave?: () => unknown
+  /** In place of going back, where the post is no page of the stack. */
+  readonly onLeave?: () => void
 }
 
 /** A post with the first of its comments. */
-export function PostViewPage({ postId, board, onLeave = goBack }: PostViewPageProps) {
+export function PostViewPage({ postId, board, onLeave }: PostViewPageProps) {
   const t = useTexts()
+  const leave = useLeave()
   const { data: post, error, isFetching, refetch } = useQuery(postProvider(postId, useUserId()))
   usePageChrome({
     showBottomNavigation: false,
@@ -59,7 +62,7 @@ export function PostViewPage({ postId, board, onLeave = goBack }: PostViewPagePr
     <PullToRefresh onRefresh={refresh}>
       <div className="pb-safe-24">
         <BannerAdWidget placement="POSTVIEW_TOP" />
-        {post.deletedAt ? <DeletedPost /> : <PostContent post={post} onGone={onLeave} />}
+        {post.deletedAt ? <DeletedPost /> : <PostContent post={post} onGone={onLeave ?? leave} />}
         <CommentPreview postId={postId} onOpen={(target) => void openComments(target)} />
       </div>
     </PullToRefresh>

@@ -1,12 +1,12 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 
 import { queryClient } from '#/backend'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
 import { useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
-import { goBack, myPostsPage, pushCommunityPage, usePageChrome } from '#/navigation'
+import { myPostsPage, pushCommunityPage, usePageChrome } from '#/navigation'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
 import { LineInput } from '#/ui/controls/LineInput'
 import { QuorviSwitch } from '#/ui/controls/Switch'
@@ -16,6 +16,7 @@ import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { boardsProvider } from '../boards/boards'
 import { communityStateInfoProvider, setCurrentBoard } from '../community-state'
+import { useLeave } from '../use-leave'
 import { AttachedFiles } from './AttachedFiles'
 import { BoardChoice } from './BoardChoice'
 import { EditorEmbeds } from './EditorEmbeds'
@@ -45,14 +46,8 @@ export function PostWritePage() {
   const [editor] = useState(() => new PostEditor())
   const [uploads] = useState(() => new PictureUploads())
   useSyncExternalStore(editor.subscribe, () => editor.state)
-  const isOpen = useRef(false)
-  useEffect(() => {
-    isOpen.current = true
-    return () => {
-      isOpen.current = false
-      uploads.giveUpAll()
-    }
-  }, [uploads])
+  useEffect(() => () => uploads.giveUpAll(), [uploads])
+  const leave = useLeave()
   const [title, setTitle] = useState('')
   const [files, setFiles] = useState<readonly File[]>([])
   const [progress, setProgress] = useState<Readonly<Record<number, number>>>({})
@@ -76,7 +71,7 @@ export function PostWritePage() {
       if (result !== 'saved') return
       if (isTemporary) return void offerDrafts()
       SnackbarUtil.showInfoSnackbar(t.postSaved)
-      if (isOpen.current) goBack()
+      leave()
     },
     onError(error) {
       logger.error('The post was not saved', error)

@@ -18,7 +18,7 @@ export function BoardHomePage({ artistId }: { artistId: number }) {
   const current = communityStateInfoProvider((state) => state.currentArtist)
   const isCurrent = current?.id === artistId
   const { data: loaded } = useQuery({ ...getArtistProvider(artistId), enabled: !isCurrent })
-  const artist = isCurrent ? current : loaded
+  const artist = isCurrent ? current : (boards?.[0]?.artist ?? loaded)
   const name = artist ? getLocalizedTextOrDefault(artist.name) : ''
   usePageChrome({
     showBottomNavigation: false,

@@ -22,7 +22,11 @@ export function ExpandableText({ text, className = '' }: { text: string; classNa
     setExpanded(!isExpanded)
   }
   return (
-    <span onClick={isCut ? toggle : undefined} className={`flex items-end gap-8 text-14 font-medium ${className}`}>
+    // A cut text lies over whatever else the row does when it is tapped.
+    <span
+      onClick={isCut ? toggle : undefined}
+      className={`flex items-end gap-8 text-14 font-medium ${isCut ? 'relative' : ''} ${className}`}
+    >
       <span ref={lines} className={`min-w-0 grow wrap-anywhere ${isExpanded ? '' : 'line-clamp-2'}`}>
         {text}
       </span>

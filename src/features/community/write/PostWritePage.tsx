@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useState, useSyncExternalStore } from 'react'
 
-import { queryClient } from '#/backend'
+import { BackendError, queryClient } from '#/backend'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
 import { useTexts } from '#/l10n'
@@ -75,7 +75,8 @@ export function PostWritePage() {
     },
     onError(error) {
       logger.error('The post was not saved', error)
-      SnackbarUtil.showErrorSnackbar(`Error saving post: ${error.message}`)
+      const isOffline = error instanceof BackendError && error.kind === 'NetworkError'
+      SnackbarUtil.showErrorSnackbar(`Error saving post: ${isOffline ? t.checkInternet : error.message}`)
     },
     onSettled: () => setProgress({}),
   })

@@ -18,8 +18,6 @@ export default defineConfig({
     ...devices['Pixel 7'],
     viewport: { width: 393, height: 852 },
     deviceScaleFactor: 1,
-    // A tap is enough to copy, as on a phone.
-    permissions: ['clipboard-write'],
     baseURL: JOURNEYS_ADDRESS,
     launchOptions: { executablePath: JOURNEYS_BROWSER },
   },

@@ -17,12 +17,7 @@ function film(): string {
 test.use({
   launchOptions: {
     executablePath: process.env.JOURNEYS_BROWSER,
-    // Some versions of the browser have no camera here at all unless somebody stands in for the person's answer, too.
-    args: [
-      '--use-fake-device-for-media-stream',
-      `--use-file-for-fake-video-capture=${film()}`,
-      '--use-fake-ui-for-media-stream',
-    ],
+    args: ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film()}`],
   },
 })
 
@@ -64,18 +59,10 @@ test('an artist is chosen, votes are there, a gallery is opened, and a picture i
   await expect(page.getByText('이미지가 저장되었습니다.')).toBeVisible()
 })
 
-test('a photograph with the artist shows what the person saw, and is saved', async ({ page, openApp }) => {
-  await page.addInitScript(() => {
-    const devices = navigator.mediaDevices
-    const open = devices.getUserMedia.bind(devices)
-    // The person says no, and then changes their mind.
-    devices.getUserMedia = async () => {
-      devices.getUserMedia = open
-      throw new DOMException('Permission denied', 'NotAllowedError')
-    }
-  })
+test('a photograph with the artist shows what the person saw, and is saved', async ({ page, context, openApp }) => {
   await openApp(page, { link: 'pic-camera' })
   await expect(page.getByText('휴대폰 설정에서 카메라 사용을 허용해 주세요.')).toBeVisible()
+  await context.grantPermissions(['camera'])
   await button(page, '재시도').click()
   await button(page, '사진 찍기').click()
   await expect(page.getByRole('dialog').getByRole('timer')).toHaveText('2')

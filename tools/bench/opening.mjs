@@ -31,15 +31,32 @@ const pages = [
     count: 6,
     limit: 500,
   },
+  {
+    what: 'The readings of somebody',
+    person: 'rich',
+    at: '#community/board_detail/1',
+    tap: '나와의 궁합',
+    rows: '[data-page=GoonghapListPage] button',
+    count: 3,
+    limit: 500,
+  },
 ]
+
+async function sessionOf(person, { address }) {
+  const body = JSON.stringify({ email: `${person}@fans.test`, password: 'fan' })
+  const headers = { 'content-type': 'application/json' }
+  const answer = await fetch(`${address}/auth/v1/token?grant_type=password`, { method: 'POST', headers, body })
+  return `localStorage['secure.session'] = ${JSON.stringify(await answer.text())}`
+}
 
 const buttonNamed = (name) =>
   `(${until})(() => [...document.querySelectorAll('button')].find((button) =>
     (button.ariaLabel ?? button.textContent).includes('${name}')))`
 
 /** Milliseconds from a tap until the page that it opens fills the screen. */
-async function openOnce(browser, world, { at = '', by, tap, rows, count }) {
-  const page = await visitQuietly(browser, `${world.address}/app/${at}`)
+async function openOnce(browser, world, { at = '', by, tap, rows, count, person }) {
+  const session = person && (await sessionOf(person, world))
+  const page = await visitQuietly(browser, `${world.address}/app/${at}`, session)
   if (by) await page.evaluate(`${buttonNamed(by)}.then((button) => button.click())`)
   await page.evaluate(`${buttonNamed(tap)}.then((button) => void (window.tapped = button))`)
   // By then the application has fetched what may come next.

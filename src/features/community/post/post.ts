@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { callProcedure, query, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
 import { int, nullable, record, text, type RecordOf } from '#/core/record'
 import { PostModel } from '#/models/post'
 
@@ -16,10 +17,22 @@ export interface OpenPost extends PostModel {
 }
 
 const columns =
-  '*,boards!inner(*),user_profiles!posts_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id),post_scraps!left(user_id),post_attachments(file_name,file_path,file_size)'
+  '*,boards!inner(*),user_profiles!posts_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id),post_scraps!left(user_id)'
+
+/** Without its files a post can still be read. */
+async function fetchFiles(postId: string): Promise<readonly PostFile[]> {
+  try {
+    const columns = 'file_name,file_path,file_size'
+    const rows = await query((db) => db.from('post_attachments').select(columns).eq('post_id', postId))
+    return rows.map(PostFile.fromJson)
+  } catch (error) {
+    logger.error('The files of a post are missing', error)
+    return []
+  }
+}
 
 async function fetchPost(postId: string, userId: string | null): Promise<OpenPost | null> {
-  const blocked = await fetchBlockedUsers()
+  const [blocked, files] = await Promise.all([fetchBlockedUsers(), fetchFiles(postId)])
   const row = await query((db) =>
     db
       .from('posts')
@@ -31,10 +44,7 @@ async function fetchPost(postId: string, userId: string | null): Promise<OpenPos
   )
   if (!row) return null
   const isScraped = row.post_scraps.some((scrap: { user_id: string }) => scrap.user_id === userId)
-  return {
-    ...PostModel.fromJson({ ...row, is_scraped: isScraped }),
-    files: row.post_attachments.map(PostFile.fromJson),
-  }
+  return { ...PostModel.fromJson({ ...row, is_scraped: isScraped }), files }
 }
 
 /** One post, also a deleted one; `null` when there is none for this person. Opened, it counts a view; read again, none. */

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { logger } from '#/core/logger'
 import { getLocaleTextFromJson } from '#/l10n'
 import { isResolved, QnaMessage, type QnaThread } from '#/models/support'
 
@@ -14,20 +15,29 @@ interface QaThreadWithMessages {
   readonly categoryLabel: string
 }
 
+/** Without it an inquiry can still be read. */
+async function categoryLabelOf(code: unknown): Promise<string> {
+  if (!code) return ''
+  try {
+    const row = await query((db) => db.from('qna_categories').select('label').eq('code', code).maybeSingle())
+    return getLocaleTextFromJson(row?.label)
+  } catch (error) {
+    logger.error('The category of an inquiry is missing', error)
+    return ''
+  }
+}
+
 async function fetchThread(threadId: number): Promise<QaThreadWithMessages> {
-  const { qna_categories, qna_messages, ...row } = await query((db) =>
-    db
-      .from('qna_threads')
-      .select('*,qna_categories(label),qna_messages(*,qna_attachments(*))')
-      .eq('id', threadId)
-      .order('created_at', { referencedTable: 'qna_messages' })
-      .order('id', { referencedTable: 'qna_messages' })
-      .single(),
-  )
+  const [row, messages] = await Promise.all([
+    query((db) => db.from('qna_threads').select('*').eq('id', threadId).single()),
+    query((db) =>
+      db.from('qna_messages').select('*,qna_attachments(*)').eq('thread_id', threadId).order('created_at').order('id'),
+    ),
+  ])
   return {
     thread: readThread(row),
-    messages: qna_messages.map(QnaMessage.fromJson),
-    categoryLabel: getLocaleTextFromJson(qna_categories?.label),
+    messages: messages.map(QnaMessage.fromJson),
+    categoryLabel: await categoryLabelOf(row.category_code),
   }
 }
 

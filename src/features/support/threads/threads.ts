@@ -2,6 +2,7 @@ import { infiniteQueryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { formatDateTime, toUtc } from '#/core/date-time'
+import { logger } from '#/core/logger'
 import { QnaAttachment, QnaThread } from '#/models/support'
 
 const PAGE = 20
@@ -16,18 +17,29 @@ interface ListedThread {
 export const readThread = (row: Readonly<Record<string, unknown>>): QnaThread =>
   QnaThread.fromJson({ ...row, status: (typeof row.status === 'string' && row.status.trim()) || 'RECEIVED' })
 
-function readListed(row: Readonly<Record<string, unknown>>): ListedThread {
-  const messages = row.qna_messages as readonly { readonly qna_attachments: readonly object[] }[]
-  const files = messages.flatMap(({ qna_attachments }) => qna_attachments.map(QnaAttachment.fromJson))
-  const [firstFile] = files.sort((a, b) => a.createdAt.micros - b.createdAt.micros)
-  return { thread: readThread(row), firstFile }
+/** The first file of each inquiry that has one. Without them the list can still be read. */
+async function fetchFirstFiles(threadIds: readonly number[]): Promise<ReadonlyMap<number, QnaAttachment>> {
+  try {
+    const rows = await query((db) =>
+      db
+        .from('qna_attachments')
+        .select('*,qna_messages!inner(thread_id)')
+        .in('qna_messages.thread_id', threadIds)
+        .order('created_at', { ascending: false }),
+    )
+    // Of one inquiry's files the last to be written stays: the oldest.
+    return new Map(rows.map((row) => [Number(row.qna_messages.thread_id), QnaAttachment.fromJson(row)]))
+  } catch (error) {
+    logger.error('The files of the inquiries are missing', error)
+    return new Map()
+  }
 }
 
 async function fetchPage(userId: string, last: QnaThread | null): Promise<readonly ListedThread[]> {
   const rows = await query((db) => {
     const threads = db
       .from('qna_threads')
-      .select('*,qna_messages(qna_attachments(*))')
+      .select('*')
       .eq('user_id', userId)
       .order('created_at', { ascending: false })
       .order('id', { ascending: false })
@@ -36,7 +48,9 @@ async function fetchPage(userId: string, last: QnaThread | null): Promise<readon
     const time = formatDateTime(toUtc(last.createdAt))
     return threads.or(`created_at.lt.${time},and(created_at.eq.${time},id.lt.${last.id})`)
   })
-  return rows.map(readListed)
+  const threads = rows.map(readThread)
+  const files = await fetchFirstFiles(threads.map(({ id }) => id))
+  return threads.map((thread) => ({ thread, firstFile: files.get(thread.id) }))
 }
 
 /** What a person has asked the operators, the newest first. */

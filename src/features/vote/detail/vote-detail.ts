@@ -23,15 +23,15 @@ export function withPresentState(vote: VoteModel): VoteModel {
 export const voteStateOf = ({ isEnded, isUpcoming }: VoteModel): VoteState =>
   isEnded ? 'end' : isUpcoming ? 'upcoming' : 'active'
 
+/** A vote with its candidates. Those of the picture portal are never withdrawn. */
 async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel | null> {
   const row = await query((db) =>
     (portal === 'vote'
-      ? db.from('vote').select(columns('vote_item'))
+      ? db.from('vote').select(columns('vote_item')).is('deleted_at', null)
       : db.from('pic_vote').select(columns('vote_item:pic_vote_item'))
     )
       .eq('id', voteId)
       .is('vote_item.deleted_at', null)
-      .is('deleted_at', null)
       .maybeSingle(),
   )
   if (!row) return null

@@ -73,7 +73,7 @@ const banner = (location: string, order: number, picture: number, title: Texts, 
 const banners = [
   banner('vote_home', 1, 4, winter, '/vote/detail/1'),
   banner('vote_home', 2, 6, tour, 'https://tickets.example/dawn-garden'),
-  banner('vote_home', 3, 19, thanks),
+  banner('vote_home', 3, 27, talk, '/community/home'),
   banner('community_home', 1, 27, talk, '/community/board_list'),
   banner('community_home', 2, 10, thanks),
   banner('pic_home', 1, 28, winter, '/vote/detail/3'),

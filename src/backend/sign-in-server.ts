@@ -1,11 +1,11 @@
 import type { Session } from '@supabase/auth-js'
 
-import { isJsonObject } from '#/core/json'
 import { now } from '#/core/date-time'
+import { isJsonObject } from '#/core/json'
+import { Environment } from '#/platform/environment'
 
 import { BackendError, decoded } from './backend-error'
 import { fetchAs } from './retrying-fetch'
-import { Environment } from '#/platform/environment'
 
 interface Question {
   readonly body?: object

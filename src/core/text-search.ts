@@ -3,7 +3,7 @@ const firstSyllable = 0xac00
 const syllablesPerInitial = 588
 
 /** "서하린" as "ㅅㅎㄹ"; whatever is no Korean syllable stays. */
-export const extractKoreanInitials = (text: string): string =>
+const extractKoreanInitials = (text: string): string =>
   text.replace(
     /[가-힣]/g,
     (syllable) => initials[Math.floor((syllable.charCodeAt(0) - firstSyllable) / syllablesPerInitial)]!,
@@ -32,7 +32,7 @@ export const findMatchingName = (
     .map((language) => name?.[language])
     .find((text) => typeof text === 'string' && matchesSearchQuery(text, query)) as string | undefined
 
-export interface TextRun {
+interface TextRun {
   readonly text: string
   readonly isMatch: boolean
 }

@@ -12,7 +12,7 @@ interface Place {
 const OverlayContext = createContext<Place | null>(null)
 
 /** What a component over the page can do with itself. */
-export interface Overlay<Answer> {
+interface Overlay<Answer> {
   readonly open: boolean
   readonly isTop: boolean
   readonly close: (answer?: Answer) => void

@@ -5,7 +5,7 @@ import { currentUserId, onSessionChange } from '#/backend/session'
 import { onDemand, type OnDemand } from './on-demand'
 
 /** A dialog or sheet lies over the page and brings its own look; the others fill the screen. */
-export type OverlayShape = 'dialog' | 'page' | 'drawer'
+type OverlayShape = 'dialog' | 'page' | 'drawer'
 
 /** What lies over the page: dialogs, sheets, full-screen pages and the drawer, the last one on top. */
 export interface OverlayEntry {
@@ -20,12 +20,12 @@ export interface OverlayEntry {
   readonly component: OnDemand
 }
 
-export interface OverlayRequest<Answer> extends Omit<OverlayEntry, 'id' | 'open' | 'openedBy'> {
+interface OverlayRequest<Answer> extends Omit<OverlayEntry, 'id' | 'open' | 'openedBy'> {
   /** Never there: it carries the type of the answer. */
   readonly answer?: Answer
 }
 
-export interface OverlayOf<Args extends object, Answer> {
+interface OverlayOf<Args extends object, Answer> {
   (...args: [keyof Args] extends [never] ? [] : [Args]): OverlayRequest<Answer>
   readonly kind: string
   readonly preload: () => Promise<unknown>

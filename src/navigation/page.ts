@@ -8,7 +8,7 @@ export interface PageEntry {
   readonly component: OnDemand
 }
 
-export interface PageOf<Args extends object> {
+interface PageOf<Args extends object> {
   (...args: [keyof Args] extends [never] ? [] : [Args]): PageEntry
   readonly kind: string
   /** Fetches the component ahead of time. */

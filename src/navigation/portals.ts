@@ -16,7 +16,7 @@ import {
   voteMediaListPage,
 } from './page-table'
 
-export interface BottomNavigationItem {
+interface BottomNavigationItem {
   /** Its name for screen readers: the bar shows icons only. */
   readonly title: TextKey
   readonly icon: 'home' | 'vote' | 'media' | 'store' | 'gallery' | 'board' | 'my'
@@ -24,7 +24,7 @@ export interface BottomNavigationItem {
   readonly needLogin?: boolean
 }
 
-export interface ScreenInfo {
+interface ScreenInfo {
   readonly mainColor: string
   /** Whether dark icons and titles stand on the main colour: white is for violet alone. */
   readonly isLight: boolean

@@ -11,7 +11,7 @@ import { errorReporter } from '#/platform/error-reporter'
 import { globalStorage } from '#/platform/preferences'
 import { packageInfo, platform } from '#/platform/runtime'
 
-export type UpdateStatus = 'upToDate' | 'updateRecommended' | 'updateRequired' | 'needPatch'
+type UpdateStatus = 'upToDate' | 'updateRecommended' | 'updateRequired' | 'needPatch'
 
 /** How the installed version stands to what the backend says about this platform. */
 export interface UpdateInfo {
@@ -24,7 +24,7 @@ export interface UpdateInfo {
   readonly url: string
 }
 
-export function computeUpdateStatus(current: string, force: string, latest: string): UpdateStatus {
+function computeUpdateStatus(current: string, force: string, latest: string): UpdateStatus {
   if (compareVersions(current, force) < 0) return 'updateRequired'
   return compareVersions(current, latest) < 0 ? 'updateRecommended' : 'upToDate'
 }

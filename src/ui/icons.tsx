@@ -46,7 +46,6 @@ export {
   CircleAlert as ErrorIcon,
   CircleCheck as SuccessIcon,
   TriangleAlert as WarningIcon,
-  WifiOff as NoNetworkIcon,
   UserRound as PersonIcon,
   UsersRound as PeopleIcon,
   Vote as VoteIcon,

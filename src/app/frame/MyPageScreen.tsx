@@ -1,5 +1,4 @@
 import { navigationInfoProvider, popDrawerPage, TopPage, useOverlay } from '#/navigation'
-
 import { Screen } from '#/ui/controls/Screen'
 
 /** The drawer: the person's own pages, the top one of their stack. */

@@ -2,11 +2,10 @@ import { useEffect } from 'react'
 
 import { texts } from '#/l10n'
 import { useOverlay } from '#/navigation'
+import { Screen } from '#/ui/controls/Screen'
 import { FailedView } from '#/ui/lists/FailedView'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
-
-import { Screen } from '#/ui/controls/Screen'
 
 /** The outline of a page that is on its way; it shows only when that takes a moment. */
 const WaitingPage = () => (

@@ -1,7 +1,6 @@
 import { useTexts } from '#/l10n'
 import type { UpdateInfo } from '#/settings'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
-
 import { openStorePage } from '#/ui/store-page'
 
 /** In place of the application while its version is too old to run. */

@@ -2,7 +2,6 @@ import { useTexts } from '#/l10n'
 import type { UpdateInfo } from '#/settings'
 import { SmoothCircularCountdown } from '#/ui/motion/SmoothCircularCountdown'
 import { showOverlayNotification } from '#/ui/notices/showOverlayNotification'
-
 import { openStorePage } from '#/ui/store-page'
 
 function UpdateBar({ latestVersion, url }: UpdateInfo) {

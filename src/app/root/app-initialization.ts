@@ -1,15 +1,9 @@
 import { create } from 'zustand'
 
-import type { UpdateInfo } from '#/settings'
-
-export interface AppInitializationState {
-  readonly hasNetwork: boolean
-  readonly isBanned: boolean
-  readonly updateInfo: UpdateInfo | null
-}
+import type { ConnectionResult } from '../startup/connection-checks'
 
 /** What the checks of the start found; until they have run nothing stands against the application. */
-export const appInitializationProvider = create<AppInitializationState>(() => ({
+export const appInitializationProvider = create<ConnectionResult>(() => ({
   hasNetwork: true,
   isBanned: false,
   updateInfo: null,

@@ -14,7 +14,7 @@ import { currentSdkReadiness, ensureSdkReadiness } from '../startup/services'
 import { retryableStages } from '../startup/stage'
 import { appInitializationProvider } from './app-initialization'
 
-export interface StartupPhase {
+interface StartupPhase {
   readonly isReady: boolean
   /** What the person can try again after a failure. */
   readonly failed?: 'startup' | 'connection'

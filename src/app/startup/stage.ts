@@ -10,7 +10,7 @@ export async function runStartupStage<Result>(name: string, body: () => Result |
   }
 }
 
-export type RunStage = (name: string, body: () => unknown) => Promise<void>
+type RunStage = (name: string, body: () => unknown) => Promise<void>
 
 /** Stages that run once each: one that is running is joined, and only one that failed runs again. */
 export function retryableStages(): RunStage {

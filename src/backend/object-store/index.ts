@@ -4,7 +4,7 @@ import { Environment } from '#/platform/environment'
 import { serverNow } from '../server-clock'
 import { signUpload } from './sign'
 
-export interface UploadOptions {
+interface UploadOptions {
   /** Hears how much has been sent, from 0 to 1. */
   readonly onProgress?: (sent: number) => void
   readonly signal?: AbortSignal
@@ -44,9 +44,9 @@ const send = (url: URL, file: Blob, headers: Readonly<Record<string, string>>, o
 
 /** Puts a file into the object store under a name of its own; answers the key under which everybody finds it. */
 export async function uploadFile(prefix: string, file: File, options: UploadOptions = {}): Promise<string> {
-  const [id, secret, region] = ['access_key_id', 'secret_access_key', 'region'].map((name) =>
-    Environment.text(`storage.aws.${name}`),
-  ) as [string, string, string]
+  const id = Environment.text('storage.aws.access_key_id')
+  const secret = Environment.text('storage.aws.secret_access_key')
+  const region = Environment.text('storage.aws.region')
   if (!id.trim() || !secret.trim()) throw new Error('Community integration is disabled')
   const dot = file.name.lastIndexOf('.')
   const extension = dot > 0 ? file.name.slice(dot) : ''

@@ -1,11 +1,11 @@
 /** Whose store it is. */
-export interface StoreKeys {
+interface StoreKeys {
   readonly id: string
   readonly secret: string
   readonly region: string
 }
 
-export interface StoredRequest {
+interface StoredRequest {
   readonly url: URL
   readonly size: number
   readonly type: string

@@ -1,6 +1,6 @@
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 
-export interface SupabaseEnvironmentPolicyResult {
+interface SupabaseEnvironmentPolicyResult {
   readonly ok: boolean
   /** "ok", or what is wrong. */
   readonly reason: string

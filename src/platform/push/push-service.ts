@@ -1,6 +1,6 @@
 export interface PushMessage {
-  readonly title?: string | undefined
-  readonly body?: string | undefined
+  readonly title?: string
+  readonly body?: string
   /** What the sender added, such as `action_url`. */
   readonly data: Readonly<Record<string, unknown>>
 }

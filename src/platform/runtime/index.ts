@@ -2,8 +2,8 @@ import { localSwitch } from './local-switch'
 
 export { localSwitch }
 
-export type Platform = 'android' | 'ios' | 'web'
-export type Lifecycle = 'resumed' | 'paused'
+type Platform = 'android' | 'ios' | 'web'
+type Lifecycle = 'resumed' | 'paused'
 
 interface PackageInfo {
   readonly version: string

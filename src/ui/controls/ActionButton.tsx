@@ -7,7 +7,7 @@ import { SmallPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 interface QuorviActionButtonProps {
   readonly label: string
   /** Without it the button is disabled. */
-  readonly onPressed?: (() => void) | undefined
+  readonly onPressed?: () => void
   readonly variant?: QuorviActionVariant
   readonly isLoading?: boolean
   readonly loadingLabel?: string

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { RoundBackButton } from './RoundBackButton'
 
 interface ScreenProps {
-  readonly title?: string | undefined
+  readonly title?: string
   readonly onBack: () => void
   /** Stands at the right of the bar. */
   readonly action?: ReactNode

@@ -1,7 +1,7 @@
 import { Drawer } from '@base-ui/react/drawer'
 import type { ReactNode } from 'react'
 
-import { useOverlayRoot } from './overlay-root'
+import { stay, useOverlayRoot } from './overlay-root'
 
 interface BottomSheetProps {
   readonly title: string
@@ -21,8 +21,6 @@ const BottomSheetHeader = ({ title, isFixed }: { title: string; isFixed: boolean
     <Drawer.Title className="typo-body14B text-accessible-primary">{title}</Drawer.Title>
   </header>
 )
-
-const stay = () => {}
 
 /** Comes up from the lower edge and leaves by a swipe, like everything over the page by "back". */
 export const BottomSheet = ({ title, children, onDismiss, isFixed = false, isTall = false }: BottomSheetProps) => (

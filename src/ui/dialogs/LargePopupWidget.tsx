@@ -5,6 +5,7 @@ import { useOverlay } from '#/navigation'
 
 import { CancelIcon } from '../icons'
 import { ModalDialog } from './ModalDialog'
+import { stay } from './overlay-root'
 
 interface LargePopupWidgetProps {
   readonly children: ReactNode
@@ -22,8 +23,6 @@ interface LargePopupWidgetProps {
   /** Colour, corners and padding of the box, as classes. */
   readonly className?: string
 }
-
-const stay = () => {}
 
 /** A tap beside the fields puts the keyboard away. */
 const hideKeyboard = (target: EventTarget) => {

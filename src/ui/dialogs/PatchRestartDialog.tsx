@@ -3,8 +3,7 @@ import { Dialog } from '@base-ui/react/dialog'
 import { useTexts } from '#/l10n'
 
 import { ModalDialog } from './ModalDialog'
-
-const stay = () => {}
+import { stay } from './overlay-root'
 
 export function PatchRestartDialog() {
   const t = useTexts()

@@ -5,8 +5,7 @@ import { useOverlay, useOverlayBack } from '#/navigation'
 
 import { LargePulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 import { ModalDialog } from './ModalDialog'
-
-const stay = () => {}
+import { stay } from './overlay-root'
 
 interface WaitingDialogProps {
   readonly message: string

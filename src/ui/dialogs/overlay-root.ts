@@ -11,6 +11,9 @@ interface OpenChange {
 /** For so long a tap beside it is the second half of the one that has opened it, also on a slow phone. */
 const DOUBLE_TAP = 400
 
+/** As `onDismiss`: the person cannot leave. */
+export const stay = () => {}
+
 /**
  * What a root of Base UI needs to open and close with its overlay. `onDismiss` runs in place of closing, however the
  * person tries to leave: back, Escape, a tap beside it or a swipe.

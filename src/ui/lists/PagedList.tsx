@@ -26,7 +26,7 @@ interface PagedListProps<Row> {
   /** More rows come by a button alone, not by scrolling. */
   readonly growsOnTap?: boolean
   /** Reads anew what the header shows, together with the rows. */
-  readonly onRefresh?: (() => Promise<unknown>) | undefined
+  readonly onRefresh?: () => Promise<unknown>
   readonly className?: string
 }
 

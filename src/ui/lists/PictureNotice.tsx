@@ -10,7 +10,7 @@ interface PictureNoticeProps {
   readonly picture: string
   readonly title?: string
   readonly message: string
-  readonly action?: NoticeAction | undefined
+  readonly action?: NoticeAction
 }
 
 /** A drawing, a sentence and one way on, in the middle of its place; where that is low, the drawing shrinks first. */

@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react'
 interface FailedPictureProps {
   readonly alt: string
   /** Called when the place of the picture comes back into view or the phone is online again. */
-  readonly onReturn?: (() => void) | undefined
+  readonly onReturn?: () => void
   /** What may stand there for good; without it a quiet grey tile. */
   readonly children?: ReactNode
 }

@@ -14,29 +14,28 @@ const FITS = {
   cover: 'size-full object-cover',
   contain: 'size-full object-contain',
   fitWidth: 'h-auto w-full',
-  fitHeight: 'h-full w-auto',
 }
 
 interface PictureLook {
   /** What the picture shows, for people who do not see it; empty where a text beside it says the same. */
-  readonly alt?: string | undefined
-  readonly fit?: keyof typeof FITS | undefined
-  readonly maxRetries?: number | undefined
+  readonly alt?: string
+  readonly fit?: keyof typeof FITS
+  readonly maxRetries?: number
   /** `none` for what the first screen shows; everything else waits until it is near the screen. */
-  readonly lazyLoadingStrategy?: 'none' | 'viewport' | undefined
+  readonly lazyLoadingStrategy?: 'none' | 'viewport'
   /** Shown while there is no picture, also for good; it fills the picture's box. */
   readonly placeholder?: ReactNode
 }
 
-export interface NetworkImageProps extends ImageSizing, PictureLook {
+interface NetworkImageProps extends ImageSizing, PictureLook {
   /** As the backend gives it: a path in our picture service or a whole address. */
   readonly url: string
   /** In points. */
-  readonly borderRadius?: number | undefined
+  readonly borderRadius?: number
   /** Size and corners where the page decides them, such as `aspect-video w-full rounded-16`. */
-  readonly className?: string | undefined
+  readonly className?: string
   /** The size to ask for where `className` decides the one shown: then nothing has to be measured first. */
-  readonly request?: QuorviImageRequest | undefined
+  readonly request?: QuorviImageRequest
 }
 
 /** Every picture from the network: asked for in the size in which it is shown, and never a hole in the page. */

@@ -1,7 +1,7 @@
-export interface ImageVariant {
+interface ImageVariant {
   readonly quality: number
-  readonly width?: number | undefined
-  readonly height?: number | undefined
+  readonly width?: number
+  readonly height?: number
 }
 
 /** The address of a picture in the wanted size. Only our own picture service resizes: other addresses stay as they are. */

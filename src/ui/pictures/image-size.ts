@@ -6,10 +6,10 @@ const ASSUMED_SIDE = 400
 
 /** What a picture needs besides its address. Sides are points of the design, as in `size-40`. */
 export interface ImageSizing {
-  readonly width?: number | undefined
-  readonly height?: number | undefined
-  readonly maxQualityOverride?: number | undefined
-  readonly maxResolutionMultiplierCap?: number | undefined
+  readonly width?: number
+  readonly height?: number
+  readonly maxQualityOverride?: number
+  readonly maxResolutionMultiplierCap?: number
 }
 
 /** The pixels to ask for: a little more than the screen shows, and never more than a cheap phone can hold. */

@@ -5,7 +5,7 @@ import { logger } from '#/core/logger'
 
 import { plainTextOf, readOperations } from './operations'
 
-export type Embeds = Readonly<Record<string, ComponentType<{ data: JsonValue }>>>
+type Embeds = Readonly<Record<string, ComponentType<{ data: JsonValue }>>>
 
 interface RichTextProps {
   /** As it is stored. It may come from anybody: it is drawn as data, and nothing in it runs. */

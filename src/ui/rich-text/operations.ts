@@ -1,7 +1,7 @@
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 
 /** A piece of a rich text: letters of one look, or a thing that stands between them. */
-export type Operation =
+type Operation =
   | { readonly text: string; readonly attributes: JsonObject }
   | { readonly kind: string; readonly data: JsonValue }
 

@@ -105,8 +105,6 @@ function Texts() {
         <QuorviStatusBadge label={t.upcoming} color="#ffc44d" />
         <QuorviStatusBadge label={t.closed} color="#5329cc20" />
         <StrokedText text={t.votingComplete} strokeWidth={3} />
-        <span className="rounded-21 border-common-gradient px-12 py-4">9,999,999</span>
-        <span className="h-6 w-12 bg-black clip-tail" />
       </Row>
       <QuorviSurface className="w-full p-16">{t.eventNotificationsExplanation}</QuorviSurface>
       <QuorviSurface color="var(--color-grey-100)" radius={16} className="w-full p-16">

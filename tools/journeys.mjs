@@ -1,31 +1,15 @@
 // Walks through the built application in a real browser. Arguments go on to Playwright: a name runs only some.
-import { execFileSync, spawn } from 'node:child_process'
+import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { existsSync, readdirSync, renameSync, rmSync, statSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 
 import { build, runnerImport } from 'vite'
 
+import { browserPath } from './browser.mjs'
+
 const sources = ['src', 'public', 'config', 'index.html', 'vite.config.ts', 'package-lock.json']
 const cache = 'node_modules/.cache/journeys'
-
-function findBrowser() {
-  const names = 'chromium chromium-browser google-chrome google-chrome-stable'
-  const search = `for name in ${names}; do command -v $name && exit; done; true`
-  return execFileSync('sh', ['-c', search], { encoding: 'utf8' }).trim()
-}
-
-function installBrowser() {
-  if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) {
-    console.error(
-      'The journeys need Chromium or Chrome on the PATH: apt-get install chromium, or brew install chromium',
-    )
-    process.exit(1)
-  }
-  execFileSync('apt-get', ['update', '-q'], { stdio: 'inherit' })
-  execFileSync('apt-get', ['install', '-qy', '--no-install-recommends', 'chromium'], { stdio: 'inherit' })
-  return findBrowser()
-}
 
 /** When the newest source was written: its build stands in a folder of that name. */
 function newestSource() {
@@ -59,7 +43,6 @@ const nameAJourney = (argument, index, all) =>
   argument.startsWith('-') || all[index - 1]?.startsWith('-') ? argument : `journeys/.*${argument}`
 
 tidyUp()
-const browser = findBrowser() || installBrowser()
 const dist = resolve(await builtApplication())
 const { module } = await runnerImport('./local-backend/server/serve.ts', { configFile: false, logLevel: 'error' })
 const backend = await module.serve({ port: 0, dist })
@@ -68,7 +51,7 @@ const child = spawn('npx', ['playwright', 'test', ...process.argv.slice(2).map(n
   env: {
     ...process.env,
     JOURNEYS_ADDRESS: backend.address,
-    JOURNEYS_BROWSER: browser,
+    JOURNEYS_BROWSER: browserPath,
     JOURNEYS_RESULTS: resolve(cache, `results-${process.pid}`),
   },
 })

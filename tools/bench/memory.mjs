@@ -1,4 +1,4 @@
-import { openPage } from './phone.mjs'
+import { openPage, signedIn } from './phone.mjs'
 
 /** Megabytes that are in use once nothing is left to be collected. */
 async function usedMemory(cdp) {
@@ -41,9 +41,7 @@ const places = [
 /** Somebody who spends an hour with the application. */
 async function spendAnHour({ browser, world, report }) {
   const { page, cdp, close } = await openPage(browser, (page) => page.clock.install())
-  const who = { data: { email: 'rich@fans.test', password: 'fan' } }
-  const session = await page.request.post(`${world.address}/auth/v1/token?grant_type=password`, who)
-  await page.addInitScript(`localStorage['secure.session'] = ${JSON.stringify(await session.text())}`)
+  await page.addInitScript(await signedIn('rich', world))
   await page.goto(`${world.address}/app/`)
   let early = 0
   for (let minute = 2; minute <= 60; minute += 2) {

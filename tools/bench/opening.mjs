@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
 
-import { median, until, visitBarePage, visitQuietly } from './phone.mjs'
+import { median, signedIn, until, visitBarePage, visitQuietly } from './phone.mjs'
 
 const TIMES = 5
 
@@ -42,20 +42,13 @@ const pages = [
   },
 ]
 
-async function sessionOf(person, { address }) {
-  const body = JSON.stringify({ email: `${person}@fans.test`, password: 'fan' })
-  const headers = { 'content-type': 'application/json' }
-  const answer = await fetch(`${address}/auth/v1/token?grant_type=password`, { method: 'POST', headers, body })
-  return `localStorage['secure.session'] = ${JSON.stringify(await answer.text())}`
-}
-
 const buttonNamed = (name) =>
   `(${until})(() => [...document.querySelectorAll('button')].find((button) =>
     (button.ariaLabel ?? button.textContent).includes('${name}')))`
 
 /** Milliseconds from a tap until the page that it opens fills the screen. */
 async function openOnce(browser, world, { at = '', by, tap, rows, count, person }) {
-  const session = person && (await sessionOf(person, world))
+  const session = person && (await signedIn(person, world))
   const page = await visitQuietly(browser, `${world.address}/app/${at}`, session)
   if (by) await page.evaluate(`${buttonNamed(by)}.then((button) => button.click())`)
   await page.evaluate(`${buttonNamed(tap)}.then((button) => void (window.tapped = button))`)

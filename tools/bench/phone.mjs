@@ -1,16 +1,12 @@
-import { execFileSync } from 'node:child_process'
-
 import { chromium, devices } from '@playwright/test'
 
+import { browserPath } from '../browser.mjs'
 import { startQuietBrowser } from './quiet-browser.mjs'
 
 export const SLOWER = 4
 
 export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 export const milliseconds = (value) => `${value < 20 ? value.toFixed(1) : Math.round(value)} ms`
-
-const findBrowser = () =>
-  execFileSync('sh', ['-c', 'command -v chromium || command -v google-chrome || true'], { encoding: 'utf8' }).trim()
 
 // Names from outside lead nowhere at once, as if the phone had them already.
 const args = ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1']
@@ -20,12 +16,17 @@ const screen = { width: 393, height: 852 }
 // The operators' popups would lie over what is measured.
 const hidePopups = `localStorage.hide_popup_until_1 = localStorage.hide_popup_until_2 = '9999999999999'`
 
-export const openQuietBrowser = () => startQuietBrowser(findBrowser() || 'google-chrome', [...args, noAddressBar])
+export const openQuietBrowser = () => startQuietBrowser(browserPath, [...args, noAddressBar])
 
 /** The browser for what takes more than a moment: pages can be looked at, clicked and given another clock. */
-export function openBrowser() {
-  const executablePath = findBrowser()
-  return chromium.launch({ args, ...(executablePath ? { executablePath } : { channel: 'chrome' }) })
+export const openBrowser = () => chromium.launch({ args, executablePath: browserPath })
+
+/** The script that has a page find somebody signed in when it begins. */
+export async function signedIn(person, { address }) {
+  const body = JSON.stringify({ email: `${person}@fans.test`, password: 'fan' })
+  const headers = { 'content-type': 'application/json' }
+  const answer = await fetch(`${address}/auth/v1/token?grant_type=password`, { method: 'POST', headers, body })
+  return `localStorage['secure.session'] = ${JSON.stringify(await answer.text())}`
 }
 
 /** A page on a phone that has never been there. Nothing records it: that alone would slow it down. */

@@ -40,7 +40,7 @@ test('a lost connection is told apart from a refusal', async () => {
   await expect(write).rejects.toMatchObject({ kind: 'NetworkError', status: 0 })
 })
 
-test('a setting is read anew each time, and a failure looks like none but is reported', async () => {
+test('a setting is read anew each time, and one that is not there is null', async () => {
   network.requests.length = 0
   const [first, second] = [await ConfigService.getConfig('VIRTUAL_KEYWORDS'), await ConfigService.getConfig('NOTHING')]
   expect([first, second, network.requests.length]).toEqual([expect.any(String), null, 2])

@@ -187,10 +187,7 @@ export const mapOf = <Value>(item: Field<Value>): Field<Readonly<Record<string, 
   }
 }
 
-interface KeyOption {
-  /** The JSON key when it is not the field's name in snake_case; null for a field that JSON does not carry. */
-  readonly key?: string | null
-}
+type KeyOption = Pick<Field<unknown>, 'key'>
 
 /** A field as it is, under another JSON key. */
 export const required = <Value>(field: Field<Value>, { key }: KeyOption): Field<Value> => ({ ...field, key })

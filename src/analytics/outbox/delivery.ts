@@ -7,7 +7,7 @@ import { findCurrency } from './find-currency'
 import { sendEntry } from './send-entry'
 
 const PAUSE = 30_000
-const longestPause = 300_000
+const LONGEST_PAUSE = 300_000
 
 const nameOf = ({ kind, id }: OutboxEntry) => `${kind}:${id}`
 
@@ -48,7 +48,7 @@ async function deliver(entry: OutboxEntry): Promise<void> {
 /** Whether the store may be asked again. A clock that was set back does not make it wait longer than it ever should. */
 function isDue({ currencyNextAt }: OutboxEntry): boolean {
   const wait = ((currencyNextAt?.micros ?? 0) - now().micros) / 1_000
-  return wait <= 0 || wait > longestPause
+  return wait <= 0 || wait > LONGEST_PAUSE
 }
 
 /** Asks the store for the currency of a purchase; answers whether it can be sent now. */
@@ -57,7 +57,7 @@ async function completePurchase(entry: OutboxEntry): Promise<boolean> {
   await changeEntry(entry, (one) => {
     if (one.deliveryState === 'ready') return one
     if ('error' in found) {
-      const pause = Math.min(PAUSE * 2 ** one.currencyAttempts, longestPause)
+      const pause = Math.min(PAUSE * 2 ** one.currencyAttempts, LONGEST_PAUSE)
       return {
         ...one,
         currencyAttempts: one.currencyAttempts + 1,

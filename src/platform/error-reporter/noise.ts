@@ -81,8 +81,8 @@ export function isReportNoise(
   return hangs.has(type) && functions.some((name) => containsAny(name, sdkMarkers))
 }
 
-const isSdkOnlyAnr = (type: string, inAppFlags: readonly boolean[]): boolean =>
-  type === 'ApplicationNotResponding' && inAppFlags.length > 0 && !inAppFlags.includes(true)
+const isSdkOnlyAnr = ({ type, frames }: ReportedException): boolean =>
+  type === 'ApplicationNotResponding' && frames.length > 0 && !frames.some(({ inApp }) => inApp)
 
 /** Keeps one in ten, and always the same ones: the id's 32-bit FNV-1a hash decides. */
 export function keepSampledEvent(id: string): boolean {
@@ -92,12 +92,9 @@ export function keepSampledEvent(id: string): boolean {
 }
 
 /** Whether the report with this id, of 32 hexadecimal digits, is worth sending. */
-export function isWorthSending({ type, value, frames }: ReportedException, reportingEnabled: boolean, id: string) {
+export function isWorthSending(exception: ReportedException, reportingEnabled: boolean, id: string): boolean {
+  const { type, value, frames } = exception
   const functions = frames.map((frame) => frame.function)
   if (isReportNoise(type, value, reportingEnabled, functions)) return false
-  const isForeign = isSdkOnlyAnr(
-    type,
-    frames.map(({ inApp }) => inApp),
-  )
-  return !isForeign || keepSampledEvent(id)
+  return !isSdkOnlyAnr(exception) || keepSampledEvent(id)
 }

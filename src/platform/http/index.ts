@@ -16,7 +16,7 @@ const read = async (answer: Response): Promise<Answer> => ({
   body: await answer.json().catch(() => null),
 })
 
-// For services that answer no web page: on a phone the request goes out beside the web view.
+// For services that let no web page read their answers: on a phone the request goes out beside the web view.
 
 export const getJson = async (url: string): Promise<Answer> =>
   isNative() ? (await import('./phone')).get(url) : read(await fetch(url))

@@ -17,7 +17,7 @@ export function AppSaveLoadingOverlay() {
   const t = useTexts()
   const isVisible = savingProvider((state) => state.isVisible)
   return (
-    <LoadingCover isVisible={isVisible} barrierColor={undefined} message={t.loading}>
+    <LoadingCover isVisible={isVisible} message={t.loading}>
       <img
         src={appIcon}
         alt=""

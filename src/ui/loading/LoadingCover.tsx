@@ -15,7 +15,7 @@ function useIsMounted(isVisible: boolean): boolean {
 interface LoadingCoverProps {
   readonly isVisible: boolean
   readonly message: string
-  readonly barrierColor: string | undefined
+  readonly barrierColor?: string
   readonly children: ReactNode
 }
 

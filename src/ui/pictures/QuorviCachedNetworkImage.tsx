@@ -63,25 +63,26 @@ function Picture({
   alt = '',
   fit = 'cover',
   maxRetries = 2,
-  ...look
+  lazyLoadingStrategy,
+  placeholder,
 }: PictureLook & { request: QuorviImageRequest }) {
   const { state, attempt, image, onLoad, onError, startOver } = usePictureLoad(request, maxRetries)
   if (state === 'missing' || state === 'failed') {
     return (
       <FailedPicture alt={alt} onReturn={state === 'failed' ? startOver : undefined}>
-        {look.placeholder}
+        {placeholder}
       </FailedPicture>
     )
   }
   return (
     <>
-      {state === 'loading' && <Waiting placeholder={look.placeholder} />}
+      {state === 'loading' && <Waiting placeholder={placeholder} />}
       <img
         key={attempt.number}
         ref={image}
         // Captures of a page can only read pictures that were asked for in this way.
         crossOrigin={attempt.withCors ? 'anonymous' : undefined}
-        loading={look.lazyLoadingStrategy === 'none' ? 'eager' : 'lazy'}
+        loading={lazyLoadingStrategy === 'none' ? 'eager' : 'lazy'}
         decoding="async"
         draggable={false}
         src={request.resolvedUrl}
@@ -98,10 +99,10 @@ const Waiting = ({ placeholder }: { placeholder: ReactNode }) => (
   <span className="absolute inset-0">{placeholder ?? <ShimmerLoading className="size-full" />}</span>
 )
 
-function useImageRequest({ url, width, height, fit = 'cover', request, ...limits }: NetworkImageProps) {
+function useImageRequest(props: NetworkImageProps) {
+  const { url, width, height, fit = 'cover', request, maxQualityOverride, maxResolutionMultiplierCap } = props
   const isSized = Boolean(request ?? width ?? height)
   const { element, size } = useShownSize(!isSized)
-  const { maxQualityOverride, maxResolutionMultiplierCap } = limits
   const askedWidth = isSized ? width : size?.width
   const askedHeight = isSized || fit !== 'cover' ? height : size?.height
   const isReady = isSized || size !== undefined

@@ -1,7 +1,7 @@
 import { isJsonObject } from '#/core/json'
 
 /** Who refused. The names are those by which error reports tell them apart. */
-export type BackendErrorKind =
+type BackendErrorKind =
   | 'PostgrestException'
   | 'FunctionException'
   | 'AuthApiException'

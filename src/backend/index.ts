@@ -1,4 +1,4 @@
-export { BackendError, type BackendErrorKind } from './backend-error'
+export { BackendError } from './backend-error'
 export { callProcedure, publicQuery, query } from './calls'
 export { invokeFunction } from './functions'
 export { initializeSupabase } from './session'

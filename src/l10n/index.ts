@@ -7,5 +7,5 @@ export {
 } from './language-maps'
 export { findMatchingLocalizedName } from './matching-name'
 export { currentLocale, setLanguage, texts, useLocale, useTexts } from './texts'
-export { gmtOffsetLabel, timezoneAbbreviation } from './time-zone'
+export { timezoneAbbreviation } from './time-zone'
 export type { TextKey, Texts } from './translation'

@@ -62,7 +62,7 @@ const abbreviations: Readonly<Record<string, string>> = {
 }
 
 /** Minutes ahead of Greenwich as "GMT+9" or "GMT-3:30". */
-export const gmtOffsetLabel = (offset: number) => {
+const gmtOffsetLabel = (offset: number) => {
   const minutes = Math.abs(offset)
   const rest = minutes % 60
   return `GMT${offset < 0 ? '-' : '+'}${Math.floor(minutes / 60)}${rest ? `:${String(rest).padStart(2, '0')}` : ''}`

@@ -5,7 +5,7 @@ import { globalStorage } from '#/platform/preferences'
 
 import { knownLanguage } from './languages'
 
-export interface Setting {
+interface Setting {
   readonly language: string
   /** Which votes are listed: "all", "kpop", "musical" or "pic-chart". */
   readonly area: string

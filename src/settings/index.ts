@@ -1,10 +1,3 @@
-export {
-  appSettingProvider,
-  loadSettings,
-  setArea,
-  setLanguage,
-  setPostAnonymousMode,
-  type Setting,
-} from './app-setting'
-export { knownLanguage, languageDisplayName, languageMap } from './languages'
+export { appSettingProvider, loadSettings, setArea, setLanguage, setPostAnonymousMode } from './app-setting'
+export { languageDisplayName, languageMap } from './languages'
 export * from './update-check'

@@ -3,7 +3,7 @@ import axe, { type AxeResults } from 'axe-core'
 
 export { expect, type Page } from '@playwright/test'
 
-export interface Visit {
+interface Visit {
   /** Counts the browser as a phone, which then also checks its connection, its version and itself. */
   readonly device?: 'android'
   /** Without a network until `goOnline`; the application itself is there already, as on a phone. */

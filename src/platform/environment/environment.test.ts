@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { JsonObject } from '#/core/json'
 
 import local from '../../../config/local.json'
-import { Environment, loadEnvironment, SupabaseEnvironmentPolicy } from './index'
+import { Environment, loadEnvironment } from './index'
+import { SupabaseEnvironmentPolicy } from './policy'
 
 const supabase = (url: string, storage = url) => ({
   supabase: { url, anon_key: 'key', storage: { url: storage, anon_key: 'storage key' } },

@@ -2,8 +2,6 @@ import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 
 import { SupabaseEnvironmentPolicy } from './policy'
 
-export { SupabaseEnvironmentPolicy } from './policy'
-
 const environment = import.meta.env.VITE_ENVIRONMENT
 
 let loaded: JsonObject | undefined

@@ -1,7 +1,6 @@
 import { withTimeLimit } from '#/core/time-limit'
 import type { UpdateInfo } from '#/settings'
 
-/** What the checks found: what may stand against showing the application. */
 export interface ConnectionResult {
   readonly hasNetwork: boolean
   readonly updateInfo: UpdateInfo | null

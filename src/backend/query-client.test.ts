@@ -1,3 +1,4 @@
+import { MutationObserver } from '@tanstack/react-query'
 import { expect, test, vi } from 'vitest'
 
 import { queryClient } from './query-client'
@@ -16,4 +17,13 @@ test('developers see what a kept value was and is, but no texts and flags', () =
     ['votes was', 1],
     ['votes is', 2],
   ])
+})
+
+test('a screen knows that something is being sent before a second tap can come, however busy the phone', async () => {
+  const sending = new MutationObserver(queryClient, { mutationFn: () => new Promise(() => {}) })
+  const states: string[] = []
+  sending.subscribe(({ status }) => states.push(status))
+  void sending.mutate()
+  await Promise.resolve()
+  expect(states).toEqual(['pending'])
 })

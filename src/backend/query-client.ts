@@ -1,4 +1,4 @@
-import { QueryCache, QueryClient, type Query } from '@tanstack/react-query'
+import { notifyManager, QueryCache, QueryClient, type Query } from '@tanstack/react-query'
 
 import { logger } from '#/core/logger'
 import { errorReporter } from '#/platform/error-reporter'
@@ -13,6 +13,9 @@ export const KEPT_FOR_THE_SESSION = Infinity
 
 /** As `staleTime`: what is kept is not good enough. Zero would be, after somebody has set the phone's clock back. */
 export const ASK_ANEW = -Infinity
+
+// Not after a timer: on a busy phone two taps come before it, and the second one would send everything once more.
+notifyManager.setScheduler(queueMicrotask)
 
 /**
  * Keeps what came from the backend, outside React. It asks only when told to, never twice by itself, and an attempt

@@ -1,6 +1,7 @@
 import { toDate } from '#/core/date-time'
 import { Environment } from '#/platform/environment'
 
+import { BackendError } from '../backend-error'
 import { serverNow } from '../server-clock'
 import { signUpload } from './sign'
 
@@ -23,6 +24,9 @@ function addressOf(key: string): URL {
   return new URL(`${endpoint ?? `https://${bucket}.s3.${region}.amazonaws.com`}/${pathOf(key)}`)
 }
 
+/** How long nothing of a file may get through. */
+const patience = 60_000
+
 /** Sends it by the one way that tells of its progress. */
 const send = (url: URL, file: Blob, headers: Readonly<Record<string, string>>, options: UploadOptions) =>
   new Promise<void>((resolve, reject) => {
@@ -30,12 +34,21 @@ const send = (url: URL, file: Blob, headers: Readonly<Record<string, string>>, o
     const request = new XMLHttpRequest()
     request.open('PUT', url)
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
-    request.upload.addEventListener('progress', ({ loaded, total }) => onProgress?.(loaded / total))
+    const startedAt = performance.now()
+    // Counted by the browser from the start of the request.
+    const waitOn = () => (request.timeout = performance.now() - startedAt + patience)
+    waitOn()
+    request.upload.addEventListener('progress', ({ loaded, total }) => {
+      waitOn()
+      onProgress?.(loaded / total)
+    })
     request.addEventListener('load', () => {
       if (request.status === 200) resolve()
       else reject(new Error(`Failed to upload file: ${request.status}, ${request.responseText}`))
     })
-    request.addEventListener('error', () => reject(new Error('Network error')))
+    const fail = () => reject(new BackendError('NetworkError', { status: 0, body: 'Network error' }))
+    request.addEventListener('error', fail)
+    request.addEventListener('timeout', fail)
     request.addEventListener('abort', () => reject(new DOMException('The upload was given up', 'AbortError')))
     signal?.addEventListener('abort', () => request.abort(), { once: true })
     if (signal?.aborted) request.abort()

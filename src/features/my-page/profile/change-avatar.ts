@@ -7,6 +7,8 @@ import { userInfoProvider } from '#/features/account'
 import { pickFiles } from '#/platform/files'
 import { cropPicture } from '#/ui/pictures/crop'
 
+import { changeAccount } from './change-account'
+
 /** Lets the person choose and cut a picture, and shows them by it. False when they changed their mind. */
 export async function changeAvatar(): Promise<boolean> {
   const userId = currentUserId()
@@ -15,7 +17,10 @@ export async function changeAvatar(): Promise<boolean> {
   if (!picture || userId === null || userId !== currentUserId()) return false
   const name = `${userId}/avatar_${Math.floor(now().micros / 1000)}.jpg`
   const avatarUrl = await storeFile('avatars', name, picture, { replaces: true })
-  await query((db) => db.from('user_profiles').update({ avatar_url: avatarUrl }).eq('id', userId))
+  await changeAccount(
+    () => query((db) => db.from('user_profiles').update({ avatar_url: avatarUrl }).eq('id', userId)),
+    (profile) => profile.avatarUrl === avatarUrl,
+  )
   const { queryKey } = userInfoProvider(userId)
   void queryClient.cancelQueries({ queryKey })
   queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, avatarUrl })

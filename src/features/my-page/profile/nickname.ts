@@ -5,6 +5,8 @@ import { logger } from '#/core/logger'
 import { userInfoProvider } from '#/features/account'
 import { UserProfilesModel } from '#/models/user-profiles'
 
+import { changeAccount } from './change-account'
+
 /** Letters, digits and "_" of the scripts that nicknames may be written in. */
 export const isNickname = (text: string): boolean => /^[\w가-힣ぁ-ゔァ-ヴー々〆〤一-龥]{1,20}$/.test(text)
 
@@ -12,8 +14,12 @@ export const isNickname = (text: string): boolean => /^[\w가-힣ぁ-ゔァ-ヴ�
 export async function updateNickname(nickname: string): Promise<boolean> {
   const { queryKey } = userInfoProvider()
   try {
-    const answer = await invokeFunction('update-nickname', { body: { nickname } })
-    const { nickname: accepted } = UserProfilesModel.fromJson(isJsonObject(answer) ? answer.data : null)
+    let accepted: string | null = nickname
+    const change = async () => {
+      const answer = await invokeFunction('update-nickname', { body: { nickname } })
+      accepted = UserProfilesModel.fromJson(isJsonObject(answer) ? answer.data : null).nickname
+    }
+    await changeAccount(change, (profile) => profile.nickname === nickname)
     void queryClient.cancelQueries({ queryKey })
     queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, nickname: accepted })
     return true

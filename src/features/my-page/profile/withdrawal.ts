@@ -3,10 +3,15 @@ import { currentUserId } from '#/backend/session'
 import { logout } from '#/features/account'
 import { overlay } from '#/navigation'
 
+import { changeAccount } from './change-account'
+
 /** Ends the person's account for good, and then their session here. */
 export async function withdrawAccount(): Promise<void> {
   const userId = currentUserId()
-  await invokeFunction('delete-user', { body: { userId } })
+  await changeAccount(
+    () => invokeFunction('delete-user', { body: { userId } }),
+    (profile) => profile.id === userId && profile.deletedAt !== null,
+  )
   if (currentUserId() === userId) await logout()
 }
 

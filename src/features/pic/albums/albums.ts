@@ -20,8 +20,13 @@ export async function addImage(libraryId: number, imageId: number): Promise<void
 }
 
 export async function createLibrary(userId: string | null, title: string): Promise<LibraryModel> {
-  const library = LibraryModel.fromJson(await query((db) => db.from('library').insert({ title }).select('*').single()))
   const { queryKey } = asyncLibraryListProvider(userId)
+  const row = await query((db) => db.from('library').insert({ title }).select('*').single()).catch((error: unknown) => {
+    // Only the answer may have been lost: then the album is there already.
+    void queryClient.invalidateQueries({ queryKey })
+    throw error
+  })
+  const library = LibraryModel.fromJson(row)
   void queryClient.cancelQueries({ queryKey })
   queryClient.setQueryData(queryKey, (libraries = []) => [...libraries, library])
   return library

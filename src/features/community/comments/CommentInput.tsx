@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState, type FormEvent, type Ref } from 'react'
 
+import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
 import { useLocale, useTexts } from '#/l10n'
@@ -36,7 +37,7 @@ export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputPr
   async function send(): Promise<'posted' | 'refused' | 'stopped'> {
     const isSame = last.current?.text === text && last.current.parentId === parentId
     const commentId = isSame ? last.current!.commentId : crypto.randomUUID()
-    const comment = (last.current = { commentId, postId, parentId, locale, text })
+    const comment = (last.current = { commentId, postId, userId: currentUserId(), parentId, locale, text })
     const [hasWithdrawn, isAllowed] = await Promise.all([guardWithdrawnUser(), checkContentModeration(typed)])
     if (hasWithdrawn) return 'stopped'
     if (!isAllowed) return 'refused'

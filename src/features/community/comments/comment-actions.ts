@@ -65,6 +65,8 @@ export interface NewComment {
   /** Made for each text, so that another try stores it only once. */
   readonly commentId: string
   readonly postId: string
+  /** Who has written it: somebody else may have signed in meanwhile. */
+  readonly userId: string | null
   /** What it answers, unless it stands for itself. */
   readonly parentId: string | null
   readonly locale: string
@@ -72,11 +74,12 @@ export interface NewComment {
 }
 
 /** Stores a comment and shows it at once. */
-export async function postComment({ commentId, postId, parentId, locale, text }: NewComment): Promise<void> {
+export async function postComment(comment: NewComment): Promise<void> {
+  const { commentId, postId, userId, parentId, locale, text } = comment
   const row = {
     comment_id: commentId,
     post_id: postId,
-    user_id: currentUserId(),
+    user_id: userId,
     parent_comment_id: parentId,
     locale,
     content: { [locale]: text },
@@ -85,12 +88,12 @@ export async function postComment({ commentId, postId, parentId, locale, text }:
   // Stored by an earlier try whose answer was lost.
   const stored =
     added ?? (await query((db) => db.from('comments').select(columns).eq('comment_id', commentId).single()))
-  const comment = commentFromRow(stored)
+  const shown = commentFromRow(stored)
   if (parentId === null)
-    changeLists<CommentModel>(['comments', postId], (items, page) => (page ? items : [comment, ...items]))
+    changeLists<CommentModel>(['comments', postId], (items, page) => (page ? items : [shown, ...items]))
   else
     changeComment(parentId, ({ children, replies }) => ({
-      children: [comment, ...(children ?? [])],
+      children: [shown, ...(children ?? [])],
       replies: replies + 1,
     }))
 }

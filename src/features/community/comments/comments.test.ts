@@ -47,11 +47,14 @@ test('what a person does with comments shows at once, is stored once, and is tak
   await scrollToEnd()
   const before = all().length
 
-  const comment = { commentId: 'new', postId: 'post-1', parentId: 'comment-3', locale: 'ko', text: '저도 봤어요' }
+  const words = { userId, parentId: 'comment-3', locale: 'ko', text: '저도 봤어요' }
+  const comment = { commentId: 'new', postId: 'post-1', ...words }
   network.losesAnswerOf = 'comments?'
   await expect(postComment(comment)).rejects.toThrow()
   delete network.losesAnswerOf
   await postComment(comment)
+  // Whoever signs in meanwhile has not said it.
+  await expect(postComment({ ...comment, commentId: 'other', userId: people.longtime.id })).rejects.toThrow()
   expect(all().length).toBe(before + 1)
   expect(all()[all().indexOf(find('comment-3')) + 1]).toMatchObject({
     commentId: 'new',

@@ -1,6 +1,7 @@
 import { query } from '#/backend'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
 import type { CommentModel } from '#/models/comment'
 import { Environment } from '#/platform/environment'
 import { postJson, type Answer } from '#/platform/http'
@@ -9,6 +10,7 @@ import { changeComment } from './comment-actions'
 
 const attempts = 3
 const repeats = 5
+const timeLimit = 10_000
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
@@ -20,7 +22,7 @@ async function askService(body: object): Promise<Answer> {
     body,
   }
   for (let repeat = 0; ; repeat++) {
-    const answer = await postJson(request)
+    const answer = await withTimeLimit(timeLimit, postJson(request), 'The translation did not come in time')
     if (answer.status !== 503 || repeat === repeats) return answer
     await pause(500 * 1.5 ** repeat)
   }

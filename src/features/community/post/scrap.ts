@@ -1,6 +1,5 @@
 import { query, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
-import { oneAtATime } from '#/core/one-at-a-time'
 import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
 import type { PostModel } from '#/models/post'
@@ -22,22 +21,26 @@ export async function unscrapPost(postId: string): Promise<void> {
   takeOut<PostModel>(['myScraps'], (post) => post.postId === postId)
 }
 
-const once = oneAtATime()
+/** Posts whose mark has not been stored yet. */
+const running = new Set<string>()
 
 /** Keeps a post or lets go of it. The mark turns at once, and back again when that was not stored. */
-export const toggleScrap = ({ postId, isScraped }: PostModel) =>
-  once(async () => {
-    const { queryKey } = postProvider(postId)
-    const mark = (isKept: boolean) => {
-      void queryClient.cancelQueries({ queryKey })
-      queryClient.setQueryData(queryKey, (post) => post && { ...post, isScraped: isKept })
-    }
-    mark(!isScraped)
-    try {
-      await (isScraped ? unscrapPost(postId) : scrapPost(postId))
-    } catch (error) {
-      logger.error('The post was neither kept nor let go of', error)
-      mark(isScraped === true)
-      SnackbarUtil.showErrorSnackbar(texts().errorOccurred)
-    }
-  })
+export async function toggleScrap({ postId, isScraped }: PostModel): Promise<void> {
+  if (running.has(postId)) return
+  running.add(postId)
+  const { queryKey } = postProvider(postId)
+  const mark = (isKept: boolean) => {
+    void queryClient.cancelQueries({ queryKey })
+    queryClient.setQueryData(queryKey, (post) => post && { ...post, isScraped: isKept })
+  }
+  mark(!isScraped)
+  try {
+    await (isScraped ? unscrapPost(postId) : scrapPost(postId))
+  } catch (error) {
+    logger.error('The post was neither kept nor let go of', error)
+    mark(isScraped === true)
+    SnackbarUtil.showErrorSnackbar(texts().errorOccurred)
+  } finally {
+    running.delete(postId)
+  }
+}

@@ -7,12 +7,12 @@ import { blockedUsersProvider } from '../blocked-users'
 import { takeOut } from '../lists'
 
 /** Blocks somebody for good, also who was blocked before and is not any more. */
-async function blockUser(blockedUserId: string): Promise<void> {
-  const block = { user_id: currentUserId(), blocked_user_id: blockedUserId }
+async function blockUser(userId: string | null, blockedUserId: string): Promise<void> {
+  const block = { user_id: userId, blocked_user_id: blockedUserId }
   const time = { created_at: formatDateTime(toUtc(serverNow())), deleted_at: null }
   await query((db) => db.from('user_blocks').upsert({ ...block, ...time }))
-  queryClient.removeQueries(blockedUsersProvider(block.user_id))
-  takeOut<{ userId: string | null }>([], ({ userId }) => userId === blockedUserId)
+  queryClient.removeQueries(blockedUsersProvider(userId))
+  takeOut<{ userId: string | null }>([], (item) => item.userId === blockedUserId)
 }
 
 export interface Report {
@@ -25,7 +25,8 @@ export interface Report {
 
 /** Stores a report, once however often it is tried, and blocks the author where the person wishes it. */
 export async function sendReport({ item, id, authorId, reason, blocksAuthor }: Report): Promise<void> {
-  const report = { [`${item}_id`]: id, user_id: currentUserId(), reason }
+  const userId = currentUserId()
+  const report = { [`${item}_id`]: id, user_id: userId, reason }
   await query((db) => db.from(`${item}_reports`).upsert(report, { ignoreDuplicates: true }))
-  if (blocksAuthor && authorId) await blockUser(authorId)
+  if (blocksAuthor && authorId) await blockUser(userId, authorId)
 }

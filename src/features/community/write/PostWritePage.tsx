@@ -1,7 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 
 import { BackendError, queryClient } from '#/backend'
+import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
 import { useTexts } from '#/l10n'
@@ -48,6 +49,7 @@ export function PostWritePage() {
   useSyncExternalStore(editor.subscribe, () => editor.state)
   useEffect(() => () => uploads.giveUpAll(), [uploads])
   const leave = useLeave()
+  const postId = useRef(crypto.randomUUID())
   const [title, setTitle] = useState('')
   const [files, setFiles] = useState<readonly File[]>([])
   const [progress, setProgress] = useState<Readonly<Record<number, number>>>({})
@@ -55,6 +57,7 @@ export function PostWritePage() {
 
   const { mutate, isPending } = useMutation({
     async mutationFn(isTemporary: boolean) {
+      const userId = currentUserId()
       if (await guardWithdrawnUser()) return 'stopped'
       // If the boards have not come, they are asked for again: nobody would ever see a post without one.
       const goal = board ?? boardAmong(await queryClient.fetchQuery(boardsProvider(artistId)))
@@ -63,8 +66,12 @@ export function PostWritePage() {
         if (kind === 'local-image') replace('image', uploads.keyOf(data))
       const onProgress = (file: number, sent: number) => setProgress((all) => ({ ...all, [file]: sent }))
       const written = { title, content: editor.operations(), plainText: editor.plainText(), files, isAnonymous }
-      const isSaved = await savePost({ ...written, boardId: goal?.boardId ?? null, isTemporary, onProgress })
-      return isSaved ? 'saved' : 'refused'
+      const goalAndAuthor = { boardId: goal?.boardId ?? null, userId, postId: postId.current }
+      const isSaved = await savePost({ ...written, ...goalAndAuthor, isTemporary, onProgress })
+      if (!isSaved) return 'refused'
+      // What is saved after a draft is a post of its own.
+      postId.current = crypto.randomUUID()
+      return 'saved'
     },
     onSuccess(result, isTemporary) {
       if (result === 'refused') void showSimpleDialog({ title: t.inappropriateContent })

@@ -1,13 +1,17 @@
-import { query, queryClient } from '#/backend'
+import { BackendError, query, queryClient } from '#/backend'
 import { uploadFile } from '#/backend/object-store'
-import { currentUserId } from '#/backend/session'
 import type { JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
 
 import { LISTS } from '../lists'
 import { checkContentModeration } from '../moderation'
 
 export interface NewPost {
+  /** Stays the same until the post is saved, so that another try stores it only once. */
+  readonly postId: string
+  /** Who has written it: somebody else may have signed in meanwhile. */
+  readonly userId: string | null
   readonly boardId: string | null
   readonly title: string
   readonly content: readonly JsonObject[]
@@ -21,7 +25,7 @@ export interface NewPost {
   readonly onProgress: (file: number, sent: number) => void
 }
 
-async function attachFiles(postId: string, { files, onProgress }: NewPost): Promise<void> {
+async function attachFiles({ postId, files, onProgress }: NewPost): Promise<void> {
   if (files.length === 0) return
   const rows = await Promise.all(
     files.map(async (file, index) => ({
@@ -35,12 +39,30 @@ async function attachFiles(postId: string, { files, onProgress }: NewPost): Prom
   await query((db) => db.from('post_attachments').insert(rows))
 }
 
-/** What was stored of a post that does not stand goes again; as a draft nobody else has seen it. */
+const remove = (postId: string, signal?: AbortSignal) =>
+  query((db) => {
+    const removal = db.from('posts').delete().eq('post_id', postId)
+    return signal ? removal.abortSignal(signal) : removal
+  })
+
+/** What was stored of a post that does not stand goes again, as far as the backend can be reached. */
 async function rollBack(postId: string): Promise<void> {
   try {
-    await query((db) => db.from('posts').delete().eq('post_id', postId))
+    await withTimeLimit(5_000, (signal) => remove(postId, signal), 'The draft was not taken back in time')
   } catch (error) {
     logger.error('A draft of a post that was not saved stays behind', error)
+  }
+}
+
+/** In place of what an earlier try has left behind. */
+async function insert(row: { readonly post_id: string }): Promise<void> {
+  const store = () => query((db) => db.from('posts').insert<object>(row))
+  try {
+    await store()
+  } catch (error) {
+    if (!(error instanceof BackendError) || error.code !== '23505') throw error
+    await remove(row.post_id)
+    await store()
   }
 }
 
@@ -49,16 +71,15 @@ async function rollBack(postId: string): Promise<void> {
  * read, so that whatever is cut off leaves nothing half done before everybody's eyes.
  */
 export async function savePost(post: NewPost): Promise<boolean> {
-  const { boardId, title, content, plainText, isAnonymous, isTemporary } = post
-  const postId = crypto.randomUUID()
+  const { postId, userId, boardId, title, content, plainText, isAnonymous, isTemporary } = post
   const row = {
     post_id: postId,
-    ...{ title, content, is_anonymous: isAnonymous, user_id: currentUserId(), board_id: boardId, is_temporary: true },
+    ...{ title, content, is_anonymous: isAnonymous, user_id: userId, board_id: boardId, is_temporary: true },
   }
   try {
     const [moderation, insertion] = await Promise.allSettled([
       checkContentModeration(`${title}\n${plainText}`),
-      query((db) => db.from('posts').insert(row)),
+      insert(row),
     ])
     if (moderation.status === 'rejected') throw moderation.reason
     if (insertion.status === 'rejected') throw insertion.reason
@@ -66,7 +87,7 @@ export async function savePost(post: NewPost): Promise<boolean> {
       await rollBack(postId)
       return false
     }
-    await attachFiles(postId, post)
+    await attachFiles(post)
     if (!isTemporary) {
       await query((db) =>
         db.from('posts').update({ is_temporary: false }).eq('post_id', postId).select('post_id').single(),

@@ -23,8 +23,9 @@ test('a text is stored with its styles and embeds, letters of one look together 
 })
 
 test('a post stands whole or not at all', async () => {
-  await signInAs('rich@fans.test')
+  const userId = await signInAs('rich@fans.test')
   const post: NewPost = {
+    ...{ userId, postId: 'first-try' },
     ...{ boardId: 'artist-1', title: '새 글', content: [{ insert: '\n' }], plainText: '\n' },
     ...{ files: [], isAnonymous: false, isTemporary: false, onProgress: () => {} },
   }
@@ -44,7 +45,9 @@ test('a post stands whole or not at all', async () => {
   expect(await stored()).toEqual([])
 
   expect(await savePost(post)).toBe(true)
-  expect(await savePost({ ...post, title: '초안', isTemporary: true })).toBe(true)
+  // It stood after all, and the phone had not heard of it.
+  expect(await savePost(post)).toBe(true)
+  expect(await savePost({ ...post, postId: 'draft', title: '초안', isTemporary: true })).toBe(true)
   expect(await stored()).toEqual([
     ['새 글', false],
     ['초안', true],

@@ -1,4 +1,4 @@
-import type { WebSocketRoute } from '@playwright/test'
+import type { Route, WebSocketRoute } from '@playwright/test'
 
 import { expect, sessionOf, stayedSignedIn, test, type Page } from './journey'
 
@@ -63,4 +63,24 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   await page.request.patch(threads, { headers, data: { status: 'RESOLVED' } })
   await expect(page.getByText('문의가 종료되어 더 이상 메시지를 보낼 수 없습니다.')).toBeVisible()
   await expect(page.getByRole('textbox', { name: '메시지를 입력하세요' })).toHaveCount(0)
+})
+
+test('an inquiry stands in the list although its form was left while it went out', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await button(page, '내 페이지').click()
+  await button(page, 'QnA').click()
+  await button(page, '문의 등록').click()
+  const form = page.locator('form')
+  await form.getByRole('button', { name: /^카테고리/ }).click()
+  await page.getByRole('menu').getByText('캔디').click()
+  await form.getByRole('textbox', { name: '제목' }).fill('광고 뒤에 캔디가 없어요')
+  const held: Route[] = []
+  await page.route('**/qna_messages?select=id', (route) => void held.push(route))
+  await form.getByRole('button', { name: '문의 등록' }).click()
+  await expect.poll(() => held.length).toBe(1)
+  await page.goBack()
+  await expect(form).toHaveCount(0)
+  await held[0]!.continue()
+  await expect(button(page, /^광고 뒤에 캔디가 없어요/)).toBeVisible()
 })

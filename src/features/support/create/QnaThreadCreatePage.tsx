@@ -1,6 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useRef, useState, type FormEvent } from 'react'
 
+import { queryClient } from '#/backend'
+import { useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
 import { useTexts } from '#/l10n'
@@ -17,12 +19,14 @@ import { CustomDropdown } from '#/ui/selectors/CustomDropdown'
 import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
 import { noProgress, reasonOf, sendInquiry } from '../send'
+import { threadListProvider } from '../threads/threads'
 import { qnaCategoriesProvider } from './categories'
 
 /** A new inquiry. What could not be sent stays in the form, and another try goes on where the last one stopped. */
 export function QnaThreadCreatePage() {
   const t = useTexts()
   const { close } = useOverlay()
+  const userId = useUserId()
   const { data: categories = [] } = useQuery(qnaCategoriesProvider)
   const [categoryCode, setCategoryCode] = useState<string>()
   const [title, setTitle] = useState('')
@@ -43,6 +47,8 @@ export function QnaThreadCreatePage() {
       await sendInquiry(progress, { title, content, files, categoryCode: categoryCode || null })
       SnackbarUtil.showSuccessSnackbar(t.inquirySubmitted)
       close()
+      // Whoever has left meanwhile looks at the list already.
+      void queryClient.invalidateQueries({ queryKey: threadListProvider(userId).queryKey })
     },
     onError(error) {
       logger.error('The inquiry was not sent', error)

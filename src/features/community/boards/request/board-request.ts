@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { query } from '#/backend'
+import { BackendError, query } from '#/backend'
 import { literal } from '#/backend/filter-text'
 import { currentUserId } from '#/backend/session'
 import { BoardModel } from '#/models/board'
@@ -50,6 +50,12 @@ export async function requestBoard({ artistId, name, description, message }: Boa
     order: 0,
     features: [],
   }
-  await query((db) => db.from('boards').insert(row))
+  try {
+    await query((db) => db.from('boards').insert(row))
+  } catch (error) {
+    const isOpen = error instanceof BackendError && error.kind === 'NetworkError'
+    // Only the answer may have been lost.
+    if (!isOpen || !(await fetchPendingRequest(userId))) throw error
+  }
   return true
 }

@@ -2,6 +2,7 @@ import { BackendError, invokeFunction } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
 import { refreshUserInfo } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 
@@ -11,6 +12,9 @@ export type OpenGoonghapResult = 'success' | 'alreadyPaid' | 'insufficientBalanc
 
 const price = 100
 const timeLimit = 30_000
+
+/** The screen is covered meanwhile: on a network that hangs nobody waits for every question in full. */
+const soon = <Answer>(work: Promise<Answer>) => withTimeLimit(8_000, work, 'The reading did not answer in time')
 
 const lacksCandy = ({ body }: BackendError): boolean =>
   isJsonObject(body) && body.code === 'PAYMENT_FAILED' && /부족|insufficient/.test(JSON.stringify(body.message ?? ''))
@@ -24,7 +28,7 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult> {
     logger.error('Open goonghap failed', error)
     if (error instanceof BackendError && lacksCandy(error)) return 'insufficientBalance'
     if (!(error instanceof BackendError) || error.kind !== 'NetworkError') return 'error'
-    const reading = await reloadReading(id).catch(() => null)
+    const reading = await soon(reloadReading(id)).catch(() => null)
     return reading?.isPaid ? 'success' : 'error'
   }
 }
@@ -35,6 +39,6 @@ export async function openReading(id: string): Promise<OpenGoonghapResult> {
   if (!profile?.id || profile.id !== currentUserId()) return 'error'
   if ((profile.starCandy ?? 0) < price) return 'insufficientBalance'
   const result = await pay(id, profile.id)
-  await Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])
+  await soon(Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])).catch(() => undefined)
   return result
 }

@@ -65,9 +65,12 @@ export function PostWritePage() {
       for (const { kind, data, replace } of editor.embeds)
         if (kind === 'local-image') replace('image', uploads.keyOf(data))
       const onProgress = (file: number, sent: number) => setProgress((all) => ({ ...all, [file]: sent }))
-      const written = { title, content: editor.operations(), plainText: editor.plainText(), files, isAnonymous }
-      const goalAndAuthor = { boardId: goal?.boardId ?? null, userId, postId: postId.current }
-      const isSaved = await savePost({ ...written, ...goalAndAuthor, isTemporary, onProgress })
+      const [content, plainText] = [editor.operations(), editor.plainText()]
+      const belonging = { postId: postId.current, userId, boardId: goal?.boardId ?? null }
+      const isSaved = await savePost({
+        ...belonging,
+        ...{ title, content, plainText, files, isAnonymous, isTemporary, onProgress },
+      })
       if (!isSaved) return 'refused'
       // What is saved after a draft is a post of its own.
       postId.current = crypto.randomUUID()

@@ -4,6 +4,8 @@ import { backFromOverlay, useOverlay, useOverlayBack } from '#/navigation'
 
 interface OpenChange {
   readonly reason: string
+  /** Its time is that of the tap, however late a busy phone gets to it. */
+  readonly event: Event
   readonly cancel: () => void
   readonly allowPropagation: () => void
 }
@@ -24,7 +26,7 @@ export function useOverlayRoot(onDismiss?: () => void) {
   const [openedAt] = useState(() => performance.now())
   return {
     open,
-    onOpenChange: (next: boolean, { reason, cancel, allowPropagation }: OpenChange) => {
+    onOpenChange: (next: boolean, { reason, event, cancel, allowPropagation }: OpenChange) => {
       if (next) return
       if (reason === 'escape-key') {
         // Escape means "back", which the navigation answers for everything that lies over the page.
@@ -34,7 +36,7 @@ export function useOverlayRoot(onDismiss?: () => void) {
         // Android's back gesture in a browser, of which only a sheet hears, whatever lies over it.
         cancel()
         backFromOverlay()
-      } else if (reason === 'outside-press' && performance.now() - openedAt < DOUBLE_TAP) {
+      } else if (reason === 'outside-press' && event.timeStamp - openedAt < DOUBLE_TAP) {
         cancel()
       } else if (isTop) {
         if (onDismiss) onDismiss()

@@ -9,7 +9,7 @@ const languageOf = (code: string) => code.replace(/[_-].*/, '').toLowerCase()
 export const normalizeLanguageKey = (code: string) => (/^zh[_-]tw/i.test(code) ? 'zh-TW' : languageOf(code))
 
 const pick = (map: LanguageMap, key: string) => {
-  const text = map?.[key] ?? map?.en
+  const text = map?.[key] || map?.en
   return typeof text === 'string' ? text : ''
 }
 

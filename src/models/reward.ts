@@ -1,13 +1,14 @@
-import { int, json, list, nullable, record, text, type RecordOf } from '#/core/record'
+import { readableList } from '#/core/readable-list'
+import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
 
 /** A prize of a vote. `location` and `sizeGuide` hold what the reward dialog shows, by language. */
 export const RewardModel = record('RewardModel', {
   id: int,
   title: nullable(json),
   thumbnail: nullable(text),
-  overviewImages: nullable(list(text)),
+  overviewImages: nullable(readableList(text)),
   location: nullable(json),
   sizeGuide: nullable(json),
-  sizeGuideImages: nullable(list(text)),
+  sizeGuideImages: nullable(readableList(text)),
 })
 export type RewardModel = RecordOf<typeof RewardModel>

@@ -1,4 +1,5 @@
-import { bool, dateTime, int, json, list, nullable, record, text, type RecordOf } from '#/core/record'
+import { readableList } from '#/core/readable-list'
+import { bool, dateTime, int, json, nullable, record, text, type RecordOf } from '#/core/record'
 import { ArtistGroupModel, ArtistModel } from '#/models/artist'
 import { RewardModel } from '#/models/reward'
 
@@ -22,7 +23,7 @@ export const VoteModel = record('VoteModel', {
   waitImage: nullable(text),
   resultImage: nullable(text),
   voteContent: nullable(text),
-  voteItem: nullable(list(VoteItemModel)),
+  voteItem: nullable(readableList(VoteItemModel)),
   createdAt: nullable(dateTime),
   visibleAt: nullable(dateTime),
   stopAt: nullable(dateTime),
@@ -33,7 +34,7 @@ export const VoteModel = record('VoteModel', {
   isPartnership: nullable(bool),
   partner: nullable(text),
   area: nullable(text),
-  reward: nullable(list(RewardModel)),
+  reward: nullable(readableList(RewardModel)),
 })
 export type VoteModel = RecordOf<typeof VoteModel>
 

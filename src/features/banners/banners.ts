@@ -3,6 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { query } from '#/backend'
 import { serverNow } from '#/backend/server-clock'
 import { formatDateTime, toUtc } from '#/core/date-time'
+import { readEach } from '#/core/readable-list'
 import { BannerModel } from '#/models/banner'
 
 export type BannerLocation = 'vote_home' | 'community_home' | 'pic_home'
@@ -22,7 +23,7 @@ async function fetchBanners(location: BannerLocation): Promise<readonly BannerMo
     // The store's campaigns bring their own banners to this home.
     return location === 'vote_home' ? banners.eq('promotion_campaign_owned', false) : banners
   })
-  return rows.map(BannerModel.fromJson)
+  return readEach(rows, BannerModel.fromJson)
 }
 
 /** The banners of a place, read anew when somebody else signs in. */

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { containing, literal } from '#/backend/filter-text'
+import { readEach } from '#/core/readable-list'
 import { ArtistModel } from '#/models/artist'
 import type { ArtistSearchScope } from '#/models/enumerations'
 
@@ -58,7 +59,9 @@ export async function fetchArtists(
       .limit(limit)
       .overrideTypes<{ artist_user_bookmark?: unknown[] }[], { merge: false }>()
   })
-  return rows.map((row) => ArtistModel.fromJson({ ...row, isBookmarked: Boolean(row.artist_user_bookmark?.length) }))
+  return readEach(rows, (row) =>
+    ArtistModel.fromJson({ ...row, isBookmarked: Boolean(row.artist_user_bookmark?.length) }),
+  )
 }
 
 /** Whom a person has bookmarked, the latest first. */
@@ -71,9 +74,10 @@ export async function fetchBookmarkedArtists(userId: string): Promise<readonly A
       .order('created_at', { ascending: false })
       .overrideTypes<{ artist: object | null }[], { merge: false }>(),
   )
-  return rows
-    .flatMap(({ artist }) => (artist ? ArtistModel.fromJson({ ...artist, isBookmarked: true }) : []))
-    .filter(({ id, deletedAt }) => id !== 0 && deletedAt === null)
+  const artists = rows.flatMap(({ artist }) => artist ?? [])
+  return readEach(artists, (artist) => ArtistModel.fromJson({ ...artist, isBookmarked: true })).filter(
+    ({ id, deletedAt }) => id !== 0 && deletedAt === null,
+  )
 }
 
 /** Every artist at once, for what only the phone can compare. */

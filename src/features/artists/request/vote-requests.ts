@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
+import { readEach } from '#/core/readable-list'
 import { ArtistModel } from '#/models/artist'
 import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
 
@@ -23,7 +24,7 @@ async function fetchStatusSummary(voteId: number) {
 async function fetchArtists(ids: readonly number[]): Promise<ReadonlyMap<number, ArtistModel>> {
   if (ids.length === 0) return new Map()
   const rows = await query((db) => db.from('artist').select('id,name,image,artist_group(id,name,image)').in('id', ids))
-  return new Map(rows.map(ArtistModel.fromJson).map((artist) => [artist.id, artist]))
+  return new Map(readEach(rows, ArtistModel.fromJson).map((artist) => [artist.id, artist]))
 }
 
 /** Whom people have asked for in a vote, the most wanted first. */

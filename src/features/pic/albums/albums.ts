@@ -2,11 +2,12 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
+import { readEach } from '#/core/readable-list'
 import { LibraryModel } from '#/models/pic'
 
 async function fetchLibraries(): Promise<readonly LibraryModel[]> {
   const rows = await query((db) => db.from('library').select('*').order('id'))
-  return rows.map(LibraryModel.fromJson)
+  return readEach(rows, LibraryModel.fromJson)
 }
 
 /** The albums of the person who is signed in: the backend gives nobody else's. */

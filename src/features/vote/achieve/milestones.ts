@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { readEach } from '#/core/readable-list'
 import { VoteAchieve } from '#/models/vote'
 
 async function fetchVoteAchieves(voteId: number): Promise<readonly VoteAchieve[]> {
@@ -11,7 +12,7 @@ async function fetchVoteAchieves(voteId: number): Promise<readonly VoteAchieve[]
       .eq('vote_id', voteId)
       .order('order', { nullsFirst: false }),
   )
-  return rows.map(VoteAchieve.fromJson)
+  return readEach(rows, VoteAchieve.fromJson)
 }
 
 /** What a vote brings at how many votes, in the order of its milestones. It is asked for until it has come. */

@@ -4,6 +4,7 @@ import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { keepRows } from '#/core/keep-rows'
 import { logger } from '#/core/logger'
+import { readEach } from '#/core/readable-list'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteItemModel } from '#/models/vote'
 
@@ -26,7 +27,7 @@ async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteI
       .is('deleted_at', null)
       .order('vote_total', { ascending: false, nullsFirst: false }),
   )
-  return rows.map(VoteItemModel.fromJson).sort(compareVoteItems)
+  return readEach(rows, VoteItemModel.fromJson).sort(compareVoteItems)
 }
 
 /** The candidates of a vote in the order of their ranking. A failed reload keeps what is shown. */

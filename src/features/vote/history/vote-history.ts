@@ -1,6 +1,7 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { readEach } from '#/core/readable-list'
 import { VotePickModel } from '#/models/vote'
 
 export type SortOrder = 'DESC' | 'ASC'
@@ -9,7 +10,7 @@ const PAGE = 10
 const columns =
   'id,amount,star_candy_usage,star_candy_bonus_usage,cotton_candy_usage,created_at,updated_at,vote(id,title,vote_category,main_image,wait_image,result_image,vote_content,created_at,visible_at,is_partnership,partner),vote_item(id,vote_total,star_candy_total,star_candy_bonus_total,vote_id,artist(id,name,yy,mm,dd,birth_date,gender,image,created_at,updated_at,deleted_at,artist_group(id,name,image,created_at,updated_at,deleted_at)),artist_group(id,name,image,created_at,updated_at,deleted_at))'
 
-async function fetchPicks(userId: string, order: SortOrder, after: number | null): Promise<readonly VotePickModel[]> {
+async function fetchPicks(userId: string, order: SortOrder, after: number | null) {
   const rows = await query((db) => {
     const picks = db
       .from('vote_pick')
@@ -20,14 +21,18 @@ async function fetchPicks(userId: string, order: SortOrder, after: number | null
     if (after === null) return picks
     return order === 'ASC' ? picks.gt('id', after) : picks.lt('id', after)
   })
-  return rows.map(VotePickModel.fromJson)
+  return {
+    picks: readEach(rows, VotePickModel.fromJson),
+    last: rows.length < PAGE ? null : (rows.at(-1)?.id as number),
+  }
 }
 
 /** The votes that a person has cast; a page begins after the last one seen, so that new votes move nothing. */
 export const voteHistoryProvider = (userId: string | null, order: SortOrder) =>
   infiniteQueryOptions({
     queryKey: ['voteHistoryProvider', userId, order],
-    queryFn: ({ pageParam }) => (userId === null ? [] : fetchPicks(userId, order, pageParam)),
+    queryFn: ({ pageParam }) => (userId === null ? { picks: [], last: null } : fetchPicks(userId, order, pageParam)),
     initialPageParam: null as number | null,
-    getNextPageParam: (page) => (page.length < PAGE ? undefined : page.at(-1)?.id),
+    getNextPageParam: ({ last }) => last,
+    select: ({ pages, pageParams }) => ({ pageParams, pages: pages.map(({ picks }) => picks) }),
   })

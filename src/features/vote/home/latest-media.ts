@@ -7,6 +7,6 @@ import { fetchVideos } from '../media/videos'
 /** The six newest videos. */
 export const asyncLatestMediaProvider = queryOptions({
   queryKey: ['asyncLatestMediaProvider'],
-  queryFn: () => fetchVideos(6),
+  queryFn: async () => (await fetchVideos(6)).videos,
   gcTime: KEPT_FOR_A_VISIT,
 })

@@ -4,6 +4,7 @@ import { infiniteQueryOptions, type InfiniteData } from '@tanstack/react-query'
 import { publicQuery, queryClient } from '#/backend'
 import { literal } from '#/backend/filter-text'
 import { serverNow } from '#/backend/server-clock'
+import { readEach } from '#/core/readable-list'
 import type { VoteStatus } from '#/models/enumerations'
 import { VoteModel } from '#/models/vote'
 
@@ -54,7 +55,7 @@ function following(row: Row, { column, ascending, idsAscending }: Order): string
 }
 
 /** A vote that is to come brings everybody, any other its leaders. */
-function readVote(row: Row): VoteModel {
+function readVote(row: unknown): VoteModel {
   const vote = VoteModel.fromJson(row)
   const isUpcoming = vote.startAt !== null && vote.startAt.micros > serverNow().micros
   const items = vote.voteItem?.toSorted(compareVoteItems) ?? []
@@ -90,7 +91,7 @@ async function fetchVoteList({ status, area, limit }: Wish, rest: string | undef
     if (rest) votes = votes.or(rest)
     return votes.order(column, { ascending, nullsFirst: false }).order('id', { ascending: idsAscending }).limit(limit)
   })
-  const votes = rows.map(readVote)
+  const votes = readEach(rows, readVote)
   return {
     // Operators look through all votes for their times.
     votes: status === 'debug' ? votes.map((vote) => ({ ...vote, voteItem: [] })) : votes,
@@ -121,7 +122,7 @@ export const asyncVoteListProvider = (
 /** Reads one vote anew, for every list that holds it. One that was withdrawn goes. */
 export async function refreshVote(voteId: number): Promise<void> {
   const rows: readonly Row[] = await publicQuery((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
-  const present = rows.map(readVote)
+  const present = readEach(rows, readVote)
   queryClient.setQueriesData<Pages>({ queryKey: [KEY] }, (lists) => {
     const follow = ({ votes, next }: Page) => ({
       votes: votes.flatMap((vote) => (vote.id === voteId ? present : [vote])),

@@ -25,7 +25,7 @@ export function VideoListItem({ video }: { video: VideoInfo }) {
           <button
             type="button"
             onClick={() => void openVideo(videoId)}
-            className="line-clamp-4 text-left after:absolute after:inset-0"
+            className="line-clamp-4 text-left wrap-anywhere after:absolute after:inset-0"
           >
             {title}
           </button>

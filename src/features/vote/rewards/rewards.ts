@@ -2,13 +2,14 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { publicQuery } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
+import { readEach } from '#/core/readable-list'
 import { RewardModel } from '#/models/reward'
 
 async function fetchRewards(): Promise<readonly RewardModel[]> {
   const rows = await publicQuery((db) =>
     db.from('reward').select('id,title,thumbnail,overview_images,location,size_guide,size_guide_images').order('order'),
   )
-  return rows.map(RewardModel.fromJson)
+  return readEach(rows, RewardModel.fromJson)
 }
 
 /** What votes can bring to an artist. */

@@ -3,6 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { publicQuery } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { serverNow } from '#/backend/server-clock'
+import { readEach } from '#/core/readable-list'
 import { VoteModel } from '#/models/vote'
 
 import { totalOf } from '../../candidate/candidate'
@@ -33,7 +34,7 @@ export async function fetchActiveFeaturedVotes(): Promise<readonly FeaturedVoteE
       .order('stop_at')
       .limit(10),
   )
-  return rows.map((row) => ({
+  return readEach(rows, (row) => ({
     vote: VoteModel.fromJson(row),
     totalVotes: row.all.reduce((sum, item) => sum + (item.deleted_at ? 0 : (item.vote_total ?? 0)), 0),
   }))

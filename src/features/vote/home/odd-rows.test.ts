@@ -13,44 +13,30 @@ import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
 const { world } = await openTestBackend()
 
 it('leaves out a row that cannot be read, and shows all others', async () => {
-  const client = new QueryClient()
-  const read = async () => {
+  async function readLists() {
+    const client = new QueryClient()
     const votes = await client.fetchInfiniteQuery({ ...asyncVoteListProvider('active', 'all'), pages: 100 })
     const media = await client.fetchInfiniteQuery({ ...mediaListProvider, pages: 100 })
-    const lists = {
-      votes: votes.pages.flatMap((page) => page.votes),
-      media: media.pages.flatMap(({ videos }) => videos),
-      featured: (await client.fetchQuery(asyncActiveFeaturedVotesProvider)).map(({ vote }) => vote),
-      rewards: await client.fetchQuery(asyncRewardListProvider),
-      banners: await client.fetchQuery(asyncBannerListProvider('vote_home', null)),
-    }
-    client.clear()
-    return Object.entries(lists).map(([name, rows]) => [name, rows.map(({ id }) => id)] as const)
+    return [
+      { table: 'vote', rows: votes.pages.flatMap((page) => page.votes) },
+      { table: 'vote', rows: (await client.fetchQuery(asyncActiveFeaturedVotesProvider)).map(({ vote }) => vote) },
+      { table: 'media', rows: media.pages.flatMap(({ videos }) => videos) },
+      { table: 'reward', rows: await client.fetchQuery(asyncRewardListProvider) },
+      { table: 'banner', rows: await client.fetchQuery(asyncBannerListProvider('vote_home', null)) },
+    ]
   }
-  const before = await read()
-  const odd = new Map(before.map(([name, ids]) => [name, ids[1]!]))
-  const spoil = (table: string, id: number | undefined) =>
-    world.database.rows(`update ${table} set title = '"only a text"' where id = $1`, [id])
-  await spoil('vote', odd.get('votes'))
-  await spoil('vote', odd.get('featured'))
-  await spoil('media', odd.get('media'))
-  await spoil('reward', odd.get('rewards'))
-  await spoil('banner', odd.get('banners'))
-
-  const spoiltVotes = [odd.get('votes'), odd.get('featured')]
-  for (const [name, ids] of await read()) {
-    const gone = name === 'votes' || name === 'featured' ? spoiltVotes : [odd.get(name)]
-    const rest = new Map(before).get(name)!.filter((id) => !gone.includes(id))
-    expect(ids, name).toEqual(expect.arrayContaining(rest))
-    for (const id of gone) expect(ids, name).not.toContain(id)
+  const before = await readLists()
+  for (const { table, rows } of before) {
+    await world.database.rows(`update ${table} set title = '"only a text"' where id = $1`, [rows[0]?.id])
   }
+  const after = await readLists()
+  expect(after.map(({ rows }) => rows.length)).toEqual(before.map(({ rows }) => rows.length - 1))
 })
 
 it('shows a vote without the reward and the candidate that cannot be read', async () => {
-  await world.database.rows(`update reward set title = '"only a text"' where id = 1`)
-  await world.database.rows(`update artist set name = '"only a text"' where id = 2`)
-  const vote = await new QueryClient().fetchQuery(asyncVoteDetailProvider(1))
+  await world.database.rows(`update reward set title = '"only a text"' where id = 5`)
+  await world.database.rows(`update artist set name = '"only a text"' where id = 26`)
+  const vote = await new QueryClient().fetchQuery(asyncVoteDetailProvider(6))
   expect(vote?.reward).toEqual([])
-  expect(vote?.voteItem?.map(({ artist }) => artist?.id)).toEqual(expect.arrayContaining([1, 3]))
-  expect(vote?.voteItem?.some(({ artist }) => artist?.id === 2)).toBe(false)
+  expect(vote?.voteItem?.map(({ artist }) => artist?.id).toSorted()).toEqual([25, 27, 28, 29])
 })

@@ -26,6 +26,11 @@ async function vote(address: string, voteItemId: number, amount: number): Promis
   await post('/functions/v1/voting-v2', ballot, access_token)
 }
 
+test('a ranking that has room on the screen shows everybody before it is scrolled', async ({ page, openApp }) => {
+  await openApp(page, { link: 'vote/detail/5' })
+  await expect(places(page)).toHaveCount(7)
+})
+
 test('the ranking follows what others vote', async ({ page, world, openApp }) => {
   await openApp(page)
   await page.getByText('새해 첫 듀엣, 먼저 부를 사람은?').first().click()

@@ -28,7 +28,7 @@ export function VoteHistoryListItem({ pick }: { pick: VotePickModel }) {
       </p>
       <h2 className="mt-4 line-clamp-2 text-16 font-semibold">{getLocaleTextFromJson(vote.title)}</h2>
       {artistOf(voteItem) && name && (
-        <p className="mt-8 flex flex-wrap items-center gap-8">
+        <p className="mt-8 flex flex-wrap items-center gap-8 wrap-anywhere">
           <span className="rounded-full bg-point/15 px-10 py-4 text-12 font-bold text-point-900">{name}</span>
           <span className="text-12 text-grey-700">{group}</span>
         </p>

@@ -21,6 +21,8 @@ import { VoteGapTooltip } from './VoteGapTooltip'
 
 /** As many as the first frame shows; they come with it, before the list has measured anything. */
 const FIRST_ROWS = 4
+/** As many as any screen has room for. The list draws no others before it is scrolled, and a short one never is. */
+const ROWS_OF_A_SCREEN = 12
 /** How far beyond the screen rows are drawn, in pixels. */
 const BUFFER = 200
 
@@ -50,6 +52,7 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
   const gap = useGapTooltip(items, state === 'active' && query === '')
   // Not before the first frame, which nobody has scrolled yet.
   const buffer = useDeferredValue(BUFFER, 0)
+  const kept = Math.min(useDeferredValue(ROWS_OF_A_SCREEN, 0), shown.length)
   const tap = useSteadyTap(items, onVote)
 
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
@@ -89,6 +92,7 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
           itemSize={ROW_HEIGHT * seen.point}
           bufferSize={buffer}
           ssrCount={Math.min(FIRST_ROWS, shown.length)}
+          keepMounted={Array.from({ length: kept }, (_, place) => place)}
           data={shown}
           as="ol"
           item="li"

@@ -20,5 +20,7 @@ export function slidesOf(banners: readonly BannerModel[], campaigns: HomePromoti
       const texts = { title: getLocaleTextFromJson(title), image: getLocaleTextFromJson(image) }
       return { id, ...texts, link, duration, isCampaign: false }
     })
+    // Nobody has drawn them for this language.
+    .filter(({ image }) => image.trim())
   return [...promoted, ...ordinary]
 }

@@ -12,11 +12,11 @@ import { rewardLocation, rewardSizeGuides } from './reward-content'
 export function RewardSections({ reward }: { reward: RewardModel }) {
   const t = useTexts()
   const locale = useLocale()
-  const overview = reward.overviewImages ?? []
+  const overview = reward.overviewImages?.filter((url) => url.trim()) ?? []
   const location = rewardLocation(reward, locale)
   const guides = rewardSizeGuides(reward, locale)
   return (
-    <div className="grid gap-48 px-16 pt-56">
+    <div className="grid gap-48 px-16 pt-56 wrap-anywhere">
       {overview.length > 0 && (
         <RewardSection title={t.rewardOverview}>
           <Pictures urls={overview} />

@@ -1,10 +1,10 @@
 import { isJsonObject, type JsonObject } from '#/core/json'
 import type { RewardModel } from '#/models/reward'
 
-/** What the backend's entry has under a name; anything but a list of texts counts as nothing. */
+/** What the backend's entry has under a name; anything but a list of texts counts as nothing, and so does an empty one. */
 const textsOf = (entry: JsonObject, name: string): readonly string[] => {
   const list = entry[name]
-  return Array.isArray(list) ? list.filter((text) => typeof text === 'string') : []
+  return Array.isArray(list) ? list.filter((text) => typeof text === 'string' && text.trim() !== '') : []
 }
 
 /** What is written for this language alone: an address in another one would not help. */

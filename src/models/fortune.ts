@@ -1,29 +1,32 @@
-import { int, list, record, text, type RecordOf } from '#/core/record'
+import { int, list, record, text, withDefault, type RecordOf } from '#/core/record'
 import { ArtistModel } from '#/models/artist'
+
+/** A part of a year may have nothing to say. */
+const words = withDefault(text, '')
 
 export const MonthlyFortuneModel = record('MonthlyFortuneModel', {
   month: int,
-  honor: text,
-  career: text,
-  health: text,
-  summary: text,
+  honor: words,
+  career: words,
+  health: words,
+  summary: words,
 })
 export type MonthlyFortuneModel = RecordOf<typeof MonthlyFortuneModel>
 
 export const AspectModel = record('AspectModel', {
-  honor: text,
-  career: text,
-  health: text,
-  finances: text,
-  relationships: text,
+  honor: words,
+  career: words,
+  health: words,
+  finances: words,
+  relationships: words,
 })
 export type AspectModel = RecordOf<typeof AspectModel>
 
 export const LuckyModel = record('LuckyModel', {
-  days: list(text),
-  colors: list(text),
-  numbers: list(int),
-  directions: list(text),
+  days: withDefault(list(text), []),
+  colors: withDefault(list(text), []),
+  numbers: withDefault(list(int), []),
+  directions: withDefault(list(text), []),
 })
 export type LuckyModel = RecordOf<typeof LuckyModel>
 

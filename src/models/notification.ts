@@ -2,7 +2,7 @@ import { isJsonObject, type JsonObject } from '#/core/json'
 import { bool, int, json, nullable, record, text, withDefault, type Field, type RecordOf } from '#/core/record'
 
 /** Senders write texts by language, as JSON text or plain; whatever came is shown rather than refused. */
-const tolerantTexts: Field<JsonObject> = {
+export const tolerantTexts: Field<JsonObject> = {
   ...json,
   fromJson(value) {
     if (isJsonObject(value)) return value
@@ -11,7 +11,8 @@ const tolerantTexts: Field<JsonObject> = {
   },
 }
 
-function decodeObject(written: string): JsonObject | undefined {
+/** The object that a text holds as JSON, if it does. */
+export function decodeObject(written: string): JsonObject | undefined {
   try {
     const decoded: unknown = JSON.parse(written)
     return isJsonObject(decoded) ? decoded : undefined

@@ -1,11 +1,11 @@
-import { dateTime, int, mapOf, nullable, record, text, type RecordOf } from '#/core/record'
+import { dateTime, int, json, nullable, record, text, type RecordOf } from '#/core/record'
 
 /** A notice over the home, by language. */
 export const Popup = record('Popup', {
   id: int,
-  title: mapOf(text),
-  content: mapOf(text),
-  image: nullable(mapOf(text)),
+  title: json,
+  content: json,
+  image: nullable(json),
   platform: nullable(text),
   createdAt: nullable(dateTime),
   updatedAt: nullable(dateTime),

@@ -9,6 +9,7 @@ import { inboxKey, UserNotification } from '#/models/notification'
 import { inboxProvider } from './inbox/inbox'
 import { linkOf } from './inbox/open-notification'
 import { markAllRead, markRead, readMarksProvider } from './inbox/read-marks'
+import { activePopups } from './popups/popups'
 import { unreadNotificationsCountProvider } from './unread-count'
 
 const { world, network } = await openTestBackend()
@@ -42,6 +43,25 @@ test('both sources come as one list, each entry once and the newest first, while
   expect(new Set(entries().map(inboxKey)).size).toBe(46)
   expect(entries()).toHaveLength(46)
   expect(times).toEqual([...times].sort().reverse())
+})
+
+test('whatever data came with a notification, it is shown, and so are the others', async () => {
+  await world.database.rows(`
+    insert into broadcast_notifications (type, data, created_at) values
+      ('vote', '"{\\"vote_id\\": 12}"', '2030-01-03'), ('vote', '"text"', '2030-01-02'), ('vote', '[1]', '2030-01-01')`)
+  const { entries } = await openInbox(null)
+  const links = entries().map(({ notification }) => linkOf(notification))
+  expect(links.slice(0, 3)).toEqual(['vote/detail/12', null, null])
+  expect(links.length).toBeGreaterThan(3)
+  await world.database.rows(`delete from broadcast_notifications where created_at > '2030-01-01'`)
+})
+
+test('one odd popup does not keep the others away, and an empty card is not shown', async () => {
+  await world.database.rows(`
+    delete from popup;
+    insert into popup (title, content, start_at) values
+      ('{"ko": "새 소식", "en": null}', '{}', '2020-01-01'), ('"text"', '{}', '2020-01-01'), ('{}', '{"ko": ""}', '2020-01-01')`)
+  expect((await activePopups()).map(({ title }) => title.ko)).toEqual(['새 소식'])
 })
 
 test('what was read stays read: announcements on this phone for this person, the others in the backend', async () => {

@@ -8,7 +8,7 @@ import { withTimeLimit } from '#/core/time-limit'
 import { GoonghapModel } from '#/models/goonghap'
 
 const timeLimit = 30_000
-const columns =
+export const columns =
   'id,user_id,artist_id,user_birth_date,user_birth_time,gender,status,error_message,score,created_at,completed_at,is_paid,is_ads,artist:artist(*)'
 
 /** A birthday is a day, the same wherever the phone is: what counts are the digits that came. */

@@ -80,7 +80,9 @@ test('bookmarks come first and are known in what is found; the next person has t
 
 test('boards are found by their name in any language once they are approved', async () => {
   const found = async (query: string) =>
-    (await queryClient.fetchInfiniteQuery(searchBoards(query))).pages.flat().map(({ boardId }) => boardId)
+    (await queryClient.fetchInfiniteQuery(searchBoards(query))).pages.flatMap(({ boards }) =>
+      boards.map(({ boardId }) => boardId),
+    )
   await world.database.rows(`
     insert into boards (board_id, artist_id, name, status) values
       ('open', 1, '{"ja": "星, (月)"}', 'approved'), ('asked', 1, '{"ja": "星, (月)"}', 'pending'),

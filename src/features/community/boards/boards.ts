@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { readEach } from '#/core/readable-list'
 import { BoardModel } from '#/models/board'
 
 const last = { nullsFirst: false }
@@ -21,6 +22,6 @@ export const boardsProvider = (artistId: number) =>
           .order('is_official', { ascending: false, ...last })
           .order('order', last),
       )
-      return rows.map(BoardModel.fromJson)
+      return readEach(rows, BoardModel.fromJson)
     },
   })

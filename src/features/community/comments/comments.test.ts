@@ -6,6 +6,8 @@ import { openTestBackend, signInAs } from '#/backend/testing'
 import type { CommentModel } from '#/models/comment'
 
 import { people } from '../../../../local-backend/seed/people'
+import { myComments } from '../mine/own-lists'
+import { postProvider } from '../post/post'
 import { deleteComment, likeComment, postComment, reportComment } from './comment-actions'
 import { commentsProvider } from './comments'
 import { translateComment } from './translation'
@@ -40,6 +42,20 @@ test('five hundred comments come to the last one, without those of blocked peopl
   await scrollToEnd()
   expect(new Set(all().map(({ commentId }) => commentId)).size).toBe(425)
   expect(all().some((comment) => comment.userId === blocked)).toBe(false)
+})
+
+test('words that older applications stored are read, and an odd comment does not take the others with it', async () => {
+  await world.database.rows(`
+    insert into posts (post_id, board_id, user_id, content) values
+      ('plain', 'artist-1', '${userId}', '"Plain words"'), ('wrapped', 'artist-1', '${userId}', '{"ops": [{"insert": "Hi"}]}');
+    insert into comments (comment_id, post_id, user_id, locale, content, created_at) values
+      ('odd', 'plain', '${userId}', 'ko', '[1]', '2030-01-01'), ('old', 'plain', '${userId}', 'ko', '"말"', '2030-01-01')`)
+  const contents = ['plain', 'wrapped'].map(async (id) => (await queryClient.fetchQuery(postProvider(id)))?.content)
+  expect(await Promise.all(contents)).toEqual([[{ insert: 'Plain words' }], [{ insert: 'Hi' }]])
+  const read = [{ commentId: 'old', content: { ko: '말' } }]
+  expect((await watchComments('plain')).all()).toMatchObject(read)
+  const mine = await queryClient.fetchInfiniteQuery(myComments())
+  expect(mine.pages[0]!.items.slice(0, 1)).toMatchObject(read)
 })
 
 test('what a person does with comments shows at once, is stored once, and is taken back when it was not', async () => {

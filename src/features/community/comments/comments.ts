@@ -3,6 +3,7 @@ import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
+import { readEach } from '#/core/readable-list'
 import { CommentModel } from '#/models/comment'
 
 import { fetchBlockedUsers } from '../blocked-users'
@@ -12,6 +13,8 @@ export const columns =
   '*,user_profiles!comments_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),comment_reports!left(comment_id),comment_likes!left(user_id,deleted_at)'
 
 interface CommentRow {
+  readonly content?: unknown
+  readonly locale?: string | null
   readonly comment_reports?: readonly unknown[]
   readonly comment_likes?: readonly { readonly user_id: string; readonly deleted_at: string | null }[]
 }
@@ -19,8 +22,11 @@ interface CommentRow {
 /** A comment with what the reader has done with it. */
 export function commentFromRow(row: CommentRow, userId = currentUserId()): CommentModel {
   const likes = row.comment_likes ?? []
+  const { content, locale } = row
   return CommentModel.fromJson({
     ...row,
+    // Older applications stored the words alone.
+    content: typeof content === 'string' ? { [locale ?? 'ko']: content } : content,
     is_liked_by_me: likes.some((like) => like.user_id === userId && like.deleted_at === null),
     is_reported_by_me: (row.comment_reports ?? []).length > 0,
   })
@@ -37,7 +43,7 @@ async function withReplies(comments: readonly CommentModel[]): Promise<readonly 
   const rows = await query((db) =>
     db.from('comments').select(columns).in('parent_comment_id', ids).order('created_at', { ascending: false }),
   )
-  const replies = rows.map((row) => commentFromRow(row))
+  const replies = readEach(rows, (row) => commentFromRow(row))
   return comments.map((comment) => ({
     ...comment,
     children: replies.filter(({ parentCommentId }) => parentCommentId === comment.commentId),
@@ -52,7 +58,7 @@ export const commentsProvider = (postId: string, userId = currentUserId()) =>
       select: (db, blocked) => commentsOf(db, postId, blocked),
       orderedBy: 'created_at',
       id: 'comment_id',
-      read: (rows) => withReplies(rows.map((row) => commentFromRow(row, userId))),
+      read: (rows) => withReplies(readEach(rows, (row) => commentFromRow(row, userId))),
     }),
     select: eachBeforeItsReplies,
   })
@@ -77,7 +83,7 @@ export const commentPreviewProvider = (postId: string, userId = currentUserId())
           .order('created_at', { ascending: false })
           .limit(PREVIEW),
       )
-      return rows.map((row) => commentFromRow(row, userId)) as readonly CommentModel[]
+      return readEach(rows, (row) => commentFromRow(row, userId)) as readonly CommentModel[]
     },
     select: (comments) =>
       comments.filter(({ deletedAt, isReportedByMe }) => !deletedAt && !isReportedByMe).slice(0, PREVIEW),

@@ -13,6 +13,12 @@ const textIn = ({ content }: CommentModel, language: string): string | undefined
   return typeof text === 'string' ? text : undefined
 }
 
+/** The words as they were written; where nobody knows in which language, any that there are. */
+export const originalOf = (comment: CommentModel): string =>
+  textIn(comment, comment.locale ?? 'ko') ??
+  Object.values(comment.content ?? {}).find((text) => typeof text === 'string') ??
+  ''
+
 /** What is read of a comment: its words, or their translation into the reader's language once somebody asked for it. */
 export function useTranslation(comment: CommentModel) {
   const t = useTexts()
@@ -29,9 +35,8 @@ export function useTranslation(comment: CommentModel) {
   const isForeign = own !== language
   const translation = isForeign ? textIn(comment, language) : undefined
   const isTranslated = translation !== undefined && !showsOriginal
-  const original = textIn(comment, own) ?? Object.values(comment.content ?? {}).find((text) => typeof text === 'string')
   return {
-    text: (isTranslated ? translation : original) ?? '',
+    text: isTranslated ? translation : originalOf(comment),
     isTranslated,
     isForeign,
     isTranslating,

@@ -3,13 +3,13 @@ import type { CommentModel } from '#/models/comment'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
 import { CommentPopupMenu } from '../comments/CommentPopupMenu'
+import { originalOf } from '../comments/use-translation'
 import { ExpandableText } from '../ExpandableText'
 import { openPost } from '../posts/open-post'
 
 /** A comment of one's own and where it stands; a tap leads there. */
 export function CommentListItem({ comment }: { comment: CommentModel }) {
-  const { post, user, createdAt, content, locale } = comment
-  const text = content?.[locale ?? '']
+  const { post, user, createdAt } = comment
   return (
     <article className="relative flex items-start gap-8 border-b border-grey-200 py-14">
       <div className="min-w-0 grow">
@@ -25,7 +25,7 @@ export function CommentListItem({ comment }: { comment: CommentModel }) {
           <span>{user?.nickname}</span>
           <span className="typo-caption10SB text-grey-600">{formatTimeAgo(createdAt)}</span>
         </button>
-        <ExpandableText text={typeof text === 'string' ? text : ''} className="mt-5" />
+        <ExpandableText text={originalOf(comment)} className="mt-5" />
       </div>
       <span className="relative">
         <CommentPopupMenu comment={comment} />

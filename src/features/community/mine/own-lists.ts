@@ -1,7 +1,8 @@
 import { currentUserId } from '#/backend/session'
-import { CommentModel } from '#/models/comment'
+import { readEach } from '#/core/readable-list'
 import { PostModel } from '#/models/post'
 
+import { commentFromRow } from '../comments/comments'
 import { inPages } from '../lists'
 import { postColumns } from '../posts/posts'
 
@@ -12,7 +13,7 @@ export const myPosts = (userId = currentUserId()) =>
     select: (db) => db.from('posts').select(postColumns).eq('user_id', userId).is('deleted_at', null),
     orderedBy: 'created_at',
     id: 'post_id',
-    read: (rows) => rows.map(PostModel.fromJson),
+    read: (rows) => readEach(rows, PostModel.fromJson),
   })
 
 /** What a person has kept, the latest first. */
@@ -29,7 +30,11 @@ export const myScraps = (userId = currentUserId()) =>
         .not('post.user_id', 'in', blocked),
     orderedBy: 'created_at',
     id: 'post_id',
-    read: (rows) => rows.map(({ post }) => PostModel.fromJson(post)),
+    read: (rows) =>
+      readEach(
+        rows.map(({ post }) => post),
+        PostModel.fromJson,
+      ),
   })
 
 /** What a person has said, on all boards. */
@@ -40,11 +45,11 @@ export const myComments = (userId = currentUserId()) =>
       db
         .from('comments')
         .select(
-          '*,post:posts(*,boards(board_id,name,artist_id,description)),user_profiles!comments_user_id_fkey(id,nickname,avatar_url,created_at,updated_at,deleted_at)',
+          '*,post:posts(post_id,boards(board_id,name,artist_id,description)),user_profiles!comments_user_id_fkey(id,nickname,avatar_url,created_at,updated_at,deleted_at)',
         )
         .eq('user_id', userId)
         .is('deleted_at', null),
     orderedBy: 'created_at',
     id: 'comment_id',
-    read: (rows) => rows.map(CommentModel.fromJson),
+    read: (rows) => readEach(rows, (row) => commentFromRow(row, userId)),
   })

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { callProcedure, query, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
+import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { int, nullable, record, text, type RecordOf } from '#/core/record'
 import { PostModel } from '#/models/post'
@@ -31,6 +32,12 @@ async function fetchFiles(postId: string): Promise<readonly PostFile[]> {
   }
 }
 
+/** Older applications stored plain words, or the list inside an object. */
+function contentOf(stored: unknown): unknown {
+  if (typeof stored === 'string') return [{ insert: stored }]
+  return isJsonObject(stored) ? (stored.ops ?? null) : stored
+}
+
 async function fetchPost(postId: string, userId: string | null): Promise<OpenPost | null> {
   const [blocked, files] = await Promise.all([fetchBlockedUsers(), fetchFiles(postId)])
   const row = await query((db) =>
@@ -44,7 +51,7 @@ async function fetchPost(postId: string, userId: string | null): Promise<OpenPos
   )
   if (!row) return null
   const isScraped = row.post_scraps.some((scrap: { user_id: string }) => scrap.user_id === userId)
-  return { ...PostModel.fromJson({ ...row, is_scraped: isScraped }), files }
+  return { ...PostModel.fromJson({ ...row, content: contentOf(row.content), is_scraped: isScraped }), files }
 }
 
 /** One post, also a deleted one; `null` when there is none for this person. Opened, it counts a view; read again, none. */

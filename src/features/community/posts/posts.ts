@@ -3,6 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
+import { readEach } from '#/core/readable-list'
 import { PostModel } from '#/models/post'
 
 import { fetchBlockedUsers } from '../blocked-users'
@@ -32,7 +33,7 @@ const newestPosts = (name: string, column: string, id: number | string, limit: n
           .order('created_at', { ascending: false, nullsFirst: false })
           .limit(limit),
       )
-      return rows.map(PostModel.fromJson)
+      return readEach(rows, PostModel.fromJson)
     },
   })
 

@@ -3,6 +3,7 @@ import { useRef, useState, type ReactNode } from 'react'
 
 import { containing } from '#/backend/filter-text'
 import { currentUserId, useUserId } from '#/backend/session'
+import { readEach } from '#/core/readable-list'
 import { isSearchableQuery } from '#/core/text-search'
 import { useTexts } from '#/l10n'
 import { PostModel } from '#/models/post'
@@ -23,7 +24,7 @@ const searchPostsByTitle = (text: string, userId = currentUserId()) =>
     select: (db, blocked) => publishedPosts(db, blocked).or(`title.ilike.${containing(text)}`),
     orderedBy: 'title',
     id: 'post_id',
-    read: (rows) => rows.map(PostModel.fromJson),
+    read: (rows) => readEach(rows, PostModel.fromJson),
   })
 
 /** Finds posts by their title, and remembers what was sought. */

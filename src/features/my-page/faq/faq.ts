@@ -2,19 +2,21 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
+import { readEach } from '#/core/readable-list'
 import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
 import { normalizeLanguageKey } from '#/l10n'
+import { tolerantTexts } from '#/models/notification'
 
 const Question = record('Question', {
   id: int,
   category: nullable(text),
-  question: nullable(json),
-  answer: nullable(json),
+  question: nullable(tolerantTexts),
+  answer: nullable(tolerantTexts),
   answerDelta: nullable(json),
 })
 export type Question = RecordOf<typeof Question>
 
-const Category = record('Category', { code: nullable(text), label: nullable(json) })
+const Category = record('Category', { code: nullable(text), label: nullable(tolerantTexts) })
 export type Category = RecordOf<typeof Category>
 
 /** Stands in front of the categories and means all of them. */
@@ -24,7 +26,7 @@ const byOrder = { ascending: false, nullsFirst: false }
 
 async function fetchQuestions(): Promise<readonly Question[]> {
   const rows = await query((db) => db.from('faqs').select('*').eq('status', 'PUBLISHED').order('order_number', byOrder))
-  return rows.map(Question.fromJson)
+  return readEach(rows, Question.fromJson)
 }
 
 async function fetchCategories(): Promise<readonly Category[]> {
@@ -35,7 +37,7 @@ async function fetchCategories(): Promise<readonly Category[]> {
       .eq('active', true)
       .order('order_number', byOrder),
   )
-  return rows.map(Category.fromJson)
+  return readEach(rows, Category.fromJson)
 }
 
 /** What people often ask, and the categories of it. */

@@ -1,14 +1,16 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { bool, int, json, nullable, record, text, type RecordOf } from '#/core/record'
+import { readEach } from '#/core/readable-list'
+import { bool, int, nullable, record, text, type RecordOf } from '#/core/record'
+import { tolerantTexts } from '#/models/notification'
 
 /** What the operators announce. */
 export const Notice = record('Notice', {
   id: int,
   isPinned: nullable(bool),
-  title: nullable(json),
-  content: nullable(json),
+  title: nullable(tolerantTexts),
+  content: nullable(tolerantTexts),
   createdAt: nullable(text),
 })
 export type Notice = RecordOf<typeof Notice>
@@ -21,7 +23,7 @@ async function fetchPublishedNotices(): Promise<readonly Notice[]> {
       .eq('status', 'PUBLISHED')
       .order('created_at', { ascending: false, nullsFirst: false }),
   )
-  const notices = rows.map(Notice.fromJson)
+  const notices = readEach(rows, Notice.fromJson)
   return [...notices.filter(({ isPinned }) => isPinned), ...notices.filter(({ isPinned }) => !isPinned)]
 }
 

@@ -2,7 +2,8 @@ import { infiniteQueryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { parseDateTime } from '#/core/date-time'
-import { UserNotification, type InboxNotification, type NotificationSource } from '#/models/notification'
+import { isJsonObject } from '#/core/json'
+import { decodeObject, UserNotification, type InboxNotification, type NotificationSource } from '#/models/notification'
 
 const PAGE = 20
 
@@ -11,6 +12,9 @@ const TABLES = { personal: 'user_notifications', broadcast: 'broadcast_notificat
 /** The last row that was shown of a source; `null` before the first, "end" when there are no more. */
 type Place = { readonly createdAt: string; readonly id: number } | null | 'end'
 type Places = Readonly<Record<NotificationSource, Place>>
+
+/** Some senders write the data as JSON text; what is no data at all must not cost the notification. */
+const dataOf = (data: unknown) => (typeof data === 'string' ? decodeObject(data) : isJsonObject(data) ? data : null)
 
 async function fetchRows(source: NotificationSource, userId: string | null, place: Place) {
   if (place === 'end') return []
@@ -26,7 +30,10 @@ async function fetchRows(source: NotificationSource, userId: string | null, plac
     // Several may be of the same microsecond: their ids go on where the time stands still.
     return own.or(`created_at.lt.${place.createdAt},and(created_at.eq.${place.createdAt},id.lt.${place.id})`)
   })
-  return rows.map((row): InboxNotification => ({ source, notification: UserNotification.fromJson(row) }))
+  return rows.map((row): InboxNotification => ({
+    source,
+    notification: UserNotification.fromJson({ ...row, data: dataOf(row.data) }),
+  }))
 }
 
 const timeOf = ({ notification: { createdAt } }: InboxNotification) => (createdAt ? parseDateTime(createdAt).micros : 0)

@@ -1,6 +1,8 @@
 import { publicQuery } from '#/backend'
 import { serverNow } from '#/backend/server-clock'
 import { formatDateTime, now, toDate, toUtc } from '#/core/date-time'
+import { readEach } from '#/core/readable-list'
+import { getLocaleTextFromJson } from '#/l10n'
 import { Popup } from '#/models/popup'
 import { overlay, show, whenUncovered } from '#/navigation'
 import { globalStorage } from '#/platform/preferences'
@@ -15,6 +17,10 @@ export const popupCarousel = overlay<{ popups: readonly Popup[] }>('PopupCarouse
 const isForThisPhone = ({ platform: wanted }: Popup) =>
   !wanted || wanted === 'all' || wanted === (platform() === 'ios' ? 'ios' : 'android')
 
+/** One without words and picture in the reader's language would be an empty card. */
+const saysSomething = ({ title, content, image }: Popup) =>
+  [title, content, image].some((map) => getLocaleTextFromJson(map))
+
 /** What the operators want everybody to see now. */
 async function fetchActivePopups(): Promise<readonly Popup[]> {
   const time = formatDateTime(toUtc(serverNow()))
@@ -27,7 +33,7 @@ async function fetchActivePopups(): Promise<readonly Popup[]> {
       .is('deleted_at', null)
       .order('start_at'),
   )
-  return rows.map(Popup.fromJson).filter(isForThisPhone)
+  return readEach(rows, Popup.fromJson).filter((popup) => isForThisPhone(popup) && saysSomething(popup))
 }
 
 const markOf = ({ id }: Popup) => `hide_popup_until_${id}`

@@ -1,16 +1,19 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { readEach } from '#/core/readable-list'
 import { GoonghapModel } from '#/models/goonghap'
 
+import { columns } from '../readings'
+
 const PAGE = 10
-const columns = '*,artist(*),i18n:goonghap_results_i18n(language,score,score_title,goonghap_summary)'
+const listed = `${columns},i18n:goonghap_results_i18n(language,score,score_title,goonghap_summary)` as const
 
 async function fetchPage(userId: string, artistId: number | null, before: string | null) {
   const rows = await query((db) => {
     const readings = db
       .from('goonghap_results')
-      .select(columns)
+      .select(listed)
       .eq('user_id', userId)
       .order('created_at', { ascending: false })
       .limit(PAGE)
@@ -18,7 +21,7 @@ async function fetchPage(userId: string, artistId: number | null, before: string
     return before === null ? ofArtist : ofArtist.lt('created_at', before)
   })
   return {
-    readings: rows.map(GoonghapModel.fromJson),
+    readings: readEach(rows, GoonghapModel.fromJson),
     last: rows.length < PAGE ? null : (rows.at(-1)?.created_at as string),
   }
 }

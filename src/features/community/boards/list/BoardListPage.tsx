@@ -15,9 +15,9 @@ import { ArtistBoards } from './ArtistBoards'
 type Boards = readonly BoardModel[]
 
 /** The boards of each artist in the place of their first one; what comes twice because others push it on shows once. */
-function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Boards, number>) {
+function groupBoardsByArtist({ pages, pageParams }: InfiniteData<{ readonly boards: Boards }, number>) {
   const groups = new Map<number, BoardModel[]>()
-  for (const board of new Map(pages.flat().map((one) => [one.boardId, one])).values()) {
+  for (const board of new Map(pages.flatMap(({ boards }) => boards).map((one) => [one.boardId, one])).values()) {
     groups.set(board.artistId, [...(groups.get(board.artistId) ?? []), board])
   }
   return { pageParams, pages: [[...groups.values()] as readonly Boards[]] }

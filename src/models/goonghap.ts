@@ -1,5 +1,6 @@
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
+import { readEach } from '#/core/readable-list'
 import {
   bool,
   dateTime,
@@ -26,13 +27,19 @@ const GoonghapDetails = record('Details', {
 })
 export type GoonghapDetails = RecordOf<typeof GoonghapDetails>
 
+/** A result whose details cannot be read still has its summary and its score. */
+const readableDetails: Field<GoonghapDetails | null> = {
+  ...nullable(GoonghapDetails),
+  fromJson: (json) => readEach([json], nullable(GoonghapDetails).fromJson)[0] ?? null,
+}
+
 /** A result in one language. */
 export const LocalizedGoonghap = record('LocalizedGoonghap', {
   language: text,
   score: withDefault(int, 0),
   scoreTitle: withDefault(text, ''),
   goonghapSummary: withDefault(text, ''),
-  details: nullable(GoonghapDetails),
+  details: readableDetails,
   tips: withDefault(list(text), []),
 })
 export type LocalizedGoonghap = RecordOf<typeof LocalizedGoonghap>

@@ -21,7 +21,7 @@ it('keeps the readable languages of a reading and writes them by language', () =
   const artist = { id: 1, name: {} }
   const read = (i18n: unknown) =>
     GoonghapModel.fromJson({ user_id: 'u', artist, user_birth_date: '2000-01-01', i18n }).localizedResults
-  const korean = { language: 'ko', score: 80, score_title: '최고', goonghap_summary: '' }
+  const korean = { language: 'ko', score: 80, score_title: '최고', goonghap_summary: '', details: { style: null } }
   expect(read([korean, { score: 1 }, null])).toEqual({
     ko: { language: 'ko', score: 80, scoreTitle: '최고', goonghapSummary: '', details: null, tips: [] },
   })

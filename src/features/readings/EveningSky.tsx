@@ -9,7 +9,7 @@ interface EveningSkyProps {
 export const EveningSky = ({ children, ref }: EveningSkyProps) => (
   <div className="h-full overflow-y-auto">
     <div ref={ref} className="flex min-h-full flex-col bg-white">
-      <div className="flex grow flex-col gap-8 bg-linear-to-b from-primary/70 to-secondary/70 px-16 pt-20 pb-safe-32">
+      <div className="flex grow flex-col gap-8 bg-linear-to-b from-primary/70 to-secondary/70 px-16 pt-20 pb-safe-32 wrap-anywhere">
         {children}
       </div>
     </div>

@@ -41,7 +41,12 @@ export function FAQPage() {
         </div>
       )}
       <div className="min-h-0 grow">
-        <WholeList query={questions} filter={({ category }) => selected === ALL || category === selected}>
+        <WholeList
+          query={questions}
+          filter={({ category, question }) =>
+            (selected === ALL || category === selected) && helpText(question ?? undefined, language) !== ''
+          }
+        >
           {(question) => (
             <li key={question.id}>
               <QuestionCard

@@ -14,7 +14,13 @@ export function NoticeListPage() {
   const t = useTexts()
   useMyPageTitle(t.notice)
   const query = useQuery(publishedNoticesProvider)
-  return <WholeList query={query}>{(notice) => <NoticeCard key={notice.id} notice={notice} />}</WholeList>
+  const language = appSettingProvider((setting) => setting.language)
+  const hasWords = ({ title, content }: Notice) => Boolean(helpText(title, language) || helpText(content, language))
+  return (
+    <WholeList query={query} filter={hasWords}>
+      {(notice) => <NoticeCard key={notice.id} notice={notice} />}
+    </WholeList>
+  )
 }
 
 function NoticeCard({ notice }: { notice: Notice }) {

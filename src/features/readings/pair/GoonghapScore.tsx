@@ -17,7 +17,7 @@ export function GoonghapScoreWidget({ goonghap }: { goonghap: GoonghapModel }) {
   return (
     <p className="flex min-h-72 items-center gap-16 rounded-20 bg-linear-to-r from-secondary to-primary to-35% px-16 py-8 font-semibold text-on-primary shadow-card">
       <img src={reading} alt="" className="w-72 shrink-0" />
-      <span className="min-w-0">{t.whatPercentage(getLocaleTextFromJson(goonghap.artist.name))}</span>
+      <span className="min-w-0 wrap-anywhere">{t.whatPercentage(getLocaleTextFromJson(goonghap.artist.name))}</span>
     </p>
   )
 }
@@ -28,7 +28,7 @@ function AnimatedGoonghapBar({ score, scoreTitle }: { score: number; scoreTitle:
     <div className="rounded-20 bg-white px-16 py-12 shadow-card">
       <p className="flex flex-wrap items-baseline gap-x-8">
         <b className="text-24 font-bold text-primary tabular-nums">{score}%</b>
-        <span className="min-w-0 font-semibold">{scoreTitle}</span>
+        <span className="min-w-0 font-semibold wrap-anywhere">{scoreTitle}</span>
       </p>
       <div className="mt-8 h-12 overflow-hidden rounded-full bg-grey-200">
         <div

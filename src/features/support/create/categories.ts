@@ -10,7 +10,7 @@ async function fetchCategories(): Promise<readonly QnaCategory[]> {
   )
   return rows.map(({ code, label, question_template }) => ({
     code: code as string,
-    label: getLocaleTextFromJson(label),
+    label: getLocaleTextFromJson(label) || (code as string),
     questionTemplate: getLocaleTextFromJson(question_template) || null,
   }))
 }

@@ -36,7 +36,8 @@ async function fetchThread(threadId: number): Promise<QaThreadWithMessages> {
   ])
   return {
     thread: readThread(row),
-    messages: messages.map(QnaMessage.fromJson),
+    // One without words and files would be an empty bubble.
+    messages: messages.map(QnaMessage.fromJson).filter(({ content, attachments }) => content || attachments.length > 0),
     categoryLabel: await categoryLabelOf(row.category_code),
   }
 }

@@ -55,7 +55,7 @@ export function BoardTabs({ artistId, artistName, boards }: BoardTabsProps) {
     { id: ALL, label: t.all, page: <ArtistPosts artistId={artistId} header={header} /> },
     ...boards.map(({ boardId, name }) => ({
       id: boardId,
-      label: getLocaleTextFromJson(name),
+      label: <span className="max-w-[60vw] truncate">{getLocaleTextFromJson(name)}</span>,
       page: <BoardPosts boardId={boardId} header={header} />,
     })),
     ...(hasFounded ? [] : [{ id: REQUEST, label: <RequestLabel />, page: <BoardRequest artistId={artistId} /> }]),

@@ -1,6 +1,6 @@
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { readEach } from '#/core/readable-list'
+import { readableList } from '#/core/readable-list'
 import {
   bool,
   dateTime,
@@ -30,7 +30,7 @@ export type GoonghapDetails = RecordOf<typeof GoonghapDetails>
 /** A result whose details cannot be read still has its summary and its score. */
 const readableDetails: Field<GoonghapDetails | null> = {
   ...nullable(GoonghapDetails),
-  fromJson: (json) => readEach([json], nullable(GoonghapDetails).fromJson)[0] ?? null,
+  fromJson: (json) => readableList(nullable(GoonghapDetails)).fromJson([json])[0] ?? null,
 }
 
 /** A result in one language. */

@@ -3,7 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { query } from '#/backend'
 import { serverNow } from '#/backend/server-clock'
 import { formatDateTime, toUtc } from '#/core/date-time'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { BannerModel } from '#/models/banner'
 
 export type BannerLocation = 'vote_home' | 'community_home' | 'pic_home'

@@ -3,7 +3,7 @@ import { infiniteQueryOptions, useInfiniteQuery, type InfiniteData } from '@tans
 import { query } from '#/backend'
 import { containing } from '#/backend/filter-text'
 import { currentUserId, useUserId } from '#/backend/session'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { isSearchableQuery } from '#/core/text-search'
 import { currentLocale, useLocale } from '#/l10n'
 import { BoardModel } from '#/models/board'

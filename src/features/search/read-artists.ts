@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { containing, literal } from '#/backend/filter-text'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { ArtistModel } from '#/models/artist'
 import type { ArtistSearchScope } from '#/models/enumerations'
 

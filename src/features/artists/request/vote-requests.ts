@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { ArtistModel } from '#/models/artist'
 import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
 

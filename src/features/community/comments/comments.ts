@@ -3,7 +3,7 @@ import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { CommentModel } from '#/models/comment'
 
 import { fetchBlockedUsers } from '../blocked-users'

@@ -1,5 +1,5 @@
 import { currentUserId } from '#/backend/session'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { PostModel } from '#/models/post'
 
 import { commentFromRow } from '../comments/comments'

@@ -3,7 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { currentUserId } from '#/backend/session'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { PostModel } from '#/models/post'
 
 import { fetchBlockedUsers } from '../blocked-users'

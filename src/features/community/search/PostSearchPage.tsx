@@ -3,7 +3,7 @@ import { useRef, useState, type ReactNode } from 'react'
 
 import { containing } from '#/backend/filter-text'
 import { currentUserId, useUserId } from '#/backend/session'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { isSearchableQuery } from '#/core/text-search'
 import { useTexts } from '#/l10n'
 import { PostModel } from '#/models/post'

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
 import { normalizeLanguageKey } from '#/l10n'
 import { tolerantTexts } from '#/models/notification'

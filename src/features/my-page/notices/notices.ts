@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { bool, int, nullable, record, text, type RecordOf } from '#/core/record'
 import { tolerantTexts } from '#/models/notification'
 

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { LibraryModel } from '#/models/pic'
 
 async function fetchLibraries(): Promise<readonly LibraryModel[]> {

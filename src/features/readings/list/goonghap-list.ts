@@ -1,7 +1,7 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { GoonghapModel } from '#/models/goonghap'
 
 import { columns } from '../readings'

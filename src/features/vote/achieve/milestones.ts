@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { VoteAchieve } from '#/models/vote'
 
 async function fetchVoteAchieves(voteId: number): Promise<readonly VoteAchieve[]> {

@@ -4,7 +4,7 @@ import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { keepRows } from '#/core/keep-rows'
 import { logger } from '#/core/logger'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteItemModel } from '#/models/vote'
 

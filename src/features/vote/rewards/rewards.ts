@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { publicQuery } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
-import { readEach } from '#/core/readable-list'
+import { readEach } from '#/backend/read-each'
 import { RewardModel } from '#/models/reward'
 
 async function fetchRewards(): Promise<readonly RewardModel[]> {

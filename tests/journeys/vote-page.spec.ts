@@ -26,7 +26,11 @@ async function vote(address: string, voteItemId: number, amount: number): Promis
   await post('/functions/v1/voting-v2', ballot, access_token)
 }
 
-test('a ranking that has room on the screen shows everybody before it is scrolled', async ({ page, openApp }) => {
+test('a ranking that has room on the screen shows everybody, although it is never scrolled', async ({
+  page,
+  openApp,
+}) => {
+  await page.setViewportSize({ width: 393, height: 1_300 })
   await openApp(page, { link: 'vote/detail/5' })
   await expect(places(page)).toHaveCount(7)
 })

@@ -21,8 +21,6 @@ import { VoteGapTooltip } from './VoteGapTooltip'
 
 /** As many as the first frame shows; they come with it, before the list has measured anything. */
 const FIRST_ROWS = 4
-/** As many as any screen has room for. The list draws no others before it is scrolled, and a short one never is. */
-const ROWS_OF_A_SCREEN = 12
 /** How far beyond the screen rows are drawn, in pixels. */
 const BUFFER = 200
 
@@ -52,7 +50,9 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
   const gap = useGapTooltip(items, state === 'active' && query === '')
   // Not before the first frame, which nobody has scrolled yet.
   const buffer = useDeferredValue(BUFFER, 0)
-  const kept = Math.min(useDeferredValue(ROWS_OF_A_SCREEN, 0), shown.length)
+  const rowHeight = ROW_HEIGHT * seen.point
+  // Before it is scrolled, and a short one never is, the list draws no more than the first frame by itself.
+  const room = useDeferredValue(Math.ceil((innerHeight - offset) / rowHeight), 0)
   const tap = useSteadyTap(items, onVote)
 
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
@@ -89,10 +89,10 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
         <Virtualizer
           scrollRef={scroller}
           startMargin={offset}
-          itemSize={ROW_HEIGHT * seen.point}
+          itemSize={rowHeight}
           bufferSize={buffer}
           ssrCount={Math.min(FIRST_ROWS, shown.length)}
-          keepMounted={Array.from({ length: kept }, (_, place) => place)}
+          keepMounted={Array.from({ length: Math.min(room, shown.length) }, (_, place) => place)}
           data={shown}
           as="ol"
           item="li"

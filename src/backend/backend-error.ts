@@ -55,3 +55,7 @@ export class BackendError extends Error {
     return `${this.kind}: ${this.message} (statusCode: ${this.status}, body: ${JSON.stringify(this.body)})`
   }
 }
+
+/** Whether it is open what the backend did: no answer came. */
+export const isConnectionLost = (error: unknown): boolean =>
+  error instanceof BackendError && error.kind === 'NetworkError'

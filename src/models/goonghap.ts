@@ -1,6 +1,6 @@
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { readableList } from '#/core/readable-list'
+import { readable } from '#/core/readable-list'
 import {
   bool,
   dateTime,
@@ -27,19 +27,13 @@ const GoonghapDetails = record('Details', {
 })
 export type GoonghapDetails = RecordOf<typeof GoonghapDetails>
 
-/** A result whose details cannot be read still has its summary and its score. */
-const readableDetails: Field<GoonghapDetails | null> = {
-  ...nullable(GoonghapDetails),
-  fromJson: (json) => readableList(nullable(GoonghapDetails)).fromJson([json])[0] ?? null,
-}
-
 /** A result in one language. */
 export const LocalizedGoonghap = record('LocalizedGoonghap', {
   language: text,
   score: withDefault(int, 0),
   scoreTitle: withDefault(text, ''),
   goonghapSummary: withDefault(text, ''),
-  details: readableDetails,
+  details: readable(GoonghapDetails),
   tips: withDefault(list(text), []),
 })
 export type LocalizedGoonghap = RecordOf<typeof LocalizedGoonghap>

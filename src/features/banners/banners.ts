@@ -1,9 +1,9 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { serverNow } from '#/backend/server-clock'
 import { formatDateTime, toUtc } from '#/core/date-time'
-import { readEach } from '#/backend/read-each'
 import { BannerModel } from '#/models/banner'
 
 export type BannerLocation = 'vote_home' | 'community_home' | 'pic_home'

@@ -1,6 +1,7 @@
 import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query'
 
 import { queryClient } from '#/backend'
+import type { Page } from '#/backend/pages'
 import { currentUserId, useUserId } from '#/backend/session'
 import { findMatchingName, isKoreanInitialsQuery, isSearchableQuery } from '#/core/text-search'
 import { currentLocale, useLocale } from '#/l10n'
@@ -34,22 +35,28 @@ export function searchArtists(
   const follower = includeBookmarks ? userId : null
   const listing = { scope, language: sortingLanguage(locale), follower }
 
-  async function fetchPage(after: ArtistModel | null): Promise<readonly ArtistModel[]> {
+  async function fetchPage(after: ArtistModel | null): Promise<Page<ArtistModel, ArtistModel>> {
     if (text === '') {
-      const bookmarked = follower && !after ? fetchBookmarkedArtists(follower) : []
-      return (await Promise.all([bookmarked, fetchArtists({ ...listing, follower: null }, after)])).flat()
+      const [bookmarked, { rows, next }] = await Promise.all([
+        follower && !after ? fetchBookmarkedArtists(follower) : [],
+        fetchArtists({ ...listing, follower: null }, after),
+      ])
+      return { rows: [...bookmarked, ...rows], next }
     }
-    if (!isKoreanInitialsQuery(text)) return isSearchableQuery(text) ? fetchArtists({ ...listing, text }, after) : []
+    if (!isKoreanInitialsQuery(text)) {
+      return isSearchableQuery(text) ? fetchArtists({ ...listing, text }, after) : { rows: [], next: null }
+    }
     const artists = filterArtistsByQuery(await queryClient.fetchQuery(allArtists(listing, userId)), text, ['ko', 'en'])
     const start = artists.findIndex(({ id }) => id === after?.id) + 1
-    return artists.slice(start, start + PAGE_SIZE)
+    const rows = artists.slice(start, start + PAGE_SIZE)
+    return { rows, next: rows.length < PAGE_SIZE ? null : rows.at(-1)! }
   }
 
   return infiniteQueryOptions({
     queryKey: ['searchArtists', userId, listing, text],
     queryFn: ({ pageParam }) => fetchPage(pageParam),
     initialPageParam: null as ArtistModel | null,
-    getNextPageParam: (page) => (page.length < PAGE_SIZE ? undefined : page.at(-1)),
+    getNextPageParam: ({ next }) => next,
     // Whoever is bookmarked comes again at their place among the names.
     select: withoutArtistsShown,
     staleTime: KEPT_FOR_A_SEARCH,

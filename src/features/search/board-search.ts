@@ -1,9 +1,10 @@
-import { infiniteQueryOptions, useInfiniteQuery, type InfiniteData } from '@tanstack/react-query'
+import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { containing } from '#/backend/filter-text'
-import { currentUserId, useUserId } from '#/backend/session'
+import type { Page } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
+import { currentUserId, useUserId } from '#/backend/session'
 import { isSearchableQuery } from '#/core/text-search'
 import { currentLocale, useLocale } from '#/l10n'
 import { BoardModel } from '#/models/board'
@@ -15,13 +16,8 @@ const PAGE_SIZE = 20
 const columns = 'name,board_id,artist_id,description,is_official,features,artist!inner(*,artist_group(*))'
 const languages = ['ko', 'en', 'ja', 'zh_CN']
 
-interface BoardPage {
-  readonly boards: readonly BoardModel[]
-  readonly isLast: boolean
-}
-
-async function fetchBoards(text: string, language: string, start: number): Promise<BoardPage> {
-  if (text !== '' && !isSearchableQuery(text)) return { boards: [], isLast: true }
+async function fetchBoards(text: string, language: string, start: number): Promise<Page<BoardModel, number>> {
+  if (text !== '' && !isSearchableQuery(text)) return { rows: [], next: null }
   const last = { nullsFirst: false }
   const rows = await query((db) => {
     const boards = db.from('boards').select(columns).neq('artist_id', 0).eq('status', 'approved')
@@ -36,12 +32,10 @@ async function fetchBoards(text: string, language: string, start: number): Promi
       .order('board_id')
       .range(start, start + PAGE_SIZE - 1)
   })
-  return { boards: readEach(rows, BoardModel.fromJson), isLast: rows.length < PAGE_SIZE }
+  return { rows: readEach(rows, BoardModel.fromJson), next: rows.length < PAGE_SIZE ? null : start + PAGE_SIZE }
 }
 
-const withoutBoardsShown = withoutRepeats<BoardModel, number>((board) => board.boardId)
-const boardsOf = ({ pages, pageParams }: InfiniteData<BoardPage, number>) =>
-  withoutBoardsShown({ pageParams, pages: pages.map(({ boards }) => boards) })
+const withoutBoardsShown = withoutRepeats((board: BoardModel) => board.boardId)
 
 /** The approved boards whose name contains the query, or all by the names of their artists, page after page. */
 export function searchBoards(typed: string, userId = currentUserId(), locale = currentLocale()) {
@@ -50,8 +44,8 @@ export function searchBoards(typed: string, userId = currentUserId(), locale = c
     queryKey: ['searchBoards', userId, language, text],
     queryFn: ({ pageParam }) => fetchBoards(text, language, pageParam),
     initialPageParam: 0,
-    getNextPageParam: ({ isLast }, _, start) => (isLast ? undefined : start + PAGE_SIZE),
-    select: boardsOf,
+    getNextPageParam: ({ next }) => next,
+    select: withoutBoardsShown,
     staleTime: KEPT_FOR_A_SEARCH,
     gcTime: KEPT_FOR_A_SEARCH,
   })

@@ -1,5 +1,7 @@
 import type { InfiniteData } from '@tanstack/react-query'
 
+import { rowsOf, type Page } from '#/backend/pages'
+
 /** Typing back and forth asks once. */
 export const KEPT_FOR_A_SEARCH = 300_000
 
@@ -8,9 +10,10 @@ export const sortingLanguage = (locale: string): string => /^(ko|ja|zh)/.exec(lo
 
 /** For `select` of a list in pages: what has been shown does not come again further down. */
 export const withoutRepeats =
-  <Row, PageParam>(idOf: (row: Row) => unknown) =>
-  (data: InfiniteData<readonly Row[], PageParam>): InfiniteData<readonly Row[], PageParam> => {
+  <Row>(idOf: (row: Row) => unknown) =>
+  <Place, Start>(data: InfiniteData<Page<Row, Place>, Start>) => {
     const seen = new Set<unknown>()
     const isNew = (row: Row) => seen.size < seen.add(idOf(row)).size
-    return { ...data, pages: data.pages.map((page) => page.filter(isNew)) }
+    const { pages, pageParams } = rowsOf(data)
+    return { pageParams, pages: pages.map((page) => page.filter(isNew)) }
   }

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { containing, literal } from '#/backend/filter-text'
+import type { Page } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import { ArtistModel } from '#/models/artist'
 import type { ArtistSearchScope } from '#/models/enumerations'
@@ -42,7 +43,7 @@ export async function fetchArtists(
   { scope, language, text, follower }: Listing,
   after?: ArtistModel | null,
   limit = PAGE_SIZE,
-): Promise<readonly ArtistModel[]> {
+): Promise<Page<ArtistModel, ArtistModel>> {
   const rows = await query((db) => {
     let found = db
       .from('artist')
@@ -59,9 +60,10 @@ export async function fetchArtists(
       .limit(limit)
       .overrideTypes<{ artist_user_bookmark?: unknown[] }[], { merge: false }>()
   })
-  return readEach(rows, (row) =>
+  const artists = readEach(rows, (row) =>
     ArtistModel.fromJson({ ...row, isBookmarked: Boolean(row.artist_user_bookmark?.length) }),
   )
+  return { rows: artists, next: rows.length < limit ? null : (artists.at(-1) ?? null) }
 }
 
 /** Whom a person has bookmarked, the latest first. */
@@ -86,11 +88,12 @@ export const allArtists = (listing: Listing, userId: string | null) =>
     queryKey: ['allArtists', userId, listing],
     async queryFn() {
       const artists: ArtistModel[] = []
-      for (let isWhole = false; !isWhole;) {
-        const next = await fetchArtists(listing, artists.at(-1), MOST_ROWS)
-        artists.push(...next)
-        isWhole = next.length < MOST_ROWS
-      }
+      let after: ArtistModel | null = null
+      do {
+        const page: Page<ArtistModel, ArtistModel> = await fetchArtists(listing, after, MOST_ROWS)
+        artists.push(...page.rows)
+        after = page.next
+      } while (after)
       return artists
     },
     staleTime: KEPT_FOR_A_SEARCH,

@@ -43,6 +43,21 @@ test('every artist is listed once, whoever comes or goes while the list is read'
   await world.database.rows('delete from artist where id > 900')
 })
 
+test('artists that cannot be read are left out, and the list goes on behind them', async () => {
+  const before = await ids({})
+  const group = `from artist_group where id = (select group_id from artist where id = ${before[0]})`
+  const members = await world.database.rows<{ id: string }>(
+    `select id from artist where group_id = (select id ${group})`,
+  )
+  const [{ name } = { name: null }] = await world.database.rows<{ name: object }>(`select name ${group}`)
+  const rename = (next: unknown) =>
+    world.database.rows(`update artist_group set name = $1 where id = (select id ${group})`, [JSON.stringify(next)])
+  await rename('only a text')
+  queryClient.clear()
+  expect(await ids({})).toEqual(before.filter((id) => !members.some((member) => Number(member.id) === id)))
+  await rename(name)
+})
+
 test('a query finds names as they were typed, or by Korean initials those of the group as well', async () => {
   await world.database.rows(
     `insert into artist (id, name, is_kpop) values (901, '{"ko": "(여자)100%, \\"별\\""}', true)`,
@@ -80,8 +95,8 @@ test('bookmarks come first and are known in what is found; the next person has t
 
 test('boards are found by their name in any language once they are approved', async () => {
   const found = async (query: string) =>
-    (await queryClient.fetchInfiniteQuery(searchBoards(query))).pages.flatMap(({ boards }) =>
-      boards.map(({ boardId }) => boardId),
+    (await queryClient.fetchInfiniteQuery(searchBoards(query))).pages.flatMap(({ rows }) =>
+      rows.map(({ boardId }) => boardId),
     )
   await world.database.rows(`
     insert into boards (board_id, artist_id, name, status) values

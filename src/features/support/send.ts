@@ -1,9 +1,8 @@
-import { BackendError, query } from '#/backend'
+import { query } from '#/backend'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { storeFile } from '#/backend/storage'
 import { formatDateTime } from '#/core/date-time'
-import { texts } from '#/l10n'
 
 import { BUCKET } from './files/attachments'
 
@@ -72,10 +71,6 @@ async function attach(messageId: number, rows: readonly Row[]): Promise<void> {
   if (missing.length === 0) return
   await query((db) => db.from('qna_attachments').insert(missing.map((row) => ({ message_id: messageId, ...row }))))
 }
-
-/** Why something was not sent, as people are told. */
-export const reasonOf = (error: Error): string =>
-  error instanceof BackendError && error.kind === 'NetworkError' ? texts().checkInternet : error.message
 
 interface Message {
   readonly threadId: number

@@ -9,6 +9,8 @@ interface ModalDialogProps {
   readonly label?: string
   /** Runs in place of closing when the person wants to leave. */
   readonly onDismiss?: () => void
+  /** A tap beside it, which may be no more than impatience, leaves it open. */
+  readonly staysOnTapBeside?: boolean
   readonly className?: string
   /** What dims the page. */
   readonly backdrop?: string
@@ -19,10 +21,11 @@ export const ModalDialog = ({
   children,
   label,
   onDismiss,
+  staysOnTapBeside = false,
   className = '',
   backdrop = 'bg-black/50',
 }: ModalDialogProps) => (
-  <Dialog.Root {...useOverlayRoot(onDismiss)}>
+  <Dialog.Root disablePointerDismissal={staysOnTapBeside} {...useOverlayRoot(onDismiss)}>
     <Dialog.Portal>
       <Dialog.Backdrop
         className={`fixed inset-0 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0 ${backdrop}`}

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 
 import { useTexts } from '#/l10n'
-import { useOverlay, useOverlayBack } from '#/navigation'
+import { useOverlay } from '#/navigation'
 
 import { LargePulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 import { ModalDialog } from './ModalDialog'
@@ -18,15 +18,14 @@ interface WaitingDialogProps {
 export function WaitingDialog({ message, isOver, canLeave = false }: WaitingDialogProps) {
   const t = useTexts()
   const { close } = useOverlay()
-  // Takes the place of `stay`, which then holds for a tap beside the dialog alone.
-  useOverlayBack(canLeave ? () => close() : stay)
   useEffect(() => {
     if (isOver) close()
   }, [isOver, close])
   return (
     <ModalDialog
       label={message}
-      onDismiss={stay}
+      onDismiss={canLeave ? undefined : stay}
+      staysOnTapBeside
       className="flex flex-col items-center gap-12 rounded-20 bg-white px-32 py-24 font-medium"
     >
       <LargePulseLoadingIndicator />

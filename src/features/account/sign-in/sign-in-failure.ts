@@ -1,4 +1,4 @@
-import { BackendError } from '#/backend'
+import { isConnectionLost } from '#/backend'
 import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
@@ -10,7 +10,7 @@ import { mapAntiAbuseError, showRateLimitedDialog } from '../anti-abuse'
 /** In words for the person; `undefined` when nobody foresaw it. */
 function reasonOf(error: Error): string | undefined {
   const t = texts()
-  if (error instanceof BackendError && error.kind === 'NetworkError') return t.checkNetwork
+  if (isConnectionLost(error)) return t.checkNetwork
   if (!(error instanceof QuorviAuthException)) return undefined
   if (error.code === 'network_error') return t.checkNetwork
   if (error.code === 'invalid_token') return t.signInInvalid

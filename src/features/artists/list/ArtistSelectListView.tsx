@@ -1,5 +1,6 @@
 import { useCallback } from 'react'
 
+import { useArtistSearch } from '#/features/search'
 import { useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import type { ArtistSearchScope } from '#/models/enumerations'
@@ -7,7 +8,6 @@ import { PeopleIcon, StarFillIcon } from '#/ui/icons'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
 import { EnhancedSearchBox } from '#/ui/search/EnhancedSearchBox'
-import { useArtistSearch } from '#/features/search'
 
 import { bookmarkStateProvider, withChanges } from '../bookmarks/bookmark-state'
 import { ArtistRow } from './ArtistRow'

@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { currentUserId } from '#/backend/session'
 import { readEach } from '#/backend/read-each'
+import { currentUserId } from '#/backend/session'
 import { ArtistModel } from '#/models/artist'
 import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
 

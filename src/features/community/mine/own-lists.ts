@@ -1,5 +1,5 @@
-import { currentUserId } from '#/backend/session'
 import { readEach } from '#/backend/read-each'
+import { currentUserId } from '#/backend/session'
 import { PostModel } from '#/models/post'
 
 import { commentFromRow } from '../comments/comments'
@@ -30,11 +30,7 @@ export const myScraps = (userId = currentUserId()) =>
         .not('post.user_id', 'in', blocked),
     orderedBy: 'created_at',
     id: 'post_id',
-    read: (rows) =>
-      readEach(
-        rows.map(({ post }) => post),
-        PostModel.fromJson,
-      ),
+    read: (rows) => readEach(rows, ({ post }) => PostModel.fromJson(post)),
   })
 
 /** What a person has said, on all boards. */

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useLayoutEffect } from 'react'
 
-import { BackendError, queryClient } from '#/backend'
+import { isConnectionLost, queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
 import { BannerAdWidget } from '#/features/adverts'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
@@ -49,8 +49,7 @@ export function PostViewPage({ postId, board, onLeave }: PostViewPageProps) {
   if (post === null) return <EmptyView message={t.postNotFound} />
   if (!post) {
     if (isFetching) return <LoadingView />
-    const isOffline = error instanceof BackendError && error.kind === 'NetworkError'
-    return <FailedView title={isOffline ? t.networkError : undefined} onRetry={() => void refetch()} />
+    return <FailedView title={isConnectionLost(error) ? t.networkError : undefined} onRetry={() => void refetch()} />
   }
 
   const refresh = () => Promise.all([refetch(), queryClient.refetchQueries(commentPreviewProvider(postId))])

@@ -23,8 +23,9 @@ const columns =
 /** Without its files a post can still be read. */
 async function fetchFiles(postId: string): Promise<readonly PostFile[]> {
   try {
-    const columns = 'file_name,file_path,file_size'
-    const rows = await query((db) => db.from('post_attachments').select(columns).eq('post_id', postId))
+    const rows = await query((db) =>
+      db.from('post_attachments').select('file_name,file_path,file_size').eq('post_id', postId),
+    )
     return rows.map(PostFile.fromJson)
   } catch (error) {
     logger.error('The files of a post are missing', error)

@@ -2,8 +2,8 @@ import type { PostgrestClient } from '@supabase/postgrest-js'
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { currentUserId } from '#/backend/session'
 import { readEach } from '#/backend/read-each'
+import { currentUserId } from '#/backend/session'
 import { PostModel } from '#/models/post'
 
 import { fetchBlockedUsers } from '../blocked-users'

@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 
-import { BackendError, queryClient } from '#/backend'
+import { queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
@@ -13,6 +13,7 @@ import { LineInput } from '#/ui/controls/LineInput'
 import { QuorviSwitch } from '#/ui/controls/Switch'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
+import { reasonOf } from '#/ui/notices/reason-of'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { boardsProvider } from '../boards/boards'
@@ -49,7 +50,7 @@ export function PostWritePage() {
   useSyncExternalStore(editor.subscribe, () => editor.state)
   useEffect(() => () => uploads.giveUpAll(), [uploads])
   const leave = useLeave()
-  const postId = useRef(crypto.randomUUID())
+  const [postId, setPostId] = useState(() => crypto.randomUUID())
   const [title, setTitle] = useState('')
   const [files, setFiles] = useState<readonly File[]>([])
   const [progress, setProgress] = useState<Readonly<Record<number, number>>>({})
@@ -65,15 +66,21 @@ export function PostWritePage() {
       for (const { kind, data, replace } of editor.embeds)
         if (kind === 'local-image') replace('image', uploads.keyOf(data))
       const onProgress = (file: number, sent: number) => setProgress((all) => ({ ...all, [file]: sent }))
-      const [content, plainText] = [editor.operations(), editor.plainText()]
-      const belonging = { postId: postId.current, userId, boardId: goal?.boardId ?? null }
       const isSaved = await savePost({
-        ...belonging,
-        ...{ title, content, plainText, files, isAnonymous, isTemporary, onProgress },
+        postId,
+        userId,
+        boardId: goal?.boardId ?? null,
+        title,
+        content: editor.operations(),
+        plainText: editor.plainText(),
+        files,
+        isAnonymous,
+        isTemporary,
+        onProgress,
       })
       if (!isSaved) return 'refused'
       // What is saved after a draft is a post of its own.
-      postId.current = crypto.randomUUID()
+      setPostId(crypto.randomUUID())
       return 'saved'
     },
     onSuccess(result, isTemporary) {
@@ -85,8 +92,7 @@ export function PostWritePage() {
     },
     onError(error) {
       logger.error('The post was not saved', error)
-      const isOffline = error instanceof BackendError && error.kind === 'NetworkError'
-      SnackbarUtil.showErrorSnackbar(`Error saving post: ${isOffline ? t.checkInternet : error.message}`)
+      SnackbarUtil.showErrorSnackbar(`Error saving post: ${reasonOf(error)}`)
     },
     onSettled: () => setProgress({}),
   })

@@ -1,11 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { readEach } from '#/backend/read-each'
+import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
 import { normalizeLanguageKey } from '#/l10n'
-import { tolerantTexts } from '#/models/notification'
+import { tolerantTexts } from '#/models/tolerant-texts'
 
 const Question = record('Question', {
   id: int,

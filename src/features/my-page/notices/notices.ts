@@ -3,7 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { query } from '#/backend'
 import { readEach } from '#/backend/read-each'
 import { bool, int, nullable, record, text, type RecordOf } from '#/core/record'
-import { tolerantTexts } from '#/models/notification'
+import { tolerantTexts } from '#/models/tolerant-texts'
 
 /** What the operators announce. */
 export const Notice = record('Notice', {

@@ -1,4 +1,4 @@
-import { BackendError } from '#/backend'
+import { isConnectionLost } from '#/backend'
 import { refreshUserInfo } from '#/features/account'
 import type { UserProfilesModel } from '#/models/user-profiles'
 
@@ -10,7 +10,7 @@ export async function changeAccount(
   try {
     await change()
   } catch (error) {
-    if (!(error instanceof BackendError) || error.kind !== 'NetworkError') throw error
+    if (!isConnectionLost(error)) throw error
     const profile = await refreshUserInfo()
     if (!profile || !isDone(profile)) throw error
   }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
-import { openTestBackend, signInAs } from '#/backend/testing'
 import { currentUserId } from '#/backend/session'
+import { openTestBackend, signInAs } from '#/backend/testing'
 
 import { updateNickname } from './nickname'
 import { withdrawAccount } from './withdrawal'

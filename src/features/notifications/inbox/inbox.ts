@@ -3,7 +3,8 @@ import { infiniteQueryOptions } from '@tanstack/react-query'
 import { query } from '#/backend'
 import { parseDateTime } from '#/core/date-time'
 import { isJsonObject } from '#/core/json'
-import { decodeObject, UserNotification, type InboxNotification, type NotificationSource } from '#/models/notification'
+import { UserNotification, type InboxNotification, type NotificationSource } from '#/models/notification'
+import { decodeObject } from '#/models/tolerant-texts'
 
 const PAGE = 20
 

@@ -1,7 +1,7 @@
 import { publicQuery } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { serverNow } from '#/backend/server-clock'
 import { formatDateTime, now, toDate, toUtc } from '#/core/date-time'
-import { readEach } from '#/backend/read-each'
 import { getLocaleTextFromJson } from '#/l10n'
 import { Popup } from '#/models/popup'
 import { overlay, show, whenUncovered } from '#/navigation'

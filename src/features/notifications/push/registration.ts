@@ -1,4 +1,4 @@
-import { BackendError, invokeFunction } from '#/backend'
+import { invokeFunction, isConnectionLost } from '#/backend'
 import { currentUserId, onSessionChange } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
@@ -26,7 +26,7 @@ async function register(token: string, isSecond = false): Promise<void> {
   try {
     await invokeFunction('register-push-token', { body, timeout: 12_000 })
   } catch (error) {
-    if (isSecond || !(error instanceof BackendError && error.kind === 'NetworkError')) throw error
+    if (isSecond || !isConnectionLost(error)) throw error
     await register(token, true)
   }
 }

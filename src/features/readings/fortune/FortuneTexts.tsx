@@ -44,26 +44,24 @@ export function OverallFortune({ fortune: { aspects, lucky, advice } }: { fortun
   return (
     <>
       <Card title={`🔮 ${t.overallFortune}`} isOpen>
-        {sides.map(
-          ([name, text]) =>
-            text && (
-              <section key={name} className="not-first:mt-12">
-                <h3 className="text-12 font-semibold text-primary">{name}</h3>
-                <p className="mt-4">{text}</p>
-              </section>
-            ),
-        )}
+        {sides
+          .filter(([, text]) => text)
+          .map(([name, text]) => (
+            <section key={name} className="not-first:mt-12">
+              <h3 className="text-12 font-semibold text-primary">{name}</h3>
+              <p className="mt-4">{text}</p>
+            </section>
+          ))}
       </Card>
       <Card title={`✨ ${t.luckyKeywords}`}>
-        {signs.map(
-          ([name, values]) =>
-            values.length > 0 && (
-              <p key={name} className="flex flex-wrap justify-between gap-x-16 py-6">
-                <span className="text-grey-700">{name}</span>
-                <b className="ml-auto font-bold">{values.join(', ')}</b>
-              </p>
-            ),
-        )}
+        {signs
+          .filter(([, values]) => values.length > 0)
+          .map(([name, values]) => (
+            <p key={name} className="flex flex-wrap justify-between gap-x-16 py-6">
+              <span className="text-grey-700">{name}</span>
+              <b className="ml-auto font-bold">{values.join(', ')}</b>
+            </p>
+          ))}
       </Card>
       <Card title={`💡 ${t.advice}`}>
         {advice.map((line, index) => (

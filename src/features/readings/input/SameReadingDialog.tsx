@@ -4,11 +4,10 @@ import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+import { stay } from '#/ui/dialogs/overlay-root'
 
 import { birthSlots } from '../birth-slots'
 import type { SameReadingProps } from './ask-for-reading'
-
-const stay = () => {}
 
 /** The person has asked the same before: says with what, and whether they want it again. */
 export function SameReadingDialog({ title, message, birth }: SameReadingProps) {

@@ -1,6 +1,7 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { rowsOf } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import { GoonghapModel } from '#/models/goonghap'
 
@@ -21,8 +22,8 @@ async function fetchPage(userId: string, artistId: number | null, before: string
     return before === null ? ofArtist : ofArtist.lt('created_at', before)
   })
   return {
-    readings: readEach(rows, GoonghapModel.fromJson),
-    last: rows.length < PAGE ? null : (rows.at(-1)?.created_at as string),
+    rows: readEach(rows, GoonghapModel.fromJson),
+    next: rows.length < PAGE ? null : (rows.at(-1)?.created_at as string),
   }
 }
 
@@ -30,9 +31,8 @@ async function fetchPage(userId: string, artistId: number | null, before: string
 export const goonghapListProvider = (userId: string | null, artistId: number | null) =>
   infiniteQueryOptions({
     queryKey: ['goonghapListProvider', userId, artistId],
-    queryFn: ({ pageParam }) =>
-      userId === null ? { readings: [], last: null } : fetchPage(userId, artistId, pageParam),
+    queryFn: ({ pageParam }) => (userId === null ? { rows: [], next: null } : fetchPage(userId, artistId, pageParam)),
     initialPageParam: null as string | null,
-    getNextPageParam: ({ last }) => last,
-    select: ({ pages, pageParams }) => ({ pageParams, pages: pages.map(({ readings }) => readings) }),
+    getNextPageParam: ({ next }) => next,
+    select: rowsOf,
   })

@@ -1,4 +1,4 @@
-import { BackendError, invokeFunction } from '#/backend'
+import { BackendError, invokeFunction, isConnectionLost } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
@@ -27,7 +27,7 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult> {
   } catch (error) {
     logger.error('Open goonghap failed', error)
     if (error instanceof BackendError && lacksCandy(error)) return 'insufficientBalance'
-    if (!(error instanceof BackendError) || error.kind !== 'NetworkError') return 'error'
+    if (!isConnectionLost(error)) return 'error'
     const reading = await soon(reloadReading(id)).catch(() => null)
     return reading?.isPaid ? 'success' : 'error'
   }

@@ -1,8 +1,8 @@
 import { create } from 'zustand'
 
-import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { currentUserId } from '#/backend/session'
 import { withTimeLimit } from '#/core/time-limit'
+import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { overlay, show } from '#/navigation'
 
 import type { Network } from '../station/networks'

@@ -7,11 +7,12 @@ import { useTexts } from '#/l10n'
 import { LineInput } from '#/ui/controls/LineInput'
 import { MediaIcon, SendIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { reasonOf } from '#/ui/notices/reason-of'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
-import { noProgress, reasonOf, sendMessage } from '../send'
+import { noProgress, sendMessage } from '../send'
 
 interface QnaMessageInputProps {
   readonly threadId: number

@@ -27,18 +27,22 @@ async function categoryLabelOf(code: unknown): Promise<string> {
   }
 }
 
+async function fetchInquiry(threadId: number) {
+  const row = await query((db) => db.from('qna_threads').select('*').eq('id', threadId).single())
+  return { thread: readThread(row), categoryLabel: await categoryLabelOf(row.category_code) }
+}
+
 async function fetchThread(threadId: number): Promise<QaThreadWithMessages> {
-  const [row, messages] = await Promise.all([
-    query((db) => db.from('qna_threads').select('*').eq('id', threadId).single()),
+  const [inquiry, messages] = await Promise.all([
+    fetchInquiry(threadId),
     query((db) =>
       db.from('qna_messages').select('*,qna_attachments(*)').eq('thread_id', threadId).order('created_at').order('id'),
     ),
   ])
   return {
-    thread: readThread(row),
+    ...inquiry,
     // One without words and files would be an empty bubble.
     messages: messages.map(QnaMessage.fromJson).filter(({ content, attachments }) => content || attachments.length > 0),
-    categoryLabel: await categoryLabelOf(row.category_code),
   }
 }
 

@@ -2,9 +2,9 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
+import { readEach } from '#/backend/read-each'
 import { keepRows } from '#/core/keep-rows'
 import { logger } from '#/core/logger'
-import { readEach } from '#/backend/read-each'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteItemModel } from '#/models/vote'
 

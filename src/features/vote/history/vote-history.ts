@@ -1,6 +1,7 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { rowsOf } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import { VotePickModel } from '#/models/vote'
 
@@ -22,8 +23,8 @@ async function fetchPicks(userId: string, order: SortOrder, after: number | null
     return order === 'ASC' ? picks.gt('id', after) : picks.lt('id', after)
   })
   return {
-    picks: readEach(rows, VotePickModel.fromJson),
-    last: rows.length < PAGE ? null : (rows.at(-1)?.id as number),
+    rows: readEach(rows, VotePickModel.fromJson),
+    next: rows.length < PAGE ? null : (rows.at(-1)?.id as number),
   }
 }
 
@@ -31,8 +32,8 @@ async function fetchPicks(userId: string, order: SortOrder, after: number | null
 export const voteHistoryProvider = (userId: string | null, order: SortOrder) =>
   infiniteQueryOptions({
     queryKey: ['voteHistoryProvider', userId, order],
-    queryFn: ({ pageParam }) => (userId === null ? { picks: [], last: null } : fetchPicks(userId, order, pageParam)),
+    queryFn: ({ pageParam }) => (userId === null ? { rows: [], next: null } : fetchPicks(userId, order, pageParam)),
     initialPageParam: null as number | null,
-    getNextPageParam: ({ last }) => last,
-    select: ({ pages, pageParams }) => ({ pageParams, pages: pages.map(({ picks }) => picks) }),
+    getNextPageParam: ({ next }) => next,
+    select: rowsOf,
   })

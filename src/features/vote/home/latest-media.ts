@@ -7,6 +7,6 @@ import { fetchVideos } from '../media/videos'
 /** The six newest videos. */
 export const asyncLatestMediaProvider = queryOptions({
   queryKey: ['asyncLatestMediaProvider'],
-  queryFn: async () => (await fetchVideos(6)).videos,
+  queryFn: async () => (await fetchVideos(6)).rows,
   gcTime: KEPT_FOR_A_VISIT,
 })

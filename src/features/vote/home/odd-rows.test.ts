@@ -20,7 +20,7 @@ it('leaves out a row that cannot be read, and shows all others', async () => {
     return [
       { table: 'vote', rows: votes.pages.flatMap((page) => page.votes) },
       { table: 'vote', rows: (await client.fetchQuery(asyncActiveFeaturedVotesProvider)).map(({ vote }) => vote) },
-      { table: 'media', rows: media.pages.flatMap(({ videos }) => videos) },
+      { table: 'media', rows: media.pages.flatMap((page) => page.rows) },
       { table: 'reward', rows: await client.fetchQuery(asyncRewardListProvider) },
       { table: 'banner', rows: await client.fetchQuery(asyncBannerListProvider('vote_home', null)) },
     ]

@@ -3,8 +3,8 @@ import { infiniteQueryOptions, type InfiniteData } from '@tanstack/react-query'
 
 import { publicQuery, queryClient } from '#/backend'
 import { literal } from '#/backend/filter-text'
-import { serverNow } from '#/backend/server-clock'
 import { readEach } from '#/backend/read-each'
+import { serverNow } from '#/backend/server-clock'
 import type { VoteStatus } from '#/models/enumerations'
 import { VoteModel } from '#/models/vote'
 

@@ -13,5 +13,5 @@ it('lists every video once, the newest first, and none that was deleted', async 
     'select id from media where deleted_at is null order by id desc',
   )
   expect(pages.length).toBeGreaterThan(2)
-  expect(pages.flatMap(({ videos }) => videos.map(({ id }) => id))).toEqual(there.map(({ id }) => Number(id)))
+  expect(pages.flatMap(({ rows }) => rows.map(({ id }) => id))).toEqual(there.map(({ id }) => Number(id)))
 })

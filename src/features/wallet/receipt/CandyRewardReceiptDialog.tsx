@@ -4,11 +4,10 @@ import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+import { stay } from '#/ui/dialogs/overlay-root'
 
 import type { ReceiptDialogProps } from '.'
 import { CandyRewardReceiptRow } from './CandyRewardReceiptRow'
-
-const stay = () => {}
 
 /** The candy that a purchase or an advert has just added, and what the person owns now. */
 export function CandyRewardReceiptDialog({ receipt, supportingMessage, isDismissible = true }: ReceiptDialogProps) {

@@ -1,6 +1,7 @@
 import { useInfiniteQuery, type InfiniteData } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import type { Page } from '#/backend/pages'
 import { useUserId } from '#/backend/session'
 import { searchBoards } from '#/features/search'
 import { useLocale, useTexts } from '#/l10n'
@@ -15,9 +16,9 @@ import { ArtistBoards } from './ArtistBoards'
 type Boards = readonly BoardModel[]
 
 /** The boards of each artist in the place of their first one; what comes twice because others push it on shows once. */
-function groupBoardsByArtist({ pages, pageParams }: InfiniteData<{ readonly boards: Boards }, number>) {
+function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Page<BoardModel, number>, number>) {
   const groups = new Map<number, BoardModel[]>()
-  for (const board of new Map(pages.flatMap(({ boards }) => boards).map((one) => [one.boardId, one])).values()) {
+  for (const board of new Map(pages.flatMap(({ rows }) => rows).map((one) => [one.boardId, one])).values()) {
     groups.set(board.artistId, [...(groups.get(board.artistId) ?? []), board])
   }
   return { pageParams, pages: [[...groups.values()] as readonly Boards[]] }

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { BackendError, query } from '#/backend'
+import { isConnectionLost, query } from '#/backend'
 import { literal } from '#/backend/filter-text'
 import { currentUserId } from '#/backend/session'
 import { BoardModel } from '#/models/board'
@@ -53,9 +53,8 @@ export async function requestBoard({ artistId, name, description, message }: Boa
   try {
     await query((db) => db.from('boards').insert(row))
   } catch (error) {
-    const isOpen = error instanceof BackendError && error.kind === 'NetworkError'
     // Only the answer may have been lost.
-    if (!isOpen || !(await fetchPendingRequest(userId))) throw error
+    if (!isConnectionLost(error) || !(await fetchPendingRequest(userId))) throw error
   }
   return true
 }

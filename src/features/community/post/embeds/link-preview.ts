@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { BackendError, invokeFunction } from '#/backend'
+import { invokeFunction, isConnectionLost } from '#/backend'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 
 export interface LinkPreview {
@@ -60,7 +60,7 @@ async function fetchLinkPreview(url: string): Promise<LinkPreview> {
     const answer = await invokeFunction('link-preview', { body: { url }, timeout: timeLimit, isAnonymous: true })
     return readPreview(isJsonObject(answer) ? answer : {}, url)
   } catch (error) {
-    if (error instanceof BackendError && error.kind === 'NetworkError') throw error
+    if (isConnectionLost(error)) throw error
     return readPreview({}, url)
   }
 }

@@ -2,8 +2,8 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { publicQuery } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
-import { serverNow } from '#/backend/server-clock'
 import { readEach } from '#/backend/read-each'
+import { serverNow } from '#/backend/server-clock'
 import { VoteModel } from '#/models/vote'
 
 import { totalOf } from '../../candidate/candidate'

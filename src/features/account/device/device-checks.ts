@@ -3,7 +3,7 @@ import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { device, type AndroidBuild, type AndroidDevice } from '#/platform/device'
 import { errorReporter } from '#/platform/error-reporter'
-import { platform } from '#/platform/runtime'
+import { isNative, platform } from '#/platform/runtime'
 
 import { isDeviceBanned } from './bans'
 import { getDeviceFingerprint } from './fingerprint'
@@ -48,6 +48,8 @@ async function logNetwork({ probeNetwork }: AndroidDevice): Promise<void> {
 /** Whether this is an emulator. Whatever fails speaks for the phone. */
 async function isVirtualDevice(): Promise<boolean> {
   if (platform() !== 'android') return false
+  // Developers work in emulators; a browser that plays one shows what production does.
+  if (isNative() && import.meta.env.VITE_ENVIRONMENT !== 'prod') return false
   try {
     const phone = await device()
     void logNetwork(phone)

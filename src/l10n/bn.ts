@@ -374,6 +374,7 @@ export const bn = translation({
   loadProductsFailed: 'পণ্যের তালিকা লোড করা যায়নি। একটু পরে আবার চেষ্টা করুন।',
   baseBonus: 'মূল বোনাস',
   previousPaymentInProgress: 'স্টোরে আপনার আগের পেমেন্টের কাজ এখনো চলছে। একটু পরে আবার চেষ্টা করুন।',
+  buyAgainAfterRestart: 'আপনার আগের কেনাকাটার স্টার ক্যান্ডি যোগ হয়ে গেছে। এটি আবার কিনতে অ্যাপটি পুরোপুরি বন্ধ করে আবার খুলুন।',
   eventBonus: 'ইভেন্ট বোনাস',
   candyBoostDay: 'ক্যান্ডি বুস্ট ডে',
   charging: 'রিচার্জ হচ্ছে',

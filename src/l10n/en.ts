@@ -376,6 +376,8 @@ export const en = translation({
   loadProductsFailed: "Couldn't load the store products. Please try again later.",
   baseBonus: 'Base bonus',
   previousPaymentInProgress: 'Your previous payment is still being processed by the Store. Please try again shortly.',
+  buyAgainAfterRestart:
+    'You have received the Star Candy from your previous purchase. To buy this product again, please completely close the app and reopen it.',
   eventBonus: 'Event bonus',
   candyBoostDay: 'Candy Boost Day',
   charging: 'Buying',

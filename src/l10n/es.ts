@@ -377,6 +377,8 @@ export const es = translation({
   loadProductsFailed: 'No se pudieron cargar los productos. Inténtalo de nuevo en un momento.',
   baseBonus: 'Extra base',
   previousPaymentInProgress: 'La tienda aún procesa tu pago anterior. Inténtalo de nuevo en un momento.',
+  buyAgainAfterRestart:
+    'Ya recibiste los caramelos estrella de tu compra anterior. Para comprar este producto otra vez, cierra la app por completo y vuelve a abrirla.',
   eventBonus: 'Extra del evento',
   candyBoostDay: 'Día de caramelos extra',
   charging: 'Recargando',

@@ -377,6 +377,8 @@ export const fil = translation({
   loadProductsFailed: 'Hindi na-load ang mga item. Subukan ulit mamaya.',
   baseBonus: 'Base bonus',
   previousPaymentInProgress: 'Pinoproseso pa ng store ang huling bayad mo. Subukan ulit mamaya.',
+  buyAgainAfterRestart:
+    'Natanggap mo na ang Star Candy ng huli mong binili. Para mabili ulit ito, isara nang tuluyan ang app at buksan ulit.',
   eventBonus: 'Event bonus',
   candyBoostDay: 'Candy Boost Day',
   charging: 'Nagre-recharge',

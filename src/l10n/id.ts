@@ -377,6 +377,8 @@ export const id = translation({
   loadProductsFailed: 'Gagal memuat produk. Coba lagi sebentar lagi, ya.',
   baseBonus: 'Bonus dasar',
   previousPaymentInProgress: 'Pembayaranmu sebelumnya masih diproses di toko aplikasi. Coba lagi sebentar lagi, ya.',
+  buyAgainAfterRestart:
+    'Permen Bintang dari pembelianmu sebelumnya sudah masuk. Untuk membeli produk ini lagi, tutup aplikasi sepenuhnya, lalu buka lagi.',
   eventBonus: 'Bonus event',
   candyBoostDay: 'Hari Bonus Permen',
   charging: 'Sedang top up',

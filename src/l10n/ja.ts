@@ -378,6 +378,8 @@ export const ja = translation({
   loadProductsFailed: '商品を読み込めませんでした。少し待ってからもう一度お試しください。',
   baseBonus: '通常ボーナス',
   previousPaymentInProgress: '前回のお支払いをストアで処理中です。少し待ってからもう一度お試しください。',
+  buyAgainAfterRestart:
+    '前回ご購入のスターキャンディはすでに届いています。この商品をもう一度購入するには、アプリを完全に終了してから開き直してください。',
   eventBonus: 'イベントボーナス',
   candyBoostDay: 'キャンディブーストデー',
   charging: 'チャージ中',

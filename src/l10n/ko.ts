@@ -373,6 +373,8 @@ export const ko = {
   loadProductsFailed: '상품 목록을 불러오지 못했습니다. 잠시 후 다시 시도해주세요.',
   baseBonus: '기본 보너스',
   previousPaymentInProgress: '이전 결제가 스토어에서 처리 중입니다. 잠시 후 다시 시도해 주세요.',
+  buyAgainAfterRestart:
+    '이전에 구매하신 스타캔디는 이미 적립되었습니다. 이 상품을 다시 구매하려면 앱을 완전히 종료한 후 다시 열어주세요.',
   eventBonus: '이벤트 보너스',
   candyBoostDay: '캔디 부스트 데이',
   charging: '충전',

@@ -372,6 +372,7 @@ export const th = translation({
   loadProductsFailed: 'โหลดรายการสินค้าไม่สำเร็จ โปรดลองใหม่ในอีกสักครู่',
   baseBonus: 'โบนัสพื้นฐาน',
   previousPaymentInProgress: 'การชำระเงินครั้งก่อนยังดำเนินการไม่เสร็จ โปรดลองใหม่ในอีกสักครู่',
+  buyAgainAfterRestart: 'คุณได้รับลูกอมดาวจากการซื้อครั้งก่อนแล้ว หากต้องการซื้อสินค้านี้อีกครั้ง โปรดปิดแอปให้สนิทแล้วเปิดใหม่',
   eventBonus: 'โบนัสอีเวนต์',
   candyBoostDay: 'Candy Boost Day',
   charging: 'กำลังเติม',

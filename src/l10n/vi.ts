@@ -376,6 +376,8 @@ export const vi = translation({
   loadProductsFailed: 'Không tải được danh sách sản phẩm. Vui lòng thử lại sau.',
   baseBonus: 'Thưởng cơ bản',
   previousPaymentInProgress: 'Cửa hàng ứng dụng đang xử lý thanh toán trước đó. Vui lòng thử lại sau.',
+  buyAgainAfterRestart:
+    'Bạn đã nhận Kẹo Sao của lần mua trước. Để mua lại sản phẩm này, hãy đóng hẳn ứng dụng rồi mở lại.',
   eventBonus: 'Thưởng sự kiện',
   candyBoostDay: 'Ngày bội thu kẹo',
   charging: 'Đang nạp',

@@ -372,6 +372,7 @@ export const zh = translation({
   loadProductsFailed: '商品加载失败，请稍后再试。',
   baseBonus: '基础奖励',
   previousPaymentInProgress: '应用商店正在处理你的上一笔付款，请稍后再试。',
+  buyAgainAfterRestart: '上次购买的星星糖已经到账。如需再次购买此商品，请完全关闭应用后重新打开。',
   eventBonus: '活动奖励',
   candyBoostDay: '糖果加赠日',
   charging: '充值中',

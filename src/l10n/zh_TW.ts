@@ -372,6 +372,7 @@ export const zhTW = translation({
   loadProductsFailed: '無法載入商品，請稍後再試。',
   baseBonus: '基本獎勵',
   previousPaymentInProgress: '商店正在處理你上一筆付款，請稍後再試。',
+  buyAgainAfterRestart: '上次購買的星星糖已經入帳。想再次購買這項商品，請先完全關閉 App，再重新開啟。',
   eventBonus: '活動獎勵',
   candyBoostDay: '糖果加碼日',
   charging: '儲值中',

@@ -18,6 +18,7 @@ const notices: Readonly<Record<Exclude<PurchaseOutcome, object | 'cancelled'>, T
   unheard: 'paymentReceived',
   away: 'paymentNotConfirmed',
   held: 'previousPaymentInProgress',
+  heldUntilRestart: 'buyAgainAfterRestart',
   notReady: 'initializing',
   busy: 'purchaseInProgress',
 }

@@ -6,6 +6,8 @@ export interface StoreProduct {
   readonly price: string
   readonly rawPrice: number
   readonly currencyCode: string
+  /** For which of the store's offers the price is. */
+  readonly offer?: string
 }
 
 /** Something that was bought and not used up yet. */

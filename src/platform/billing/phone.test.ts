@@ -16,6 +16,12 @@ const store = {
   acknowledged: [] as string[],
 }
 
+const price = (won: number) => ({
+  formatted_price: `₩${won}`,
+  price_amount_micros: won * 1_000_000,
+  price_currency_code: 'KRW',
+})
+
 /** The plug-in keeps one call to consume: whoever asks next takes the place of the first, who never hears again. */
 let consuming: object | undefined
 
@@ -25,8 +31,13 @@ const { tell } = fakePhone('android', {
     init: () => undefined,
     getAvailableProducts: ({ inAppSkus }: { inAppSkus: string[] }) => {
       if (!store.answers) return silence()
-      const price = { formatted_price: '₩1,500', price_amount_micros: 1_500_000_000, price_currency_code: 'KRW' }
-      return { products: inAppSkus.map((productId) => ({ productId, ...price })) }
+      return {
+        products: inAppSkus.map((productId) => {
+          if (productId !== discounted.id) return { productId, ...price(1_500) }
+          const offers = [1_500, 900, 1_200].map((won) => ({ ...price(won), offer_token: `for ${won}` }))
+          return { productId, offers }
+        }),
+      }
     },
     getPurchases: () => {
       if (store.answers) setTimeout(() => tell('setPurchases', { purchases: store.purchases }), 10)
@@ -47,7 +58,8 @@ const { tell } = fakePhone('android', {
 })
 const { billing } = await import('./phone')
 
-const star = { id: 'star100', price: '₩1,500', rawPrice: 1_500, currencyCode: 'KRW' }
+const star = { id: 'star100', price: '₩1500', rawPrice: 1_500, currencyCode: 'KRW' }
+const discounted = { id: 'star200', price: '₩900', rawPrice: 900, currencyCode: 'KRW', offer: 'for 900' }
 const bought = (purchaseToken: string, getPurchaseState: number) => ({
   ...{ purchaseToken, getPurchaseState, productIds: [star.id], orderId: null, accountId: 'somebody' },
   receipt: '{"all":"of it"}',
@@ -86,6 +98,12 @@ test('a purchase is heard of whenever it comes, whatever the sheet has said', as
   await vi.advanceTimersByTimeAsync(600_000)
   tell('purchasesUpdated', { purchases: [bought('late', 1)] })
   expect(heard).toEqual([{ receipt: 'late', state: 'paid', productId: star.id, owner: 'somebody else' }])
+})
+
+test('a pack with discounts costs the lowest price, and is sold for it', async () => {
+  expect(await billing.products([star.id, discounted.id])).toEqual([star, discounted])
+  void billing.openSheet(discounted, 'somebody')
+  await expect.poll(() => store.sheet).toMatchObject({ productIds: [discounted.id], offerToken: discounted.offer })
 })
 
 test('only who closes the sheet has changed their mind', async () => {

@@ -13,12 +13,15 @@ const plugin = registerPlugin<PurchasePluginPlugin>('PurchasePlugin')
 /** After some failures the plug-in never answers. */
 const patience = 10_000
 
-interface NativeProduct {
-  readonly productId: string
+interface NativeOffer {
   readonly formatted_price: string
   readonly price_amount_micros: number
   readonly price_currency_code: string
+  readonly offer_token?: string
 }
+
+/** The offer itself, unless there are several: one without and one with a discount. */
+type NativeProduct = { readonly productId: string } & (NativeOffer | { readonly offers: readonly NativeOffer[] })
 
 interface NativePurchase {
   readonly purchaseToken: string
@@ -47,12 +50,19 @@ const read = ({ purchases }: NativePurchases): readonly StorePurchase[] =>
     }
   })
 
-const toProduct = (product: NativeProduct): StoreProduct => ({
-  id: product.productId,
-  price: product.formatted_price,
-  rawPrice: product.price_amount_micros / 1_000_000,
-  currencyCode: product.price_currency_code,
-})
+const cheaper = (one: NativeOffer, other: NativeOffer) =>
+  other.price_amount_micros < one.price_amount_micros ? other : one
+
+function toProduct(product: NativeProduct): StoreProduct {
+  const best = 'offers' in product ? product.offers.reduce(cheaper) : product
+  return {
+    id: product.productId,
+    price: best.formatted_price,
+    rawPrice: best.price_amount_micros / 1_000_000,
+    currencyCode: best.price_currency_code,
+    ...(best.offer_token && { offer: best.offer_token }),
+  }
+}
 
 let connection: Promise<void> | undefined
 
@@ -100,10 +110,10 @@ export const billing: Billing = {
       void listener.remove()
     }
   },
-  async openSheet({ id }, owner) {
+  async openSheet({ id, offer }, owner) {
     await connect()
     try {
-      await plugin.buy({ productId: id, additionalData: { accountId: owner } })
+      await plugin.buy({ productId: id, additionalData: { accountId: owner, offerToken: offer } })
       return true
     } catch (error) {
       if (String(error).includes('USER_CANCELED')) return false

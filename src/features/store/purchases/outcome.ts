@@ -19,6 +19,8 @@ export type PurchaseOutcome =
   | 'away'
   /** The store still holds an earlier purchase of the product. */
   | 'held'
+  /** The candy of an earlier one is there, but the store lets go of it only after a restart. */
+  | 'heldUntilRestart'
   /** It is not known yet whether everything paid has become candy. */
   | 'notReady'
   | 'busy'

@@ -184,6 +184,16 @@ test('a refused purchase holds up its own product only, and the store can pay it
   }
 })
 
+test('what the store does not let go of after the candy has come can be bought again after a restart', async () => {
+  const complete = vi.spyOn(billing, 'complete').mockResolvedValue(false)
+  const { buy } = await openStore()
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+  expect(await buy()).toBe('heldUntilRestart')
+  complete.mockRestore()
+  expect(await (await openStore()).buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+  await expect.poll(state).toEqual(done(before + 1_000))
+})
+
 test('while the server is silent a payment is not called a failure, its product rests, and the candy comes later', async () => {
   const { buy, open } = await openStore()
   network = never

@@ -83,8 +83,8 @@ export function purchaseOwner(services: PurchaseServices) {
   async function pay(product: StoreProduct, wait: Wait): Promise<void> {
     const caughtUp = await catchUpInTime()
     if (wait.step === 'over') return
-    const isHeld = caughtUp?.held.some(({ productId }) => canonicalProductKey(productId) === wait.product)
-    if (isHeld) wait.end('held')
+    const held = caughtUp?.held.find(({ productId }) => canonicalProductKey(productId) === wait.product)
+    if (held) wait.end(settling.known.get(held.receipt) === 'granted' ? 'heldUntilRestart' : 'held')
     else if (!caughtUp || !isProven) wait.end('notReady')
     else await openPayment(product, wait, till)
   }

@@ -548,7 +548,7 @@ export const bn = translation({
   userStyle: 'আপনার স্টাইল',
   goonghapTips: 'গুংহাপ টিপস',
   goonghapStyle: 'গুংহাপ স্টাইল',
-  noGoodMatch: 'গুংহাপ মিলল না 😔',
+  noGoodMatch: 'গুংহাপ শুরু করা যায়নি 😔 আবার চেষ্টা করুন।',
   idolStyle: 'আইডলের স্টাইল',
   coupleStyle: 'জুটির স্টাইল',
   suggestedActivities: 'একসঙ্গে যা করতে পারেন',

@@ -553,7 +553,7 @@ export const en = translation({
   userStyle: 'User Styles',
   goonghapTips: 'Goong-Hap tips',
   goonghapStyle: 'Goong-Hap styles',
-  noGoodMatch: 'Not a match 😔',
+  noGoodMatch: 'Your Goong-Hap could not be started 😔 Please try again.',
   idolStyle: 'Idol Styles',
   coupleStyle: 'Couple styles',
   suggestedActivities: 'Suggested activities',

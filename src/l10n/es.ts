@@ -553,7 +553,7 @@ export const es = translation({
   userStyle: 'Tu estilo',
   goonghapTips: 'Consejos de Goong-Hap',
   goonghapStyle: 'Estilo de Goong-Hap',
-  noGoodMatch: 'No hubo match 😔',
+  noGoodMatch: 'No se pudo empezar tu Goong-Hap 😔 Inténtalo de nuevo.',
   idolStyle: 'Estilo de tu idol',
   coupleStyle: 'Estilo como pareja',
   suggestedActivities: 'Planes recomendados',

@@ -554,7 +554,7 @@ export const id = translation({
   userStyle: 'Gayamu',
   goonghapTips: 'Tips Goong-Hap',
   goonghapStyle: 'Gaya Goong-Hap',
-  noGoodMatch: 'Belum jodoh, nih 😔',
+  noGoodMatch: 'Goong-Hap belum bisa dimulai 😔 Coba lagi, ya.',
   idolStyle: 'Gaya idol',
   coupleStyle: 'Gaya kalian berdua',
   suggestedActivities: 'Kegiatan yang cocok',

@@ -554,7 +554,7 @@ export const ja = translation({
   userStyle: 'あなたのスタイル',
   goonghapTips: '相性アップのコツ',
   goonghapStyle: '相性スタイル',
-  noGoodMatch: '相性が合わなかったみたい😔',
+  noGoodMatch: '相性占いを始められませんでした😔 もう一度お試しください。',
   idolStyle: 'アイドルのスタイル',
   coupleStyle: '2人のスタイル',
   suggestedActivities: '2人におすすめ',

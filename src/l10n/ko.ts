@@ -2,6 +2,7 @@
  * The source of all texts. A new text is one line here and one in `en.ts`; the compiler then knows its key.
  * Values stand as `{0}`, `{1}`; a value that this language leaves out stands as `{!0}`, so that every language takes
  * the same values. Where a word depends on the number, `{0|vote|votes}` is the first for 1 and the second otherwise.
+ * A Korean particle that follows a value is written both ways, `{0}과(와)`: 과(와), 은(는), 이(가), 을(를), 으로(로).
  */
 export const ko = {
   // The bottom bars and the page titles
@@ -119,7 +120,7 @@ export const ko = {
   loginRequired: '로그인이 필요합니다',
   signIn: '로그인',
   deviceSuspendedExplanation: '정책 위반이 확인되어 이 기기 이용이 일시 정지되었습니다.',
-  contactSupportIfMistake: '오탐으로 판단되면 고객센터로 문의해주세요.',
+  contactSupportIfMistake: '착오라고 생각되시면 고객센터로 문의해주세요.',
   logIn: '로그인하기',
   deviceSuspended: '기기 이용이 일시 정지되었습니다',
   signUpRestricted: '회원가입 제한',
@@ -127,7 +128,7 @@ export const ko = {
   logOut: '로그아웃',
   logInAgain: '사용자 인증이 필요합니다. 다시 로그인해주세요.',
   loginFailed: '로그인 중 오류가 발생했습니다.',
-  signInInvalid: '유효하지 않은 토큰입니다.',
+  signInInvalid: '로그인을 확인하지 못했습니다. 다시 시도해주세요.',
   signInUnsupported: '지원하지 않는 로그인 방식입니다: {0}',
   pleaseSignIn: '로그인해 주세요',
 
@@ -307,7 +308,7 @@ export const ko = {
   votingLimit: '투표 제한',
   monthThe10th: '__MONTH__월 10일 14:00(KST)',
   orzaRules:
-    '-보너스 별사탕는 1일 최대 5개까지 Orza 투표에 사용 가능합니다.\n-필요한 별사탕는 자동으로 변환됩니다.(30star Candy = 1Orza Vote)\n-투표 참여 시 자카르타 콘서트에 자동 응모됩니다.',
+    '-보너스 별사탕은 1일 최대 5개까지 Orza 투표에 사용 가능합니다.\n-필요한 별사탕은 자동으로 변환됩니다.(30star Candy = 1Orza Vote)\n-투표 참여 시 자카르타 콘서트에 자동 응모됩니다.',
   bonusVotesUsedUp: '오늘 보너스 투표 갯수를 모두 사용했습니다.',
   monthThe20th: '__MONTH__월 20일 14:00(KST)',
   koreanPick: '한국 픽',
@@ -409,7 +410,7 @@ export const ko = {
   bonusCandyFromMissions: '미션에서 보너스 스타캔디 받기',
   loadingAd: '광고 로딩 중',
   showAdFailed: '광고 표시에 실패했습니다. 다시 시도해주세요.',
-  adInitializationFailed: 'SDK 초기화에 실패했습니다. 다시 시도해주세요.',
+  adInitializationFailed: '광고를 준비하지 못했습니다. 다시 시도해주세요.',
   adUnavailable: '이 광고는 일시적으로 사용할 수 없습니다. 다른 광고를 이용해주세요.',
   cottonCandyFromAds: '광고에서 코튼캔디 받기',
   adCountExceeded: '이 버튼의 광고 시청 횟수를 초과했습니다.',
@@ -512,7 +513,7 @@ export const ko = {
   report: '신고하기',
 
   // Goonghap: asking for a reading
-  goonghapHashtags: '#쿼르비 #쿼르비 #아이돌궁합 #Goonghap #쿼르비궁합',
+  goonghapHashtags: '#Quorvi #쿼르비 #아이돌궁합 #Goonghap #쿼르비궁합',
   wantNewGoonghap: '새로운 궁합을 보고 싶나요?',
   goonghapWithMe: '나와의 궁합',
   leavingStopsAnalysis: '화면을 나가시면 분석을 다시 해야 합니다.',
@@ -542,14 +543,14 @@ export const ko = {
   female: '여성',
   viewNewGoonghap: '새 궁합 보기',
   birthDate: '생년월일',
-  wantToKnowScore: '{0}과 나의 궁합 점수를 알고 싶다면?',
-  whatPercentage: '{0}과 나의 빛나는 케미 궁합은 몇 퍼센트일까? 두근두근!',
+  wantToKnowScore: '{0}과(와) 나의 궁합 점수를 알고 싶다면?',
+  whatPercentage: '{0}과(와) 나의 빛나는 케미 궁합은 몇 퍼센트일까? 두근두근!',
 
   // Goonghap: the result
   userStyle: '사용자 스타일',
   goonghapTips: '궁합 팁',
   goonghapStyle: '궁합 스타일',
-  noGoodMatch: '궁합이 맞지 않네요 😔',
+  noGoodMatch: '궁합을 시작하지 못했어요 😔 다시 시도해주세요.',
   idolStyle: '아이돌 스타일',
   coupleStyle: '커플 스타일',
   suggestedActivities: '추천 활동',

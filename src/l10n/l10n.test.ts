@@ -14,6 +14,7 @@ import {
   timezoneAbbreviation,
 } from '#/l10n'
 
+import { withParticle } from './particles'
 import { loadLanguage } from './texts'
 
 describe('texts', () => {
@@ -27,6 +28,27 @@ describe('texts', () => {
   ])('%s', async (locale, ...expected) => {
     const t = await loadLanguage(locale)
     expect([t.save, t.minutesAgo(3), t.fileTooLarge('a.mp4', 10), t.bonusCandyEarned(1200)]).toEqual(expected)
+  })
+
+  test('a Korean particle follows the sound of the name', async () => {
+    const t = await loadLanguage('ko')
+    const names = ['도윤재', '서하린', 'LUMINA', 'Taemin', 'Minhyuk', '24', '이음 (Ieum)', '새봄 ♥', '']
+    expect(names.map((name) => t.wantToKnowScore(name).split(' 나의')[0])).toEqual([
+      '도윤재와',
+      '서하린과',
+      'LUMINA와',
+      'Taemin과',
+      'Minhyuk과',
+      '24와',
+      '이음 (Ieum)과',
+      '새봄 ♥과',
+      '와',
+    ])
+    expect(['서울', '부산', '제주'].map((place) => withParticle(place, '으로', '로'))).toEqual([
+      '서울로',
+      '부산으로',
+      '제주로',
+    ])
   })
 
   test('a language without texts is refused and the present one stays', async () => {

@@ -548,7 +548,7 @@ export const my = translation({
   userStyle: 'သင့်စတိုင်',
   goonghapTips: 'Goong-Hap အကြံပြုချက်',
   goonghapStyle: 'Goong-Hap စတိုင်',
-  noGoodMatch: 'Goong-Hap မကိုက်ပါဘူး 😔',
+  noGoodMatch: 'Goong-Hap ကို စလို့ မရပါဘူး 😔 ထပ်စမ်းကြည့်ပါ။',
   idolStyle: 'အိုင်ဒေါ စတိုင်',
   coupleStyle: 'စုံတွဲ စတိုင်',
   suggestedActivities: 'အတူတူ လုပ်ကြည့်ပါ',

@@ -546,7 +546,7 @@ export const th = translation({
   userStyle: 'สไตล์ของคุณ',
   goonghapTips: 'เคล็ดลับ Goong-Hap',
   goonghapStyle: 'สไตล์ Goong-Hap',
-  noGoodMatch: 'ดวงไม่ค่อยเข้ากันเลย 😔',
+  noGoodMatch: 'เริ่มดู Goong-Hap ไม่สำเร็จ 😔 โปรดลองอีกครั้ง',
   idolStyle: 'สไตล์ไอดอล',
   coupleStyle: 'สไตล์คู่รัก',
   suggestedActivities: 'กิจกรรมแนะนำ',

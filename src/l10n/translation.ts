@@ -1,4 +1,5 @@
 import type { ko } from './ko'
+import { withParticle } from './particles'
 
 type Source = typeof ko
 
@@ -42,7 +43,7 @@ export const translation = <const Own extends Checked<Own, Key>>(texts: Own) => 
 /** A language that is not translated to the end: English stands in for what it lacks. */
 export const partialTranslation = <const Own extends Checked<Own>>(texts: Own) => texts as Translation
 
-const slots = /\{(!?)(\d)(?:\|(.*?)\|(.*?))?\}/g
+const slots = /\{(!?)(\d)(?:\|(.*?)\|(.*?))?\}(?:(과|은|이|을|으로)\((와|는|가|를|로)\))?/g
 
 /** Makes the texts that take values callable. */
 export function asTexts(translation: Translation): Texts {
@@ -51,8 +52,9 @@ export function asTexts(translation: Translation): Texts {
   for (const [key, text] of Object.entries(translation)) {
     texts[key] = text.includes('{')
       ? (...values: unknown[]) =>
-          text.replace(slots, (_, hidden, index, one, many) => {
+          text.replace(slots, (_, hidden, index, one, many, afterConsonant, afterVowel) => {
             const value = hidden ? '' : String(values[Number(index)])
+            if (afterVowel) return withParticle(value, afterConsonant, afterVowel)
             return one === undefined ? value : value === '1' ? one : many
           })
       : text

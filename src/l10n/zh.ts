@@ -546,7 +546,7 @@ export const zh = translation({
   userStyle: '你的风格',
   goonghapTips: '缘分小贴士',
   goonghapStyle: '缘分风格',
-  noGoodMatch: '好像没有缘分呢 😔',
+  noGoodMatch: '缘分测试没能开始 😔 请重试。',
   idolStyle: '爱豆的风格',
   coupleStyle: '两人的风格',
   suggestedActivities: '推荐一起做的事',

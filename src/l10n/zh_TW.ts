@@ -546,7 +546,7 @@ export const zhTW = translation({
   userStyle: '你的風格',
   goonghapTips: '緣分小提醒',
   goonghapStyle: '緣分風格',
-  noGoodMatch: '好像沒有緣分耶 😔',
+  noGoodMatch: '緣分測驗沒能開始 😔 請再試一次。',
   idolStyle: '偶像的風格',
   coupleStyle: '兩人的風格',
   suggestedActivities: '推薦一起做的事',

@@ -49,7 +49,7 @@ test('a tap that needs an account leads through signing in and back, and the ses
 
   await signInAs(page, 'Cancel')
   await signInAs(page, 'Answer to another request')
-  await expect(page.getByText('유효하지 않은 토큰입니다.')).toBeVisible()
+  await expect(page.getByText('로그인을 확인하지 못했습니다. 다시 시도해주세요.')).toBeVisible()
   await button(page, '확인').click()
   await signInAs(page, '하루한곡')
 

@@ -118,27 +118,37 @@ create trigger "a deleted comment counts no longer" after update of deleted_at o
 
 create function count_like() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update comments set likes = likes + case when new.deleted_at is null then 1 else -1 end
-  where comment_id = new.comment_id;
+  update comments set likes = likes - 1 where comment_id = old.comment_id and old.deleted_at is null;
+  update comments set likes = likes + 1 where comment_id = new.comment_id and new.deleted_at is null;
   return null;
 end $$;
-create trigger "a like counts" after insert on comment_likes
-  for each row when (new.deleted_at is null) execute function count_like();
-create trigger "a like taken back counts no longer" after update of deleted_at on comment_likes
-  for each row when ((old.deleted_at is null) <> (new.deleted_at is null)) execute function count_like();
+create trigger "likes count" after insert or update or delete on comment_likes
+  for each row execute function count_like();
 
--- Readers store translations beside what somebody has written. Nobody's words change by that, and two translations
--- saved at once both stay.
-create function keep_words() returns trigger language plpgsql as $$
+-- The words of deleted posts and comments, for operators who have to look into a report.
+create table server.deleted_words (
+  kind text not null,                                                        -- posts, comments
+  id text not null,
+  user_id uuid not null references user_profiles,
+  words jsonb not null,
+  primary key (kind, id)
+);
+
+-- The row itself stays, to say that something was deleted.
+create function put_words_away() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  new.content := coalesce(new.content, '{}') || coalesce(old.content, '{}');
-  if auth.uid() <> old.user_id and new.deleted_at is distinct from old.deleted_at then
-    raise 'Only its author deletes a comment' using errcode = '42501';
-  end if;
-  return new;
+  new.deleted_at := coalesce(old.deleted_at, new.deleted_at);                -- for good
+  if new.deleted_at is null then return new; end if;
+  insert into server.deleted_words
+  select tg_table_name, row ->> tg_argv[0], new.user_id,
+    jsonb_build_object('title', row -> 'title', 'content', row -> 'content')
+  from to_jsonb(new) row on conflict do nothing;
+  return jsonb_populate_record(new, '{"title": null, "content": null}');
 end $$;
-create trigger "words stay as they were written" before update on comments
-  for each row execute function keep_words();
+create trigger "deleted words are gone" before insert or update on posts
+  for each row execute function put_words_away('post_id');
+create trigger "deleted words are gone" before insert or update on comments
+  for each row execute function put_words_away('comment_id');
 
 create function increment_view_count(post_id_param text) returns void
   language sql security definer set search_path = public as

@@ -11,9 +11,13 @@ begin
     'artist', 'artist_group', 'reward', 'vote_reward', 'vote_achieve',
     'config', 'version', 'policy', 'banner', 'popup', 'media', 'device_bans', 'products',
     'fortune_telling', 'fortune_telling_i18n', 'celeb', 'gallery', 'article', 'article_image',
-    'qna_categories', 'broadcast_notifications', 'notices', 'faqs', 'faq_categories'
+    'qna_categories', 'broadcast_notifications', 'faq_categories'
   ] loop
     execute format('create policy "everyone reads" on %I for select using (true)', name);
+  end loop;
+
+  foreach name in array array['notices', 'faqs'] loop
+    execute format('create policy "everyone reads what is out" on %I for select using (status = ''PUBLISHED'')', name);
   end loop;
 
   foreach name in array array[
@@ -31,6 +35,10 @@ begin
       using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()))', name);
   end loop;
 end $$;
+
+-- A phone asks whether it is banned, not why.
+revoke select on device_bans from anon, authenticated;
+grant select (device_id, unbanned_at) on device_bans to anon, authenticated;
 
 -- A profile is made by the first sign-in. Candy, rank and withdrawal are the server's business.
 create policy "people keep their own" on user_profiles to authenticated
@@ -53,21 +61,26 @@ create policy "everyone reads open boards" on boards for select
   using (status = 'approved' or creator_id = (select auth.uid()));
 create policy "people ask for boards" on boards for insert to authenticated
   with check (creator_id = (select auth.uid()) and status = 'pending' and not is_official);
--- Deleted posts stay, so that whoever comes by a link reads that they are gone.
+-- Deleted posts stay, so that whoever comes by a link reads that they are gone. Lengths are looked at where people
+-- write: what was stored before may be longer.
 create policy "everyone reads what is public" on posts for select
   using (not (is_hidden or is_temporary) or user_id = (select auth.uid()));
 create policy "people write as themselves" on posts for insert to authenticated
-  with check (user_id = (select auth.uid()));
-create policy "people change their own" on posts for update to authenticated using (user_id = (select auth.uid()));
+  with check (user_id = (select auth.uid()) and coalesce(length(title), 0) <= 100);
+create policy "people change their own" on posts for update to authenticated
+  using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()) and coalesce(length(title), 0) <= 100);
 create policy "people delete their own" on posts for delete to authenticated using (user_id = (select auth.uid()));
 create policy "everyone reads them with the post" on post_attachments for select
-  using (post_id in (select post_id from posts));
+  using (post_id in (select post_id from posts where deleted_at is null));
 create policy "authors attach files" on post_attachments for insert to authenticated
   with check (post_id in (select post_id from posts where user_id = (select auth.uid())));
 create policy "everyone reads" on comments for select using (true);
 create policy "people write as themselves" on comments for insert to authenticated
-  with check (user_id = (select auth.uid()));
-create policy "readers add translations" on comments for update to authenticated using (true);
+  with check (
+    user_id = (select auth.uid()) and coalesce(length(content::text), 0) <= 10000
+    and post_id in (select post_id from posts where deleted_at is null));
+create policy "people change their own" on comments for update to authenticated
+  using (user_id = (select auth.uid())) with check (coalesce(length(content::text), 0) <= 10000);
 -- Counters, and what an administrator has hidden, are the server's business.
 revoke insert, update on posts, comments from anon, authenticated;
 grant insert (post_id, board_id, user_id, title, content, is_anonymous, is_temporary),

@@ -50,20 +50,42 @@ it('lets authors write, attach and delete, and nobody else', async () => {
   expect((await rich.from('posts').delete().eq('post_id', post.post_id).select()).data).toHaveLength(1)
 })
 
-it('adds translations to anybody’s comment, and never changes what was said', async () => {
-  const target = () => poor.from('comments').update({ content: { ko: 'changed', fr: 'Parfait' } })
-  await Promise.all([
-    target().eq('comment_id', 'comment-1'),
-    rich
-      .from('comments')
-      .update({ content: { en: 'Perfect' } })
-      .eq('comment_id', 'comment-1'),
+it('lets an author alone change a comment, and nobody write without end', async () => {
+  const change = (client: typeof rich, changes: object) =>
+    client.from('comments').update(changes).eq('comment_id', 'comment-1').select('content')
+  const content = { ko: '마지막에 웃는 것까지 완벽했어요.', en: 'Perfect to the last smile' }
+  expect((await rich.from('comments').update({ content }).neq('comment_id', '').select('user_id')).data).toEqual([
+    { user_id: people.rich.id },
   ])
-  const read = () => nobody.from('comments').select('content,deleted_at').eq('comment_id', 'comment-1').single()
-  const content = { ko: '마지막에 웃는 것까지 완벽했어요.', en: 'Perfect', fr: 'Parfait' }
-  expect((await read()).data).toEqual({ content, deleted_at: null })
-  const remove = { deleted_at: new Date().toISOString() }
-  expect((await poor.from('comments').update(remove).eq('comment_id', 'comment-1')).status).toBe(403)
+  for (const wish of [{ content: { en: 'spam' } }, { deleted_at: 'now' }]) {
+    expect((await change(poor, wish)).data).toEqual([])
+    expect((await change(nobody, wish)).status).toBe(401)
+  }
+  expect((await change(rich, { content: { ko: '가'.repeat(10_000) } })).status).toBe(403)
+  const post = { board_id: 'artist-1', user_id: people.rich.id, title: '가'.repeat(101), content: [] }
+  expect((await rich.from('posts').insert(post)).status).toBe(403)
+  const { data } = await nobody.from('comments').select('content').eq('comment_id', 'comment-1').single()
+  expect(data).toEqual({ content })
+})
+
+it('takes the words of what is deleted from everybody, for good, and keeps them for the operators', async () => {
+  const comment = { post_id: 'post-7', user_id: people.rich.id, locale: 'ko', content: { ko: '지울 말' } }
+  const { data } = await rich.from('comments').insert(comment).select('comment_id').single()
+  const own = () => rich.from('comments').update({ deleted_at: 'now' }).eq('comment_id', data!.comment_id)
+  // An answer that was lost is asked for again, and a phone that has not heard of it stores a translation.
+  expect([(await own()).error, (await own()).error]).toEqual([null, null])
+  await rich.from('comments').update({ content: comment.content, deleted_at: null }).eq('comment_id', data!.comment_id)
+  await rich.from('posts').update({ deleted_at: 'now' }).eq('post_id', 'post-7')
+
+  const gone = { content: null, deleted_at: expect.any(String) }
+  const read = await rich.from('comments').select('content,deleted_at,posts(title,content,deleted_at)').match(data!)
+  expect(read.data).toEqual([{ ...gone, posts: { ...gone, title: null } }])
+  expect((await nobody.from('post_attachments').select().eq('post_id', 'post-7')).data).toEqual([])
+  expect((await poor.from('comments').insert({ ...comment, user_id: people.poor.id })).status).toBe(403)
+  const kept = await world.database.rows('select words from server.deleted_words where id = any($1) order by kind', [
+    [data!.comment_id, 'post-7'],
+  ])
+  expect(kept).toMatchObject([{ words: { content: comment.content } }, { words: { title: '커버곡 목록 정리 (12월)' } }])
 })
 
 it('counts comments, replies and likes as they come and go', async () => {
@@ -85,4 +107,25 @@ it('counts comments, replies and likes as they come and go', async () => {
   await poor.from('comment_likes').update(gone).match(like)
   await poor.from('comments').update(gone).eq('comment_id', data!.comment_id)
   expect(await counts()).toEqual([likes, replies, all])
+})
+
+it('counts every like once, whichever way its row comes, moves or goes', async () => {
+  const likes = async () => {
+    const ids = ['comment-1', 'comment-2']
+    const { data } = await nobody.from('comments').select('likes').in('comment_id', ids).order('comment_id')
+    return data!.map((comment) => comment.likes)
+  }
+  const like = (id: number) => ({ comment_id: `comment-${id}`, user_id: people.poor.id })
+  const rows = () => poor.from('comment_likes')
+  expect(await likes()).toEqual([5, 0])
+  for (const step of [
+    () => rows().insert(like(1)),
+    () => rows().update(like(2)).match(like(1)),
+    () => rows().upsert({ ...like(2), deleted_at: null }),
+  ]) {
+    expect((await step()).error).toBeNull()
+  }
+  expect(await likes()).toEqual([5, 1])
+  await rows().delete().match(like(2))
+  expect(await likes()).toEqual([5, 0])
 })

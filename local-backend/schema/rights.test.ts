@@ -48,6 +48,17 @@ it('leaves candy, ranks and other people’s rows to the server', async () => {
   expect(data?.vote_total).toBe(403_433)
 })
 
+it('keeps drafts of the operators, and why a phone was banned, to itself', async () => {
+  await world.database.rows("update faqs set status = 'DRAFT' where id = 1")
+  for (const table of ['notices', 'faqs']) {
+    const { data } = await nobody.from(table).select('status')
+    expect(new Set(data?.map(({ status }) => status))).toEqual(new Set(['PUBLISHED']))
+  }
+  const bans = (columns: string) => nobody.from('device_bans').select(columns).eq('device_id', 'banned-device')
+  expect((await bans('device_id')).data).toHaveLength(1)
+  expect((await bans('reason')).status).toBe(401)
+})
+
 it('hands a phone over to whoever signs in on it, without showing the row before', async () => {
   const register = (client: typeof rich, user_id: string) =>
     client.from('devices').upsert({ device_id: 'shared', user_id }, { onConflict: 'device_id' })

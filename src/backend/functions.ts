@@ -8,8 +8,8 @@ import { wayOfAnyone, wayOfPerson } from './calls'
 import { currentUserId, signOut } from './session'
 
 interface FunctionOptions {
-  /** An object goes as JSON; texts, bytes and forms as they are. */
-  readonly body?: string | Blob | ArrayBuffer | FormData | object
+  /** Goes as JSON. */
+  readonly body?: object
   readonly query?: Readonly<Record<string, string>>
   readonly headers?: Readonly<Record<string, string>>
   /** Milliseconds. */

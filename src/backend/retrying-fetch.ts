@@ -1,6 +1,7 @@
 import { logger } from '#/core/logger'
 import { TimeoutError, withTimeLimit } from '#/core/time-limit'
 import { Environment } from '#/platform/environment'
+import { directFetch } from '#/platform/http'
 
 import { BackendError } from './backend-error'
 import { learnServerTime } from './server-clock'
@@ -19,6 +20,9 @@ const slowest = 20
 const isRepeatable = (method = 'GET', url: string) =>
   ['GET', 'HEAD', 'OPTIONS'].includes(method.toUpperCase()) || url.includes('grant_type=refresh_token')
 
+/** Tables and sign-in answer every web page; edge functions were written for a client that is none. */
+const isFunction = (url: string) => url.includes('/functions/v1/')
+
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /** One attempt. The time limit also ends the request itself, so that it does not go on unseen. */
@@ -30,7 +34,7 @@ async function sendOnce(url: string, init: RequestInit): Promise<Response> {
   if (signal?.aborted) stop()
   const sentAt = Date.now()
   const limit = patience + (init.body instanceof Blob ? init.body.size / slowest : 0)
-  const request = fetch(url, { ...init, signal: controller.signal })
+  const request = (isFunction(url) ? directFetch : fetch)(url, { ...init, signal: controller.signal })
   try {
     const answer = await withTimeLimit(limit, request, `No answer after ${limit / 1_000} seconds`)
     learnServerTime(answer.headers.get('date'), sentAt, Date.now())

@@ -17,9 +17,9 @@ vi.stubGlobal('location', { hash: '' })
 const { tell, tellFirstListener } = fakePhone('android', {
   App: {},
   CapacitorHttp: {
-    async get({ url }: { url: string }) {
+    async request({ url }: { url: string }) {
       const answer = await fetch(url)
-      return { status: answer.status, data: (await answer.json()) as unknown }
+      return { status: answer.status, headers: Object.fromEntries(answer.headers), data: await answer.json() }
     },
   },
 })

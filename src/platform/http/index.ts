@@ -11,18 +11,23 @@ export interface JsonPost {
   readonly body: object
 }
 
-const read = async (answer: Response): Promise<Answer> => ({
-  status: answer.status,
-  body: await answer.json().catch(() => null),
-})
+/**
+ * A `fetch` for services that may let no web page read their answers: on a phone the request goes out beside the web
+ * view. What is sent and what comes back are texts.
+ */
+export const directFetch = async (url: string, init?: RequestInit): Promise<Response> =>
+  isNative() ? (await import('./phone')).send(url, init) : fetch(url, init)
 
-// For services that let no web page read their answers: on a phone the request goes out beside the web view.
-
-export const getJson = async (url: string): Promise<Answer> =>
-  isNative() ? (await import('./phone')).get(url) : read(await fetch(url))
-
-export async function postJson({ url, headers, body }: JsonPost): Promise<Answer> {
-  const request = { url, headers: { ...headers, 'Content-Type': 'application/json' }, body }
-  if (isNative()) return (await import('./phone')).post(request)
-  return read(await fetch(url, { method: 'POST', headers: request.headers, body: JSON.stringify(body) }))
+async function askForJson(url: string, init?: RequestInit): Promise<Answer> {
+  const answer = await directFetch(url, init)
+  return { status: answer.status, body: await answer.json().catch(() => null) }
 }
+
+export const getJson = (url: string): Promise<Answer> => askForJson(url)
+
+export const postJson = ({ url, headers, body }: JsonPost): Promise<Answer> =>
+  askForJson(url, {
+    method: 'POST',
+    headers: { ...headers, 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  })

@@ -1,0 +1,64 @@
+import { expect, test, vi } from 'vitest'
+
+import { now } from '#/core/date-time'
+import { fakePhone } from '#/platform/testing'
+
+import { invokeFunction } from './functions'
+import { serverNow } from './server-clock'
+import { openTestBackend, signInAs } from './testing'
+
+interface NativeRequest {
+  readonly url: string
+  readonly method: string
+  readonly headers: Record<string, string>
+  readonly data?: string
+}
+
+const { network } = await openTestBackend()
+const reach = globalThis.fetch
+
+/** What the phone's own way out does to a request; the clock of the server is three hours ahead. */
+const answers: ((send: () => Promise<Response>) => Promise<Response>)[] = []
+const date = new Date(Date.now() + 3 * 3_600_000).toUTCString()
+
+test('a phone calls functions beside the page, which may not read their answers, and nothing else is different', async () => {
+  await signInAs('rich@fans.test')
+  fakePhone('android', {
+    SecureStorage: { internalSetItem: () => {} },
+    CapacitorHttp: {
+      async request({ url, method, headers, data }: NativeRequest) {
+        const send = () => reach(url, { method, headers, body: data })
+        const answer = await (answers.shift() ?? ((pass) => pass()))(send)
+        return {
+          status: answer.status,
+          headers: { ...Object.fromEntries(answer.headers), date },
+          data: await answer.json(),
+        }
+      },
+    },
+  })
+  vi.stubGlobal('fetch', (url: string, init?: RequestInit) =>
+    url.includes('/functions/') ? Promise.reject(new TypeError('Failed to fetch')) : reach(url, init),
+  )
+
+  network.requests.length = 0
+  answers.push(async () => Response.json({}, { status: 401 }))
+  expect(await invokeFunction('expiring-bonus', { body: {} })).toEqual(expect.any(Object))
+  expect(network.requests).toEqual([
+    'POST /auth/v1/token?grant_type=refresh_token',
+    'POST /functions/v1/expiring-bonus',
+  ])
+  expect((serverNow().micros - now().micros) / 3_600_000_000).toBeCloseTo(3, 1)
+
+  await expect(invokeFunction('voting-v2', { body: {} })).rejects.toMatchObject({
+    kind: 'FunctionException',
+    status: 400,
+    body: expect.any(Object),
+  })
+  answers.push(async (send) => (await send(), Promise.reject(new Error('Software caused connection abort'))))
+  await expect(invokeFunction('expiring-bonus', { body: {} })).rejects.toMatchObject({ kind: 'NetworkError' })
+  answers.push(() => new Promise(() => {}))
+  await expect(invokeFunction('expiring-bonus', { body: {}, timeout: 10 })).rejects.toMatchObject({
+    kind: 'NetworkError',
+  })
+})

@@ -1,11 +1,12 @@
 export { formatCount, formatDecimal, formatTimeAgo } from './format'
 export {
+  artistName,
   getLocaleTextFromJson,
   getLocalizedText,
   getLocalizedTextOrDefault,
   normalizeLanguageKey,
 } from './language-maps'
-export { findMatchingLocalizedName } from './matching-name'
+export { findMatchingArtistName, findMatchingLocalizedName } from './matching-name'
 export { currentLocale, setLanguage, texts, useLocale, useTexts } from './texts'
 export { timezoneAbbreviation } from './time-zone'
 export type { TextKey, Texts } from './translation'

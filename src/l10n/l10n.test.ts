@@ -73,7 +73,7 @@ test('language maps', async () => {
   expect(getLocaleTextFromJson(null)).toBe('')
   expect(
     [{ vi: 'Mi Na' }, { ja: ' ', ko: '미나' }, { ja: ' ' }, {}].map((map) => getLocalizedTextOrDefault(map, 'ja')),
-  ).toEqual(['Mi Na', '미나', 'Artist', 'Artist'])
+  ).toEqual(['Mi Na', '미나', '未知的藝人', '未知的藝人'])
   expect(['zh_TW', 'zh-tw', 'zh_CN', 'bn_BD', 'fil'].map(normalizeLanguageKey)).toEqual([
     'zh-TW',
     'zh-TW',

@@ -1,4 +1,4 @@
-import { currentLocale } from './texts'
+import { currentLocale, texts } from './texts'
 
 /** A text of the backend, or the address of a picture, by language. */
 type LanguageMap = Readonly<Record<string, unknown>> | null | undefined
@@ -21,6 +21,10 @@ export const getLocalizedText = (map: LanguageMap, locale = currentLocale()) => 
 
 const otherLanguages = ['ko', 'en', 'ja', 'id', 'th', 'vi', 'fil', 'zh', 'zh-TW']
 
-/** For names that must not be empty: any language will do, and at last "Artist". */
+/** For names that must not be empty: any language will do, and at last "Unknown artist". */
 export const getLocalizedTextOrDefault = (map: LanguageMap, locale = currentLocale()) =>
-  [locale, ...otherLanguages].map((code) => getLocalizedText(map, code).trim()).find(Boolean) ?? 'Artist'
+  [locale, ...otherLanguages].map((code) => getLocalizedText(map, code).trim()).find(Boolean) ?? texts().unknownArtist
+
+/** What an artist is called in a list; nobody is left without a name. */
+export const artistName = (name: LanguageMap, locale = currentLocale()) =>
+  getLocaleTextFromJson(name, locale).trim() || getLocalizedTextOrDefault(name, locale)

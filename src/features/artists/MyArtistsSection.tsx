@@ -1,5 +1,5 @@
 import { useUserId } from '#/backend/session'
-import { getLocaleTextFromJson, useTexts } from '#/l10n'
+import { artistName, useTexts } from '#/l10n'
 import { myArtistPage, pushDrawerPage, show, signUpScreen } from '#/navigation'
 import { ArrowRightIcon } from '#/ui/icons'
 import { FailedPart } from '#/ui/lists/FailedView'
@@ -38,7 +38,7 @@ export function MyArtistsSection() {
               <ProfileImageContainer
                 key={id}
                 avatarUrl={image}
-                alt={getLocaleTextFromJson(name)}
+                alt={artistName(name)}
                 width={52}
                 height={52}
                 borderRadius={26}

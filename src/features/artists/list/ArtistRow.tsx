@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-import { findMatchingLocalizedName, getLocaleTextFromJson } from '#/l10n'
+import { findMatchingArtistName, findMatchingLocalizedName } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { MarkedText } from '#/ui/search/MarkedText'
@@ -27,8 +27,8 @@ export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBoo
   const { id, image, name, artistGroup } = artist
   const row = useGlide(order)
   const isBookmarked = useIsBookmarked(artist) && onBookmarkToggle !== undefined
-  const shown = (names: typeof name) => (query ? findMatchingLocalizedName(names, query) : getLocaleTextFromJson(names))
-  const group = artistGroup && shown(artistGroup.name)
+  const shownName = findMatchingArtistName(name, query)
+  const group = findMatchingLocalizedName(artistGroup?.name, query)
   const Person = onTap ? 'button' : 'div'
   return (
     <div ref={row}>
@@ -54,7 +54,7 @@ export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBoo
           />
           <span className="min-w-0 grow">
             <span className="line-clamp-2 font-medium">
-              <MarkedText text={shown(name)} query={query} />
+              <MarkedText text={shownName} query={query} />
             </span>
             {group && (
               <span className="line-clamp-2 text-12 text-grey-700">
@@ -64,7 +64,7 @@ export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBoo
           </span>
         </Person>
         {onBookmarkToggle && (
-          <StarButton name={shown(name)} isOn={isBookmarked} onToggle={() => onBookmarkToggle(artist, !isBookmarked)} />
+          <StarButton name={shownName} isOn={isBookmarked} onToggle={() => onBookmarkToggle(artist, !isBookmarked)} />
         )}
       </div>
     </div>

@@ -1,4 +1,4 @@
-import { getLocaleTextFromJson } from '#/l10n'
+import { artistName } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
@@ -23,7 +23,7 @@ export const ArtistFaces = ({ artists, selected, onSelected }: ArtistFacesProps)
           <ProfileImageContainer avatarUrl={artist.image} width={54} height={54} borderRadius={27} />
         </span>
         <span className="mt-2 line-clamp-2 text-center text-12 wrap-anywhere group-aria-pressed:font-bold group-aria-pressed:text-accessible-primary">
-          {getLocaleTextFromJson(artist.name)}
+          {artistName(artist.name)}
         </span>
       </button>
     ))}

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
-import { getLocaleTextFromJson, useLocale, useTexts } from '#/l10n'
+import { artistName, useLocale, useTexts } from '#/l10n'
 import type { FortuneModel } from '#/models/fortune'
 import { Environment } from '#/platform/environment'
 import quoteClose from '#/ui/art/quote-close.svg'
@@ -38,7 +38,7 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
   const [isCapturing, setCapturing] = useState(false)
   const [showsMonths, showMonths] = useState(false)
   const { artist, artistId, overallLuck } = fortune
-  const name = getLocaleTextFromJson(artist.name)
+  const name = artistName(artist.name)
   const capture = {
     onStart() {
       setCapturing(true)

@@ -1,6 +1,6 @@
 import type { DateTime } from '#/core/date-time'
 import { useUserInfo } from '#/features/account'
-import { getLocaleTextFromJson } from '#/l10n'
+import { artistName } from '#/l10n'
 import { artistBirthDate, type ArtistModel } from '#/models/artist'
 import { UnderlinedText } from '#/ui/controls/UnderlinedText'
 import { PersonIcon } from '#/ui/icons'
@@ -45,7 +45,7 @@ export function GoonghapCard({ artist, birthDate, birthTime, gender }: GoonghapC
         </span>
       </span>
       <span className="flex min-w-0 grow flex-col justify-center gap-4 py-12 pr-12 pl-36 text-12 text-grey-700 tabular-nums">
-        <Name text={getLocaleTextFromJson(artist.name)} />
+        <Name text={artistName(artist.name)} />
         <span>{joined(written(artistBirthDate(artist)), genderSigns[artist.gender ?? ''])}</span>
         {birthDate && (
           <>

@@ -1,4 +1,4 @@
-import { getLocaleTextFromJson, useLocale, useTexts } from '#/l10n'
+import { artistName, useLocale, useTexts } from '#/l10n'
 import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
 import reading from '#/ui/art/reading.svg'
 
@@ -17,7 +17,7 @@ export function GoonghapScoreWidget({ goonghap }: { goonghap: GoonghapModel }) {
   return (
     <p className="flex min-h-72 items-center gap-16 rounded-20 bg-linear-to-r from-secondary to-primary to-35% px-16 py-8 font-semibold text-on-primary shadow-card">
       <img src={reading} alt="" className="w-72 shrink-0" />
-      <span className="min-w-0 wrap-anywhere">{t.whatPercentage(getLocaleTextFromJson(goonghap.artist.name))}</span>
+      <span className="min-w-0 wrap-anywhere">{t.whatPercentage(artistName(goonghap.artist.name))}</span>
     </p>
   )
 }

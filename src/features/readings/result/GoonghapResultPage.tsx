@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 
-import { getLocalizedText, getLocalizedTextOrDefault, useLocale, useTexts } from '#/l10n'
+import { getLocalizedTextOrDefault, useLocale, useTexts } from '#/l10n'
 import type { GoonghapModel } from '#/models/goonghap'
 import { Environment } from '#/platform/environment'
 import logo from '#/ui/art/logo-wordmark-light.svg'
@@ -54,7 +54,7 @@ function Result({ reading, isKnown }: { reading: GoonghapModel; isKnown: boolean
       setCaptured(undefined)
     },
   })
-  const name = getLocalizedText(reading.artist.name)
+  const name = getLocalizedTextOrDefault(reading.artist.name)
   const share = () =>
     void shareCapturedImage({
       ...capture('header'),

@@ -1,4 +1,4 @@
-import { findMatchingLocalizedName, useLocale } from '#/l10n'
+import { findMatchingArtistName, findMatchingLocalizedName, useLocale } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 import { MarkedText } from '#/ui/search/MarkedText'
 
@@ -14,7 +14,7 @@ interface CandidateNameProps {
 export function CandidateName({ item, query }: CandidateNameProps) {
   const locale = useLocale()
   const artist = artistOf(item)
-  const name = findMatchingLocalizedName(artist ? artist.name : item.artistGroup?.name, query, locale)
+  const name = findMatchingArtistName((artist ?? item.artistGroup)?.name, query, locale)
   const group = findMatchingLocalizedName(artist?.artistGroup?.name, query, locale)
   return (
     <span className="typo-body14B line-clamp-4 text-black">

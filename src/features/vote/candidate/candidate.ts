@@ -1,4 +1,4 @@
-import { getLocaleTextFromJson } from '#/l10n'
+import { artistName, getLocaleTextFromJson } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 
 /** Who a candidate is: an artist, or a whole group, whose candidate has the artist 0 or none. */
@@ -8,7 +8,7 @@ export const artistOf = (item: VoteItemModel) => (item.artist && item.artist.id 
 export function candidateNames(item: VoteItemModel): { readonly name: string; readonly group: string } {
   const artist = artistOf(item)
   return {
-    name: getLocaleTextFromJson((artist ?? item.artistGroup)?.name),
+    name: artistName((artist ?? item.artistGroup)?.name),
     group: getLocaleTextFromJson(artist?.artistGroup?.name),
   }
 }

@@ -1,4 +1,4 @@
-import { findMatchingLocalizedName, getLocaleTextFromJson } from '#/l10n'
+import { findMatchingArtistName, findMatchingLocalizedName } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import { boardHomePage, pushCommunityPage } from '#/navigation'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
@@ -15,14 +15,13 @@ function openBoard(board: BoardModel): void {
 /** An artist with their boards; what was sought is marked in the language in which it was found. */
 export function ArtistBoards({ boards, query }: { boards: readonly BoardModel[]; query: string }) {
   const artist = boards[0]?.artist
-  const nameOf = (name: BoardModel['name']) => (
-    <MarkedText text={query ? findMatchingLocalizedName(name, query) : getLocaleTextFromJson(name)} query={query} />
-  )
   return (
     <section className="mx-16 border-b border-grey-200 py-16">
       <h2 className="flex items-center gap-8 text-16 font-bold">
         <ProfileImageContainer avatarUrl={artist?.image} width={32} height={32} borderRadius={16} />
-        <span className="line-clamp-2">{artist && nameOf(artist.name)}</span>
+        <span className="line-clamp-2">
+          {artist && <MarkedText text={findMatchingArtistName(artist.name, query)} query={query} />}
+        </span>
       </h2>
       <div className="mt-12 flex flex-wrap gap-8">
         {boards.map((board) => (
@@ -32,7 +31,7 @@ export function ArtistBoards({ boards, query }: { boards: readonly BoardModel[];
             onClick={() => openBoard(board)}
             className={`press min-h-44 rounded-22 bg-white px-16 text-12 font-bold inset-ring-1 inset-ring-grey-300 ${board.isOfficial ? 'text-accessible-primary' : ''}`}
           >
-            {nameOf(board.name)}
+            <MarkedText text={findMatchingLocalizedName(board.name, query)} query={query} />
           </button>
         ))}
       </div>

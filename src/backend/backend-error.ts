@@ -56,6 +56,19 @@ export class BackendError extends Error {
   }
 }
 
-/** Whether it is open what the backend did: no answer came. */
+/** Whether nothing came back, for what people are told: it is the network, or the way to the backend. */
 export const isConnectionLost = (error: unknown): boolean =>
   error instanceof BackendError && error.kind === 'NetworkError'
+
+/** Whether it is open what became of a write: no answer came, or one of a server in trouble. */
+export const isOutcomeOpen = (error: unknown): boolean =>
+  error instanceof BackendError && (error.status === 0 || error.status >= 500)
+
+/** Writes something. Where its outcome is open, `isDone` looks it up before it is called a failure. */
+export async function writeOrFind(write: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
+  try {
+    await write()
+  } catch (error) {
+    if (!isOutcomeOpen(error) || !(await isDone().catch(() => false))) throw error
+  }
+}

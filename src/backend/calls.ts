@@ -3,6 +3,7 @@ import { PostgrestClient, type PostgrestSingleResponse } from '@supabase/postgre
 import { Environment } from '#/platform/environment'
 
 import { BackendError } from './backend-error'
+import type { Rows } from './read-each'
 import { fetchAs } from './retrying-fetch'
 import { freshSession, renewedSession } from './session'
 
@@ -21,21 +22,24 @@ export async function wayOfPerson(): Promise<Way> {
 
 export const wayOfAnyone: Way = (url, init) => fetchAs(undefined, url, init)
 
+/** What a table answers: a list can only be read row by row. */
+type Answer<Data> = Data extends readonly (infer Json)[] ? Rows<Json> : Data
+
 type Question<Data> = (db: PostgrestClient) => PromiseLike<PostgrestSingleResponse<Data>>
 
-async function ask<Data>(build: Question<Data>, way: Way): Promise<Data> {
+async function ask<Data>(build: Question<Data>, way: Way): Promise<Answer<Data>> {
   const address = `${Environment.supabaseUrl}/rest/v1`
   const answer = await build(new PostgrestClient(address, { fetch: way as typeof fetch, retry: false }))
-  if (!answer.error) return answer.data
+  if (!answer.error) return answer.data as Answer<Data>
   const { status, error } = answer
   throw new BackendError(status === 0 ? 'NetworkError' : 'PostgrestException', { status, body: error, cause: error })
 }
 
-/** Reads or writes tables: `query((db) => db.from('vote').select('id,title').eq('id', 3))` answers the rows. */
-export const query = async <Data>(build: Question<Data>): Promise<Data> => ask(build, await wayOfPerson())
+/** Reads or writes tables: `query((db) => db.from('vote').select('id,title').eq('id', 3))` answers the rows, for `readEach`. */
+export const query = async <Data>(build: Question<Data>): Promise<Answer<Data>> => ask(build, await wayOfPerson())
 
 /** Reads what everybody may read, whatever has become of the person's session. */
-export const publicQuery = <Data>(build: Question<Data>): Promise<Data> => ask(build, wayOfAnyone)
+export const publicQuery = <Data>(build: Question<Data>): Promise<Answer<Data>> => ask(build, wayOfAnyone)
 
 /** Runs a procedure of the database; the arguments go by name. */
 export const callProcedure = (name: string, args: Readonly<Record<string, unknown>> = {}): Promise<unknown> =>

@@ -1,4 +1,4 @@
-export { BackendError, isConnectionLost } from './backend-error'
+export { BackendError, isConnectionLost, isOutcomeOpen, writeOrFind } from './backend-error'
 export { callProcedure, publicQuery, query } from './calls'
 export { invokeFunction } from './functions'
 export { initializeSupabase } from './session'

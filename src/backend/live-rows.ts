@@ -15,6 +15,8 @@ async function connect(channel: string, rows: Rows, onChange: () => void) {
     params: { apikey: Environment.supabaseAnonKey },
     accessToken: async () => (await freshSession())?.access_token ?? null,
   })
+  // Otherwise it joins as nobody, and row rights hide everything from it for as long as the line stands.
+  await client.setAuth()
   client
     .channel(channel)
     .on('postgres_changes', { event: 'UPDATE', schema: 'public', ...rows }, () => onChange())

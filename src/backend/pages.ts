@@ -1,14 +1,109 @@
-import type { InfiniteData } from '@tanstack/react-query'
+import { infiniteQueryOptions, type InfiniteData, type QueryKey } from '@tanstack/react-query'
+
+import { isJsonObject } from '#/core/json'
+
+import { literal } from './filter-text'
+import { lastOf, readEach, readSome, type Rows } from './read-each'
 
 /** A part of a list. It may hold fewer rows than were asked for although others follow. */
-export interface Page<Row, Place> {
+export interface Page<Row, Place = RowPlace> {
   readonly rows: readonly Row[]
   /** Where the next page begins; null after the last one. */
   readonly next: Place | null
+}
+
+/** In which order a list comes. */
+interface Order {
+  /** Such as "created_at" or "name->>ko". Rows without a value stand at the end. */
+  readonly column: string
+  readonly ascending: boolean
+  /** Parts rows that are equal in that column: "id" unless given. */
+  readonly id?: string
+  /** Unless given, in the same direction. */
+  readonly idsAscending?: boolean
+}
+
+/** Where a row stands in the order of its list. */
+export interface RowPlace {
+  readonly value: string | null
+  readonly id: string
+}
+
+export interface PageWish {
+  readonly order: Order
+  /** The last row of the page before. */
+  readonly after: RowPlace | null
+  readonly size: number
+}
+
+/** What is asked of a table, as far as a list goes on with it. */
+interface Selection {
+  or(condition: string): this
+  order(column: string, options: { ascending: boolean; nullsFirst?: boolean }): this
+  limit(count: number): this
+}
+
+/** The condition for all rows behind one. */
+function behind({ value, id }: RowPlace, { column, ascending, id: key = 'id', idsAscending = ascending }: Order) {
+  const rest = `${key}.${idsAscending ? 'gt' : 'lt'}.${literal(id)}`
+  if (column === key) return rest
+  if (value === null) return `and(${column}.is.null,${rest})`
+  const text = literal(value)
+  return `${column}.${ascending ? 'gt' : 'lt'}.${text},${column}.is.null,and(${column}.eq.${text},${rest})`
+}
+
+/** Asks for one page of what is selected. It begins behind the last row seen, so that what comes or goes moves nothing. */
+export function onePage<Query extends Selection>(selected: Query, { order, after, size }: PageWish): Query {
+  const { column, ascending, id = 'id', idsAscending = ascending } = order
+  const rest = after ? selected.or(behind(after, order)) : selected
+  return rest.order(column, { ascending, nullsFirst: false }).order(id, { ascending: idsAscending }).limit(size)
+}
+
+const textOf = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean' ? String(value) : null
+
+export function placeOf(row: unknown, { column, id = 'id' }: Order): RowPlace {
+  const cells = isJsonObject(row) ? row : {}
+  const [name = '', key] = column.split('->>')
+  const cell = cells[name]
+  const value = key === undefined ? cell : isJsonObject(cell) ? cell[key] : null
+  return { value: textOf(value), id: textOf(cells[id]) ?? '' }
+}
+
+/** What came of `onePage`. The list goes on behind rows that cannot be read; only a whole list of them has failed. */
+export function readPage<Json, Row>(rows: Rows<Json>, { order, after, size }: PageWish, read: (row: Json) => Row) {
+  const next = rows.length < size ? null : placeOf(lastOf(rows), order)
+  return { rows: after || next ? readSome(rows, read) : readEach(rows, read), next } satisfies Page<Row>
 }
 
 /** For `select` of a list in pages: what its rows are. */
 export const rowsOf = <Row, Place, Start>({ pages, pageParams }: InfiniteData<Page<Row, Place>, Start>) => ({
   pageParams,
   pages: pages.map(({ rows }) => rows),
+})
+
+/** For `select` of a list in pages: what has been shown does not come again further down. */
+export const withoutRepeats =
+  <Row>(idOf: (row: Row) => unknown) =>
+  <Place, Start>(data: InfiniteData<Page<Row, Place>, Start>) => {
+    const seen = new Set<unknown>()
+    const isNew = (row: Row) => seen.size < seen.add(idOf(row)).size
+    const { pages, pageParams } = rowsOf(data)
+    return { pageParams, pages: pages.map((page) => page.filter(isNew)) }
+  }
+
+/** A list that comes in pages, for `PagedList`. */
+export const listInPages = <Row, Place = RowPlace>(
+  queryKey: QueryKey,
+  fetchPage: (after: Place | null) => Page<Row, Place> | Promise<Page<Row, Place>>,
+) => ({
+  ...infiniteQueryOptions({
+    queryKey,
+    queryFn: ({ pageParam }) => fetchPage(pageParam as Place | null),
+    initialPageParam: null as Place | null,
+    getNextPageParam: ({ next }) => next,
+    select: rowsOf<Row, Place, Place | null>,
+  }),
+  /** Read anew, a list begins with its first page: all that was scrolled through would be as many requests. */
+  pages: 1,
 })

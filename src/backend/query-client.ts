@@ -3,7 +3,7 @@ import { notifyManager, QueryCache, QueryClient, type Query } from '@tanstack/re
 import { logger } from '#/core/logger'
 import { errorReporter } from '#/platform/error-reporter'
 
-import { currentUserId, onSessionChange } from './session'
+import { onPersonChange } from './session'
 
 /** Who comes back soon finds what they left: how long it outlives its last watcher. */
 export const KEPT_FOR_A_VISIT = 120_000
@@ -42,12 +42,8 @@ export const queryClient = new QueryClient({
   },
 })
 
-let present = currentUserId()
-onSessionChange(() => {
-  const before = present
-  present = currentUserId()
-  if (before === present || before === null) return
-  queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey.includes(before) })
+onPersonChange((_, before) => {
+  if (before !== null) queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey.includes(before) })
 })
 
 /** What is shown on one page mostly fails together, for want of a network: one tap tries all of it again. */

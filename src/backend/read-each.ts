@@ -1,9 +1,18 @@
+import { list, mismatch, nullable, type Field } from '#/core/record'
 import { errorReporter } from '#/platform/error-reporter'
 
-/** Reads the rows that came. One that cannot be read does not take the others with it; when none can, that is a failure. */
-export function readEach<Json, Row>(rows: readonly Json[], read: (row: Json) => Row): Row[] {
+declare const unread: unique symbol
+
+/** Rows as they came from the backend. Only what stands in this file opens them, so that an odd one takes no list with it. */
+export interface Rows<Json> {
+  readonly length: number
+  readonly [unread]: Json
+}
+
+/** What can be read of some rows. The first failure is reported: each of the others says the same of another row. */
+function readable<Json, Row>(rows: readonly Json[], read: (row: Json) => Row) {
   const failures: unknown[] = []
-  const readable = rows.flatMap((row) => {
+  const found = rows.flatMap((row) => {
     try {
       return [read(row)]
     } catch (error) {
@@ -11,8 +20,37 @@ export function readEach<Json, Row>(rows: readonly Json[], read: (row: Json) => 
       return []
     }
   })
-  if (failures.length === 0) return readable
-  if (readable.length === 0) throw failures[0]
-  void errorReporter.captureException(failures[0])
-  return readable
+  if (failures.length > 0) void errorReporter.captureException(failures[0])
+  return { found, failures }
 }
+
+const opened = <Json>(rows: Rows<Json> | readonly Json[]) => rows as readonly Json[]
+
+/** Reads the rows that came. One that cannot be read does not take the others with it; when none can, that is a failure. */
+export function readEach<Json, Row>(rows: Rows<Json> | readonly Json[], read: (row: Json) => Row): Row[] {
+  const { found, failures } = readable(opened(rows), read)
+  if (failures.length > 0 && found.length === 0) throw failures[0]
+  return found
+}
+
+/** As `readEach`, for rows without which the rest is still worth showing. */
+export const readSome = <Json, Row>(rows: Rows<Json> | readonly Json[], read: (row: Json) => Row): Row[] =>
+  readable(opened(rows), read).found
+
+/** The last row as it came, by which a list goes on whether it could be read or not. */
+export const lastOf = <Json>(rows: Rows<Json>): Json | undefined => opened(rows).at(-1)
+
+/** Rows that came inside of another one, which is worth showing without them. */
+export const rowsInside = <Row>(row: Field<Row>): Field<readonly Row[]> => ({
+  ...list(row),
+  fromJson(json) {
+    if (!Array.isArray(json)) throw mismatch('a list', json)
+    return readSome(json, row.fromJson)
+  },
+})
+
+/** A value that counts as absent where it cannot be read. */
+export const readableOrNull = <Value>(field: Field<Value>): Field<Value | null> => ({
+  ...nullable(field),
+  fromJson: (json) => readSome([json], nullable(field).fromJson)[0] ?? null,
+})

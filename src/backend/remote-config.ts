@@ -2,6 +2,7 @@ import { logger } from '#/core/logger'
 import { errorReporter } from '#/platform/error-reporter'
 
 import { publicQuery } from './calls'
+import { readEach } from './read-each'
 
 /** Switches and lists that change without a new build. Every read asks the backend. */
 export const ConfigService = {
@@ -11,7 +12,7 @@ export const ConfigService = {
       const rows = await publicQuery<{ key: string; value: string }[]>((db) =>
         db.from('config').select('key,value').in('key', keys).not('value', 'is', null),
       )
-      return Object.fromEntries(rows.map(({ key, value }) => [key, value]))
+      return Object.fromEntries(readEach(rows, ({ key, value }) => [key, value]))
     } catch (error) {
       logger.error(`Error fetching config: ${keys.join(', ')}`, error)
       void errorReporter.captureException(error)

@@ -1,4 +1,5 @@
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import { TimeoutError, withTimeLimit } from '#/core/time-limit'
 import { Environment } from '#/platform/environment'
 import { directFetch } from '#/platform/http'
@@ -22,8 +23,6 @@ const isRepeatable = (method = 'GET', url: string) =>
 
 /** Tables and sign-in answer every web page; edge functions were written for a client that is none. */
 const isFunction = (url: string) => url.includes('/functions/v1/')
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /** One attempt. The time limit also ends the request itself, so that it does not go on unseen. */
 async function sendOnce(url: string, init: RequestInit): Promise<Response> {

@@ -1,4 +1,4 @@
-import { now, type DateTime } from '#/core/date-time'
+import { formatDateTime, now, toUtc, type DateTime } from '#/core/date-time'
 
 /** Milliseconds by which the backend's clock is ahead of this phone's, as far as its answers have told. */
 let ahead = 0
@@ -15,3 +15,6 @@ export function learnServerTime(date: string | null, sentAt: number, arrivedAt: 
 
 /** The present time by the backend's clock. What people share, such as the end of a vote, goes by it. */
 export const serverNow = (): DateTime => ({ ...now(), micros: now().micros + Math.round(ahead) * 1000 })
+
+/** The same, as the backend's tables take it. */
+export const serverTimestamp = (): string => formatDateTime(toUtc(serverNow()))

@@ -41,6 +41,16 @@ export function onSessionChange(listener: Listener): () => void {
   }
 }
 
+/** Tells when somebody else is here than before, or nobody any more. A session that is only renewed says nothing. */
+export function onPersonChange(listener: (userId: string | null, before: string | null) => void): () => void {
+  let present = currentUserId()
+  return onSessionChange(() => {
+    const before = present
+    present = currentUserId()
+    if (before !== present) listener(present, before)
+  })
+}
+
 export const useUserId = (): string | null => useSyncExternalStore(onSessionChange, currentUserId)
 
 /** Whoever the phone has kept is signed in, unless somebody has signed in or out here in the meantime. */

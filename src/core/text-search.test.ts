@@ -9,6 +9,8 @@ it.each([
   ['서하린', 'ㅅㄹ', false],
   ['서하린', 'ㅅ하', false], // initials and syllables do not mix
   ['까치 99', 'ㄲㅊ', true],
+  ['미나세 히요리', 'ㅁㄴㅅㅎ', true],
+  ['미나세 히요리', 'ㅁㄴㅅ ㅎㅇㄹ', true],
   ['Seo Harin', 'HARIN', true],
   ['Seo Harin', '', false],
   ['힣', 'ㅎ', true],

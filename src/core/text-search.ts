@@ -9,28 +9,32 @@ const extractKoreanInitials = (text: string): string =>
     (syllable) => initials[Math.floor((syllable.charCodeAt(0) - firstSyllable) / syllablesPerInitial)]!,
   )
 
-export const isKoreanInitialsQuery = (query: string): boolean =>
-  /^[ㄱㄲㄴㄷㄸㄹㅁㅂㅃㅅㅆㅇㅈㅉㅊㅋㅌㅍㅎ]+$/.test(query)
+const isKoreanInitialsQuery = (query: string): boolean => /^[ㄱㄲㄴㄷㄸㄹㅁㅂㅃㅅㅆㅇㅈㅉㅊㅋㅌㅍㅎ\s]+$/.test(query)
+
+const withoutBlanks = (text: string) => text.replace(/\s/g, '')
 
 /** Whether a text contains the query in any letter case, or a Korean one the initials that the query is made of. */
 export function matchesSearchQuery(text: string, query: string): boolean {
   if (text === '' || query === '') return false
   if (text.toLowerCase().includes(query.toLowerCase())) return true
-  return isKoreanInitialsQuery(query) && extractKoreanInitials(text).includes(query)
+  return isKoreanInitialsQuery(query) && withoutBlanks(extractKoreanInitials(text)).includes(withoutBlanks(query))
 }
 
 /** Whether a query says enough to ask for; signs alone do not. */
 export const isSearchableQuery = (query: string): boolean => /[^\s,():*]/.test(query)
 
-/** The first of a name's texts, in the order of the languages, in which the query is found. */
-export const findMatchingName = (
-  name: Readonly<Record<string, unknown>> | null | undefined,
-  query: string,
-  languages: readonly string[],
-): string | undefined =>
-  languages
-    .map((language) => name?.[language])
-    .find((text) => typeof text === 'string' && matchesSearchQuery(text, query)) as string | undefined
+/** A name, by language. */
+type Name = Readonly<Record<string, unknown>> | null | undefined
+
+/** The text in which a query is found, of all the languages that a name is stored in. */
+export const findMatchingName = (name: Name, query: string): string | undefined =>
+  Object.values(name ?? {}).find((text) => typeof text === 'string' && matchesSearchQuery(text, query)) as
+    | string
+    | undefined
+
+/** The one rule by which people find artists and candidates: as they read the name, or that of the group. */
+export const isFoundIn = (names: readonly Name[], query: string): boolean =>
+  names.some((name) => findMatchingName(name, query) !== undefined)
 
 interface TextRun {
   readonly text: string

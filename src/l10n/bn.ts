@@ -95,6 +95,7 @@ export const bn = translation({
   composingImage: 'ছবি তৈরি হচ্ছে...',
   captureFailed: 'ছবি তোলা যায়নি',
   saveImageFailed: 'ছবি সেভ করা যায়নি।',
+  pictureUnreadable: 'এই ছবিটি খোলা যাচ্ছে না। অন্য একটি ছবি বেছে নিন।',
 
   // Updates
   update: 'আপডেট',

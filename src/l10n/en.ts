@@ -92,6 +92,7 @@ export const en = translation({
   composingImage: 'Compositing an image...',
   captureFailed: 'Capture failed',
   saveImageFailed: 'Saving the image failed.',
+  pictureUnreadable: 'This picture cannot be opened. Please choose another one.',
 
   // Updates
   update: 'Update',

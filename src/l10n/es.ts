@@ -96,6 +96,7 @@ export const es = translation({
   composingImage: 'Creando la imagen…',
   captureFailed: 'No se pudo crear la imagen',
   saveImageFailed: 'No se pudo guardar la imagen.',
+  pictureUnreadable: 'No se puede abrir esta imagen. Elige otra.',
 
   // Updates
   update: 'Actualizar',

@@ -95,6 +95,7 @@ export const fil = translation({
   composingImage: 'Binubuo ang photo...',
   captureFailed: 'Hindi nakunan',
   saveImageFailed: 'Hindi na-save ang photo.',
+  pictureUnreadable: 'Hindi mabuksan ang larawang ito. Pumili ng iba.',
 
   // Updates
   update: 'I-update',

@@ -96,6 +96,7 @@ export const id = translation({
   composingImage: 'Membuat gambar…',
   captureFailed: 'Gagal membuat gambar',
   saveImageFailed: 'Gagal menyimpan gambar.',
+  pictureUnreadable: 'Gambar ini tidak dapat dibuka. Pilih gambar lain.',
 
   // Updates
   update: 'Update',

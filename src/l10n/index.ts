@@ -4,6 +4,7 @@ export {
   getLocaleTextFromJson,
   getLocalizedText,
   getLocalizedTextOrDefault,
+  languageOf,
   normalizeLanguageKey,
 } from './language-maps'
 export { findMatchingArtistName, findMatchingLocalizedName } from './matching-name'

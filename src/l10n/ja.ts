@@ -96,6 +96,7 @@ export const ja = translation({
   composingImage: '画像を作成中…',
   captureFailed: '画像を作成できませんでした',
   saveImageFailed: '画像を保存できませんでした。',
+  pictureUnreadable: 'この画像は開けません。別の画像を選んでください。',
 
   // Updates
   update: 'アップデート',

@@ -96,6 +96,7 @@ export const ko = {
   composingImage: '이미지 합성 중...',
   captureFailed: '캡처 실패',
   saveImageFailed: '이미지 저장에 실패했습니다.',
+  pictureUnreadable: '이 사진은 열 수 없습니다. 다른 사진을 선택해주세요.',
 
   // Updates
   update: '업데이트',

@@ -3,7 +3,8 @@ import { currentLocale, texts } from './texts'
 /** A text of the backend, or the address of a picture, by language. */
 type LanguageMap = Readonly<Record<string, unknown>> | null | undefined
 
-const languageOf = (code: string) => code.replace(/[_-].*/, '').toLowerCase()
+/** The language of a locale, without its country. */
+export const languageOf = (code: string) => code.replace(/[_-].*/, '').toLowerCase()
 
 /** The key under which the backend keeps a language: "zh_TW" is "zh-TW", any other locale its language alone. */
 export const normalizeLanguageKey = (code: string) => (/^zh[_-]tw/i.test(code) ? 'zh-TW' : languageOf(code))

@@ -1,16 +1,17 @@
-import { findMatchingName } from '#/core/text-search'
+import { findMatchingName, matchesSearchQuery } from '#/core/text-search'
 
 import { artistName, getLocaleTextFromJson } from './language-maps'
 import { currentLocale } from './texts'
 
 type Name = Parameters<typeof getLocaleTextFromJson>[0]
 
-const find = (name: Name, query: string) => findMatchingName(name, query, ['ko', 'en', 'ja', 'zh_CN', 'zh-TW'])
+const found = (own: string, name: Name, query: string) =>
+  matchesSearchQuery(own, query) ? own : (findMatchingName(name, query) ?? own)
 
-/** The name in the language in which a query is found in it, else as the person reads it. */
+/** The name as the person reads it, unless the query is found in another of its languages alone. */
 export const findMatchingLocalizedName = (name: Name, query: string, locale = currentLocale()) =>
-  find(name, query) ?? getLocaleTextFromJson(name, locale)
+  found(getLocaleTextFromJson(name, locale), name, query)
 
 /** The same for an artist, who always has a name. */
 export const findMatchingArtistName = (name: Name, query: string, locale = currentLocale()) =>
-  find(name, query) ?? artistName(name, locale)
+  found(artistName(name, locale), name, query)

@@ -96,6 +96,7 @@ export const my = translation({
   composingImage: 'ပုံ ပေါင်းနေပါတယ်...',
   captureFailed: 'ပုံဖမ်းလို့ မရပါဘူး',
   saveImageFailed: 'ပုံ သိမ်းလို့ မရပါဘူး။',
+  pictureUnreadable: 'ဒီပုံကို ဖွင့်လို့ မရပါဘူး။ တခြားပုံကို ရွေးပါ။',
 
   // Updates
   update: 'အပ်ဒိတ်လုပ်မယ်',

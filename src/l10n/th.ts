@@ -95,6 +95,7 @@ export const th = translation({
   composingImage: 'กำลังสร้างภาพ...',
   captureFailed: 'จับภาพไม่สำเร็จ',
   saveImageFailed: 'บันทึกรูปภาพไม่สำเร็จ',
+  pictureUnreadable: 'เปิดรูปภาพนี้ไม่ได้ กรุณาเลือกรูปอื่น',
 
   // Updates
   update: 'อัปเดต',

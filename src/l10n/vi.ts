@@ -95,6 +95,7 @@ export const vi = translation({
   composingImage: 'Đang ghép ảnh...',
   captureFailed: 'Không chụp được',
   saveImageFailed: 'Không lưu được ảnh.',
+  pictureUnreadable: 'Không mở được ảnh này. Hãy chọn ảnh khác.',
 
   // Updates
   update: 'Cập nhật',

@@ -96,6 +96,7 @@ export const zh = translation({
   composingImage: '图片生成中…',
   captureFailed: '图片生成失败',
   saveImageFailed: '图片保存失败。',
+  pictureUnreadable: '无法打开这张图片，请选择其他图片。',
 
   // Updates
   update: '更新',

@@ -96,6 +96,7 @@ export const zhTW = translation({
   composingImage: '圖片製作中…',
   captureFailed: '無法製作圖片',
   saveImageFailed: '無法儲存圖片。',
+  pictureUnreadable: '無法開啟這張圖片，請選擇其他圖片。',
 
   // Updates
   update: '更新',

@@ -1,6 +1,6 @@
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { readable } from '#/core/readable-list'
+import { readableOrNull } from '#/backend/read-each'
 import {
   bool,
   dateTime,
@@ -33,7 +33,7 @@ export const LocalizedGoonghap = record('LocalizedGoonghap', {
   score: withDefault(int, 0),
   scoreTitle: withDefault(text, ''),
   goonghapSummary: withDefault(text, ''),
-  details: readable(GoonghapDetails),
+  details: readableOrNull(GoonghapDetails),
   tips: withDefault(list(text), []),
 })
 export type LocalizedGoonghap = RecordOf<typeof LocalizedGoonghap>

@@ -1,4 +1,4 @@
-import { readableList } from '#/core/readable-list'
+import { rowsInside } from '#/backend/read-each'
 import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
 
 /** A prize of a vote. `location` and `sizeGuide` hold what the reward dialog shows, by language. */
@@ -6,9 +6,9 @@ export const RewardModel = record('RewardModel', {
   id: int,
   title: nullable(json),
   thumbnail: nullable(text),
-  overviewImages: nullable(readableList(text)),
+  overviewImages: nullable(rowsInside(text)),
   location: nullable(json),
   sizeGuide: nullable(json),
-  sizeGuideImages: nullable(readableList(text)),
+  sizeGuideImages: nullable(rowsInside(text)),
 })
 export type RewardModel = RecordOf<typeof RewardModel>

@@ -1,4 +1,4 @@
-import { readableList } from '#/core/readable-list'
+import { rowsInside } from '#/backend/read-each'
 import { bool, dateTime, int, json, nullable, record, text, type RecordOf } from '#/core/record'
 import { ArtistGroupModel, ArtistModel } from '#/models/artist'
 import { RewardModel } from '#/models/reward'
@@ -23,7 +23,7 @@ export const VoteModel = record('VoteModel', {
   waitImage: nullable(text),
   resultImage: nullable(text),
   voteContent: nullable(text),
-  voteItem: nullable(readableList(VoteItemModel)),
+  voteItem: nullable(rowsInside(VoteItemModel)),
   createdAt: nullable(dateTime),
   visibleAt: nullable(dateTime),
   stopAt: nullable(dateTime),
@@ -34,7 +34,7 @@ export const VoteModel = record('VoteModel', {
   isPartnership: nullable(bool),
   partner: nullable(text),
   area: nullable(text),
-  reward: nullable(readableList(RewardModel)),
+  reward: nullable(rowsInside(RewardModel)),
 })
 export type VoteModel = RecordOf<typeof VoteModel>
 

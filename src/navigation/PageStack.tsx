@@ -4,6 +4,7 @@ import { onResume } from '#/platform/runtime'
 
 import { Loaded } from './Loaded'
 import {
+  leavePage,
   navigationInfoProvider,
   replacePage,
   setMyPageTitle,
@@ -90,6 +91,14 @@ export function useReplacePage(): (page: PageEntry) => void {
   const key = use(PageContext)
   return (page) => {
     if (key !== null) replacePage(key, page)
+  }
+}
+
+/** Lets a page take itself off once something is done there, and nothing that the person has opened over it meanwhile. */
+export function useLeavePage(): () => void {
+  const key = use(PageContext)
+  return () => {
+    if (key !== null) leavePage(key)
   }
 }
 

@@ -123,6 +123,13 @@ export function goBack(): boolean {
   return true
 }
 
+/** Takes one page off the stack, whatever lies on it. Where it has been left already, nothing happens. */
+export function leavePage(key: string): void {
+  const stack = navigation().voteNavigationStack
+  if (stack.at(-1)?.key === key) goBack()
+  else if (stack.length > 1) publish({ voteNavigationStack: stack.filter((page) => page.key !== key) })
+}
+
 export interface PageChrome {
   readonly showBottomNavigation: boolean
   readonly showPortal: boolean

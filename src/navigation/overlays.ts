@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react'
 import { create } from 'zustand'
 
 import { currentUserId, onSessionChange } from '#/backend/session'
@@ -42,7 +43,10 @@ let lastId = 0
 
 const define =
   (shape: OverlayShape) =>
-  <Args extends object = Record<never, never>, Answer = void>(kind: string, load: () => Promise<unknown>) => {
+  <Args extends object = Record<never, never>, Answer = void>(
+    kind: string,
+    load: () => Promise<ComponentType<Args>>,
+  ) => {
     const component = onDemand(load)
     const make = (args: Args = {} as Args): OverlayRequest<Answer> => ({ kind, args, shape, component })
     return Object.assign(make, { kind, preload: component.preload }) as OverlayOf<Args, Answer>

@@ -1,3 +1,5 @@
+import type { ComponentType } from 'react'
+
 import { onDemand, type OnDemand } from './on-demand'
 
 /** What a page of the stack is: its kind, what it shows, and a key that keeps two of a kind apart. */
@@ -19,7 +21,7 @@ let lastKey = 0
 /** An entry of the page table. The component is fetched when the page is first shown. */
 export function page<Args extends object = Record<never, never>>(
   kind: string,
-  load: () => Promise<unknown>,
+  load: () => Promise<ComponentType<Args>>,
 ): PageOf<Args> {
   const component = onDemand(load)
   const make = (args: Args = {} as Args): PageEntry => ({ kind, args, key: `${kind}-${++lastKey}`, component })

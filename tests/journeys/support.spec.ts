@@ -54,12 +54,13 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   const [admin] = (await (
     await page.request.get(`${world.address}/rest/v1/user_profiles?select=id&is_admin=is.true&limit=1`, { headers })
   ).json()) as { id: string }[]
-  await line!.close()
   await page.request.post(`${world.address}/rest/v1/qna_messages`, {
     headers,
     data: { thread_id: thread!.id, user_id: admin!.id, content: '다시 넣어 드렸어요.', is_admin_message: true },
   })
-  await expect(page.getByText('다시 넣어 드렸어요.')).toBeVisible({ timeout: 10_000 })
+  await expect(page.getByText('다시 넣어 드렸어요.')).toBeVisible()
+  // What happens while the line is cut is seen as soon as it stands again.
+  await line!.close()
   await page.request.patch(threads, { headers, data: { status: 'RESOLVED' } })
   await expect(page.getByText('문의가 종료되어 더 이상 메시지를 보낼 수 없습니다.')).toBeVisible()
   await expect(page.getByRole('textbox', { name: '메시지를 입력하세요' })).toHaveCount(0)

@@ -1,10 +1,10 @@
 import { now, toUtc, type DateTime } from '#/core/date-time'
 import { inTurn } from '#/core/in-turn'
 import type { JsonObject } from '#/core/json'
-import { readableList } from '#/core/readable-list'
 import * as field from '#/core/record'
 import { withTimeLimit } from '#/core/time-limit'
 import { globalStorage } from '#/platform/preferences'
+import { storedEntries } from '#/platform/preferences/stored-list'
 
 import { normalizeIso4217Currency } from './currency'
 
@@ -84,9 +84,9 @@ const version: field.Field<2> = {
 
 const Outbox = record('Outbox', {
   version,
-  pending: readableList(OutboxEntry),
-  delivered: readableList(DeliveredMarker),
-  deadLetters: withDefault(readableList(DeadLetter), []),
+  pending: storedEntries(OutboxEntry),
+  delivered: storedEntries(DeliveredMarker),
+  deadLetters: withDefault(storedEntries(DeadLetter), []),
 })
 export type Outbox = field.RecordOf<typeof Outbox>
 

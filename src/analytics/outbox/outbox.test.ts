@@ -21,7 +21,11 @@ vi.mock('#/platform/analytics', () => ({
     },
   }),
 }))
-vi.mock('#/backend/session', () => ({ currentUserId: () => 'who is here', onSessionChange: () => {} }))
+vi.mock('#/backend/session', () => ({
+  currentUserId: () => 'who is here',
+  onPersonChange: () => {},
+  onSessionChange: () => {},
+}))
 
 const disk = new Map<string, string>()
 let isFull = false

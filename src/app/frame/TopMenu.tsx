@@ -1,7 +1,7 @@
 import { useUserInfo } from '#/features/account'
 import { CommonMyPoint } from '#/features/wallet'
 import { useTexts } from '#/l10n'
-import { bottomIndexOf, goBack, navigationInfoProvider, screenInfoMap } from '#/navigation'
+import { bottomIndexOf, stepBack, navigationInfoProvider, screenInfoMap } from '#/navigation'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 
 import { TopRight } from './TopRight'
@@ -16,7 +16,7 @@ export function TopMenu({ isFirstPage }: { isFirstPage: boolean }) {
   return (
     <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3">
       <div>
-        {!isFirstPage && <RoundBackButton onClick={goBack} />}
+        {!isFirstPage && <RoundBackButton onClick={stepBack} />}
         {isFirstPage && showMyPoint && profile && <CommonMyPoint />}
       </div>
       {/* To a screen reader a page without a title has its tab's name. */}

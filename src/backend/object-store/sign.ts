@@ -1,3 +1,5 @@
+import { hexOf } from '#/core/hex'
+
 /** Whose store it is. */
 interface StoreKeys {
   readonly id: string
@@ -13,8 +15,6 @@ interface StoredRequest {
 }
 
 const utf8 = (text: string) => new TextEncoder().encode(text)
-const hex = (bytes: ArrayBuffer) =>
-  [...new Uint8Array(bytes)].map((byte) => byte.toString(16).padStart(2, '0')).join('')
 
 async function hmac(secret: BufferSource, text: string): Promise<ArrayBuffer> {
   const key = await crypto.subtle.importKey('raw', secret, { name: 'HMAC', hash: 'SHA-256' }, false, ['sign'])
@@ -37,10 +37,10 @@ export async function signUpload({ url, size, type, time }: StoredRequest, keys:
   const names = headers.map(([name]) => name).join(';')
   const lines = headers.map((header) => header.join(':'))
   const request = ['PUT', url.pathname, '', ...lines, '', names, 'UNSIGNED-PAYLOAD'].join('\n')
-  const digest = hex(await crypto.subtle.digest('SHA-256', utf8(request)))
+  const digest = hexOf(await crypto.subtle.digest('SHA-256', utf8(request)))
   let key: BufferSource = utf8(`AWS4${keys.secret}`)
   for (const part of scope) key = await hmac(key, part)
-  const signature = hex(await hmac(key, ['AWS4-HMAC-SHA256', stamp, scope.join('/'), digest].join('\n')))
+  const signature = hexOf(await hmac(key, ['AWS4-HMAC-SHA256', stamp, scope.join('/'), digest].join('\n')))
   const credential = `${keys.id}/${scope.join('/')}`
   return {
     ...own,

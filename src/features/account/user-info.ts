@@ -44,3 +44,7 @@ export async function refreshUserInfo(): Promise<UserProfilesModel | null> {
     return queryClient.getQueryData(provider.queryKey) ?? null
   }
 }
+
+/** Administrators and those above them. Trials, and the votes as numbers, are for administrators alone. */
+export const isOperator = (profile: UserProfilesModel | null | undefined): boolean =>
+  profile?.isAdmin === true || profile?.isSuperAdmin === true

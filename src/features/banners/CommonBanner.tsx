@@ -3,7 +3,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { refetchFailed } from '#/backend/query-client'
 import { useUserId } from '#/backend/session'
 import { homePromotionCampaignProvider } from '#/features/campaigns'
-import { useLocale } from '#/l10n'
+import { languageOf, useLocale } from '#/l10n'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
@@ -24,7 +24,7 @@ export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
     ...asyncBannerListProvider(location, userId),
     placeholderData: keepPreviousData,
   })
-  const campaigns = homePromotionCampaignProvider(useLocale().replace(/_.*/, ''), userId)
+  const campaigns = homePromotionCampaignProvider(languageOf(useLocale()), userId)
   const hasCampaigns = location === 'vote_home'
   const { data: promoted } = useQuery({ ...campaigns, enabled: hasCampaigns && userId !== null })
   if (data) {

@@ -2,14 +2,13 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { readEach } from '#/backend/read-each'
-import { serverNow } from '#/backend/server-clock'
-import { formatDateTime, toUtc } from '#/core/date-time'
+import { serverTimestamp } from '#/backend/server-clock'
 import { BannerModel } from '#/models/banner'
 
 export type BannerLocation = 'vote_home' | 'community_home' | 'pic_home'
 
 async function fetchBanners(location: BannerLocation): Promise<readonly BannerModel[]> {
-  const time = formatDateTime(toUtc(serverNow()))
+  const time = serverTimestamp()
   const rows = await query((db) => {
     const banners = db
       .from('banner')

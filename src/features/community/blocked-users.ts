@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
+import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 
 export const blockedUsersProvider = (userId: string | null) =>
@@ -12,7 +13,7 @@ export const blockedUsersProvider = (userId: string | null) =>
       const blocks = await query((db) =>
         db.from('user_blocks').select('blocked_user_id').eq('user_id', userId).is('deleted_at', null),
       )
-      return blocks.map((block) => block.blocked_user_id as string)
+      return readEach(blocks, (block) => block.blocked_user_id as string)
     },
     staleTime: KEPT_FOR_A_VISIT,
     gcTime: KEPT_FOR_A_VISIT,

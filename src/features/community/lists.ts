@@ -1,8 +1,8 @@
 import type { PostgrestClient, PostgrestSingleResponse } from '@supabase/postgrest-js'
-import { infiniteQueryOptions, type InfiniteData, type QueryKey } from '@tanstack/react-query'
+import type { InfiniteData, QueryKey } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
-import { literal } from '#/backend/filter-text'
+import { listInPages, onePage, readPage, type Page, type RowPlace } from '#/backend/pages'
 
 import { fetchBlockedUsers } from './blocked-users'
 
@@ -14,61 +14,35 @@ const SIZE = 10
 type Row = Readonly<Record<string, unknown>>
 
 /** What is asked of a table, as far as a list goes on with it. */
-interface Rows extends PromiseLike<PostgrestSingleResponse<unknown[]>> {
-  or(condition: string): Rows
-  order(column: string, options: { ascending: boolean }): Rows
-  limit(count: number): Rows
+interface Selection extends PromiseLike<PostgrestSingleResponse<Row[]>> {
+  or(condition: string): this
+  order(column: string, options: { ascending: boolean; nullsFirst?: boolean }): this
+  limit(count: number): this
 }
 
-/** Where a row stands in the order of its list. */
-interface Place {
-  readonly value: string
-  readonly id: string
-}
-
-/** Items with the place from which the next ones follow, which stays when items are taken out. */
-interface Page<Item> {
-  readonly items: readonly Item[]
-  readonly last: Place | undefined
-}
-export type Pages<Item> = InfiniteData<Page<Item>, Place | undefined>
+export type Pages<Item> = InfiniteData<Page<Item>, RowPlace | null>
 
 interface List<Item> {
   readonly queryKey: QueryKey
   /** Which rows, in no order yet. `blocked` is whom the reader has blocked, for `not.in`. */
-  readonly select: (db: PostgrestClient, blocked: string) => Rows
+  readonly select: (db: PostgrestClient, blocked: string) => Selection
   /** The newest first, or titles from A to Z. */
   readonly orderedBy: 'created_at' | 'title'
   /** Parts rows that are equal in their order. */
   readonly id: string
-  /** Makes the items out of the rows of a page. */
-  readonly read: (rows: readonly Row[]) => readonly Item[] | Promise<readonly Item[]>
+  readonly read: (row: Row) => Item
+  /** Adds to the items of a page what is asked for together. */
+  readonly complete?: (items: readonly Item[]) => Promise<readonly Item[]>
 }
 
-/** A list for `PagedList`. A page begins after the last row seen, so that what comes or goes moves nothing. */
-export function inPages<Item>({ queryKey, select, orderedBy, id, read }: List<Item>) {
-  const ascending = orderedBy === 'title'
-  const placeOf = (row: Row) => ({ value: String(row[orderedBy]), id: String(row[id]) })
-  const following = (last: Place) => {
-    const [beyond, value] = [ascending ? 'gt' : 'lt', literal(last.value)]
-    return `${orderedBy}.${beyond}.${value},and(${orderedBy}.eq.${value},${id}.${beyond}.${literal(last.id)})`
-  }
-  return infiniteQueryOptions({
-    queryKey: [LISTS, ...queryKey],
-    async queryFn({ pageParam }): Promise<Page<Item>> {
-      const blocked = await fetchBlockedUsers()
-      const rows = (await query((db) => {
-        const all = select(db, blocked)
-        const rest = pageParam ? all.or(following(pageParam)) : all
-        return rest.order(orderedBy, { ascending }).order(id, { ascending }).limit(SIZE)
-      })) as readonly Row[]
-      return { items: await read(rows), last: rows.length < SIZE ? undefined : placeOf(rows.at(-1)!) }
-    },
-    initialPageParam: undefined as Place | undefined,
-    getNextPageParam: ({ last }) => last,
-    select: ({ pages, pageParams }: Pages<Item>) => ({ pageParams, pages: pages.map(({ items }) => items) }),
+/** A list for `PagedList`. */
+export const inPages = <Item>({ queryKey, select, orderedBy, id, read, complete }: List<Item>) =>
+  listInPages([LISTS, ...queryKey], async (after): Promise<Page<Item>> => {
+    const blocked = await fetchBlockedUsers()
+    const wish = { order: { column: orderedBy, ascending: orderedBy === 'title', id }, after, size: SIZE }
+    const page = readPage(await query((db) => onePage(select(db, blocked), wish)), wish, read)
+    return complete ? { ...page, rows: await complete(page.rows) } : page
   })
-}
 
 /** Changes what the lists whose keys begin so hold, page by page; wherever they are shown, they follow. */
 export function changeLists<Item>(
@@ -80,7 +54,7 @@ export function changeLists<Item>(
   void queryClient.cancelQueries({ ...filters, predicate: ({ state }) => state.data !== undefined })
   queryClient.setQueriesData<readonly Item[] | Pages<Item>>(filters, (held) => {
     if (!held || !('pages' in held)) return held && change(held, 0)
-    return { ...held, pages: held.pages.map((page, index) => ({ ...page, items: change(page.items, index) })) }
+    return { ...held, pages: held.pages.map((page, index) => ({ ...page, rows: change(page.rows, index) })) }
   })
 }
 

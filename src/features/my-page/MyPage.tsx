@@ -1,4 +1,4 @@
-import { isLoggedIn, showRequireLoginDialog, useUserInfo } from '#/features/account'
+import { isLoggedIn, isOperator, showRequireLoginDialog, useUserInfo } from '#/features/account'
 import { MyArtistsSection } from '#/features/artists'
 import { refreshBalances } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
@@ -40,9 +40,7 @@ export function MyPage() {
         {profile && <QuorviListItem title={t.candyHistory} onTap={() => pushDrawerPage(currencyHistoryPage())} />}
         <QuorviListItem title={t.myVoteHistory} onTap={openVoteHistory} />
         <QuorviListItem title={t.settings} onTap={() => pushDrawerPage(settingPage())} />
-        {(profile?.isAdmin || profile?.isSuperAdmin) && (
-          <QuorviListItem title="관리자" onTap={() => pushDrawerPage(adminMenuPage())} />
-        )}
+        {isOperator(profile) && <QuorviListItem title="관리자" onTap={() => pushDrawerPage(adminMenuPage())} />}
       </nav>
     </div>
   )

@@ -1,14 +1,13 @@
 import { invokeFunction, query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import type { GoonghapModel } from '#/models/goonghap'
 
 import { goonghapProvider, reloadReading } from './readings'
 
 const timeLimit = 30_000
 const attempts = 3
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /** The server may have finished after the last time limit, so it is asked first. */
 async function giveUp(id: string, error: unknown): Promise<void> {

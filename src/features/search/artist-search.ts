@@ -1,14 +1,14 @@
-import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query'
+import { useInfiniteQuery } from '@tanstack/react-query'
 
 import { queryClient } from '#/backend'
-import type { Page } from '#/backend/pages'
+import { listInPages, withoutRepeats, type Page, type RowPlace } from '#/backend/pages'
 import { currentUserId, useUserId } from '#/backend/session'
-import { findMatchingName, isKoreanInitialsQuery, isSearchableQuery } from '#/core/text-search'
+import { isFoundIn, isSearchableQuery } from '#/core/text-search'
 import { currentLocale, useLocale } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import type { ArtistSearchScope } from '#/models/enumerations'
 
-import { KEPT_FOR_A_SEARCH, sortingLanguage, withoutRepeats } from './pages'
+import { KEPT_FOR_A_SEARCH, sortingLanguage } from './pages'
 import { allArtists, fetchArtists, fetchBookmarkedArtists, PAGE_SIZE } from './read-artists'
 
 export interface ArtistSearch {
@@ -20,10 +20,8 @@ export interface ArtistSearch {
 }
 
 /** The artists of whom a name, or a name of their group, matches the query. */
-export const filterArtistsByQuery = (artists: readonly ArtistModel[], query: string, languages: readonly string[]) =>
-  artists.filter(({ name, artistGroup }) =>
-    [name, artistGroup?.name].some((names) => findMatchingName(names, query, languages) !== undefined),
-  )
+export const filterArtistsByQuery = (artists: readonly ArtistModel[], query: string) =>
+  artists.filter(({ name, artistGroup }) => isFoundIn([name, artistGroup?.name], query))
 
 /** One person's search in one language: the artists by name, page after page. */
 export function searchArtists(
@@ -35,7 +33,7 @@ export function searchArtists(
   const follower = includeBookmarks ? userId : null
   const listing = { scope, language: sortingLanguage(locale), follower }
 
-  async function fetchPage(after: ArtistModel | null): Promise<Page<ArtistModel, ArtistModel>> {
+  async function fetchPage(after: RowPlace | null): Promise<Page<ArtistModel>> {
     if (text === '') {
       const [bookmarked, { rows, next }] = await Promise.all([
         follower && !after ? fetchBookmarkedArtists(follower) : [],
@@ -43,25 +41,20 @@ export function searchArtists(
       ])
       return { rows: [...bookmarked, ...rows], next }
     }
-    if (!isKoreanInitialsQuery(text)) {
-      return isSearchableQuery(text) ? fetchArtists({ ...listing, text }, after) : { rows: [], next: null }
-    }
-    const artists = filterArtistsByQuery(await queryClient.fetchQuery(allArtists(listing, userId)), text, ['ko', 'en'])
-    const start = artists.findIndex(({ id }) => id === after?.id) + 1
-    const rows = artists.slice(start, start + PAGE_SIZE)
-    return { rows, next: rows.length < PAGE_SIZE ? null : rows.at(-1)! }
+    if (!isSearchableQuery(text)) return { rows: [], next: null }
+    const found = filterArtistsByQuery(await queryClient.fetchQuery(allArtists(listing, userId)), text)
+    const start = found.findIndex(({ id }) => String(id) === after?.id) + 1
+    const rows = found.slice(start, start + PAGE_SIZE)
+    return { rows, next: rows.length < PAGE_SIZE ? null : { value: null, id: String(rows.at(-1)!.id) } }
   }
 
-  return infiniteQueryOptions({
-    queryKey: ['searchArtists', userId, listing, text],
-    queryFn: ({ pageParam }) => fetchPage(pageParam),
-    initialPageParam: null as ArtistModel | null,
-    getNextPageParam: ({ next }) => next,
+  return {
+    ...listInPages(['searchArtists', userId, listing, text], fetchPage),
     // Whoever is bookmarked comes again at their place among the names.
     select: withoutArtistsShown,
     staleTime: KEPT_FOR_A_SEARCH,
     gcTime: KEPT_FOR_A_SEARCH,
-  })
+  }
 }
 
 const withoutArtistsShown = withoutRepeats((artist: ArtistModel) => artist.id)

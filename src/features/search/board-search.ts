@@ -1,15 +1,15 @@
-import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query'
+import { useInfiniteQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { containing } from '#/backend/filter-text'
-import type { Page } from '#/backend/pages'
+import { listInPages, withoutRepeats, type Page } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import { currentUserId, useUserId } from '#/backend/session'
 import { isSearchableQuery } from '#/core/text-search'
 import { currentLocale, useLocale } from '#/l10n'
 import { BoardModel } from '#/models/board'
 
-import { KEPT_FOR_A_SEARCH, sortingLanguage, withoutRepeats } from './pages'
+import { KEPT_FOR_A_SEARCH, sortingLanguage } from './pages'
 
 const PAGE_SIZE = 20
 
@@ -40,15 +40,14 @@ const withoutBoardsShown = withoutRepeats((board: BoardModel) => board.boardId)
 /** The approved boards whose name contains the query, or all by the names of their artists, page after page. */
 export function searchBoards(typed: string, userId = currentUserId(), locale = currentLocale()) {
   const [text, language] = [typed.trim(), sortingLanguage(locale)]
-  return infiniteQueryOptions({
-    queryKey: ['searchBoards', userId, language, text],
-    queryFn: ({ pageParam }) => fetchBoards(text, language, pageParam),
-    initialPageParam: 0,
-    getNextPageParam: ({ next }) => next,
+  return {
+    ...listInPages(['searchBoards', userId, language, text], (start: number | null) =>
+      fetchBoards(text, language, start ?? 0),
+    ),
     select: withoutBoardsShown,
     staleTime: KEPT_FOR_A_SEARCH,
     gcTime: KEPT_FOR_A_SEARCH,
-  })
+  }
 }
 
 /** For a `PagedList`; it follows the person and the language. */

@@ -1,8 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { containing, literal } from '#/backend/filter-text'
-import type { Page } from '#/backend/pages'
+import { onePage, readPage, type Page, type RowPlace } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import { ArtistModel } from '#/models/artist'
 import type { ArtistSearchScope } from '#/models/enumerations'
@@ -13,8 +12,6 @@ export interface Listing {
   readonly scope: ArtistSearchScope
   /** In whose order the names come. */
   readonly language: string
-  /** Part of the Korean or the English name. */
-  readonly text?: string
   /** Who is signed in, where the artists say whether that person has bookmarked them. */
   readonly follower?: string | null
 }
@@ -31,39 +28,28 @@ const scopes: Readonly<Record<ArtistSearchScope, string>> = {
   kpopAndMusical: 'is_kpop.eq.true,is_musical.eq.true',
 }
 
-/** The rows behind an artist in the order of names, whoever has come or gone before them meanwhile. */
-function following({ id, name }: ArtistModel, language: string): string {
-  const [key, text] = [`name->>${language}`, name[language]]
-  if (typeof text !== 'string') return `and(${key}.is.null,id.gt.${id})`
-  return `${key}.gt.${literal(text)},${key}.is.null,and(${key}.eq.${literal(text)},id.gt.${id})`
-}
-
-/** The artists after the given one, by name. */
+/** The artists behind the given place, by name. */
 export async function fetchArtists(
-  { scope, language, text, follower }: Listing,
-  after?: ArtistModel | null,
-  limit = PAGE_SIZE,
-): Promise<Page<ArtistModel, ArtistModel>> {
+  { scope, language, follower }: Listing,
+  after: RowPlace | null,
+  size = PAGE_SIZE,
+): Promise<Page<ArtistModel>> {
+  const wish = { order: { column: `name->>${language}`, ascending: true }, after, size }
   const rows = await query((db) => {
-    let found = db
+    const artists = db
       .from('artist')
       .select(follower ? `${columns},artist_user_bookmark(artist_id)` : columns)
       .neq('id', 0)
       .or(scopes[scope])
       .is('deleted_at', null)
-    if (text) found = found.or(`name->>ko.ilike.${containing(text)},name->>en.ilike.${containing(text)}`)
-    if (follower) found = found.eq('artist_user_bookmark.user_id', follower)
-    if (after) found = found.or(following(after, language))
-    return found
-      .order(`name->>${language}`, { nullsFirst: false })
-      .order('id')
-      .limit(limit)
-      .overrideTypes<{ artist_user_bookmark?: unknown[] }[], { merge: false }>()
+    return onePage(follower ? artists.eq('artist_user_bookmark.user_id', follower) : artists, wish).overrideTypes<
+      { artist_user_bookmark?: unknown[] }[],
+      { merge: false }
+    >()
   })
-  const artists = readEach(rows, (row) =>
+  return readPage(rows, wish, (row) =>
     ArtistModel.fromJson({ ...row, isBookmarked: Boolean(row.artist_user_bookmark?.length) }),
   )
-  return { rows: artists, next: rows.length < limit ? null : (artists.at(-1) ?? null) }
 }
 
 /** Whom a person has bookmarked, the latest first. */
@@ -71,26 +57,25 @@ export async function fetchBookmarkedArtists(userId: string): Promise<readonly A
   const rows = await query((db) =>
     db
       .from('artist_user_bookmark')
-      .select(`artist:artist_id(${columns},deleted_at)`)
+      .select(`artist:artist_id!inner(${columns})`)
       .eq('user_id', userId)
+      .neq('artist_id', 0)
+      .is('artist.deleted_at', null)
       .order('created_at', { ascending: false })
-      .overrideTypes<{ artist: object | null }[], { merge: false }>(),
+      .overrideTypes<{ artist: object }[], { merge: false }>(),
   )
-  const artists = rows.flatMap(({ artist }) => artist ?? [])
-  return readEach(artists, (artist) => ArtistModel.fromJson({ ...artist, isBookmarked: true })).filter(
-    ({ id, deletedAt }) => id !== 0 && deletedAt === null,
-  )
+  return readEach(rows, ({ artist }) => ArtistModel.fromJson({ ...artist, isBookmarked: true }))
 }
 
-/** Every artist at once, for what only the phone can compare. */
+/** Every artist at once: only the phone can compare a name in all its languages, and by its Korean initials. */
 export const allArtists = (listing: Listing, userId: string | null) =>
   queryOptions({
     queryKey: ['allArtists', userId, listing],
     async queryFn() {
       const artists: ArtistModel[] = []
-      let after: ArtistModel | null = null
+      let after: RowPlace | null = null
       do {
-        const page: Page<ArtistModel, ArtistModel> = await fetchArtists(listing, after, MOST_ROWS)
+        const page: Page<ArtistModel> = await fetchArtists(listing, after, MOST_ROWS)
         artists.push(...page.rows)
         after = page.next
       } while (after)

@@ -58,12 +58,14 @@ test('artists that cannot be read are left out, and the list goes on behind them
   await rename(name)
 })
 
-test('a query finds names as they were typed, or by Korean initials those of the group as well', async () => {
+test('a query finds names as people read them, in any language and by Korean initials, and those of the group', async () => {
   await world.database.rows(
     `insert into artist (id, name, is_kpop) values (901, '{"ko": "(여자)100%, \\"별\\""}', true)`,
   )
   expect(await ids({ query: ' HARIN ' })).toEqual([1])
+  expect(await ids({ query: 'ソ・ハリン' })).toEqual([1])
   expect(await ids({ query: 'ㅅㅎㄹ' })).toEqual([1])
+  expect(await ids({ query: '루미나' })).toEqual([1, 8, 7])
   expect(await ids({ query: 'ㄹㅁㄴ' })).toEqual([1, 8, 7])
   for (const query of ['(여자)', '100%,', '"별"']) expect([query, await ids({ query })]).toEqual([query, [901]])
   expect(await ids({ query: '0_%' })).toEqual([])

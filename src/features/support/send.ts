@@ -1,4 +1,5 @@
 import { query } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { storeFile } from '#/backend/storage'
@@ -40,7 +41,7 @@ async function findArrived(table: string, { row, since }: SentRow): Promise<numb
       .order('id', { ascending: false })
       .limit(1),
   )
-  return rows.find((newest: Row) => isSameRow(row, newest))?.id as number | undefined
+  return readEach(rows, (newest: Row) => newest).find((newest) => isSameRow(row, newest))?.id as number | undefined
 }
 
 /** Stores a row unless it was stored before; answers its id. */
@@ -66,8 +67,9 @@ async function storeAttachment(file: File, folder: string): Promise<Row> {
 }
 
 async function attach(messageId: number, rows: readonly Row[]): Promise<void> {
-  const there = await query((db) => db.from('qna_attachments').select('file_path').eq('message_id', messageId))
-  const missing = rows.filter(({ file_path }) => !there.some((row) => row.file_path === file_path))
+  const stored = await query((db) => db.from('qna_attachments').select('file_path').eq('message_id', messageId))
+  const there = readEach(stored, ({ file_path }) => file_path)
+  const missing = rows.filter(({ file_path }) => !there.includes(file_path))
   if (missing.length === 0) return
   await query((db) => db.from('qna_attachments').insert(missing.map((row) => ({ message_id: messageId, ...row }))))
 }

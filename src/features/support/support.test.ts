@@ -2,6 +2,7 @@ import { InfiniteQueryObserver } from '@tanstack/react-query'
 import { expect, test } from 'vitest'
 
 import { query, queryClient } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { ASK_ANEW } from '#/backend/query-client'
 import { openTestBackend, signInAs } from '#/backend/testing'
 
@@ -35,7 +36,8 @@ test('an inquiry is stored once, wherever its way is cut and whichever answer is
   await sendInquiry(progress, inquiry)
   await sendInquiry(progress, inquiry)
 
-  const threads = await query((db) => db.from('qna_threads').select('id,title').eq('user_id', userId))
+  const rows = await query((db) => db.from('qna_threads').select('id,title').eq('user_id', userId))
+  const threads = readEach(rows, (row) => row)
   expect(threads).toEqual([{ id: expect.any(Number), title: inquiry.title }])
   const { messages, categoryLabel } = await queryClient.fetchQuery(qnaThreadProvider(threads[0]!.id, userId))
   expect(categoryLabel).toBe('캔디')

@@ -1,5 +1,11 @@
 import { isConnectionLost } from '#/backend'
-import { texts } from '#/l10n'
+import { currentLocale, texts } from '#/l10n'
+
+/** The backend explains itself in Korean; its English is for developers. */
+const isForReader = (message: string) => currentLocale() === 'ko' && /[가-힣]/.test(message)
 
 /** Why something failed, as people are told. */
-export const reasonOf = (error: Error): string => (isConnectionLost(error) ? texts().checkInternet : error.message)
+export function reasonOf(error: Error): string {
+  if (isConnectionLost(error)) return texts().checkInternet
+  return isForReader(error.message) ? error.message : texts().errorOccurred
+}

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { PolicyModel } from '#/models/policy'
 
 /** The terms and the privacy policy, each in its newest version. */
@@ -8,7 +9,8 @@ async function fetchPolicy(): Promise<PolicyModel> {
   const rows = await query((db) =>
     db.from('policy').select('type,language,content,version').order('created_at', { ascending: false }),
   )
-  const newest = (type: string, language: string) => rows.find((row) => row.type === type && row.language === language)
+  const texts = readEach(rows, (row) => row)
+  const newest = (type: string, language: string) => texts.find((row) => row.type === type && row.language === language)
   return PolicyModel.fromJson({
     terms_ko: newest('terms', 'ko'),
     terms_en: newest('terms', 'en'),

@@ -1,3 +1,5 @@
+import { hexOf } from '#/core/hex'
+import { logger } from '#/core/logger'
 import { device } from '#/platform/device'
 import { platform } from '#/platform/runtime'
 import { secureStorage } from '#/platform/secure-storage'
@@ -15,8 +17,7 @@ export function normalizeAndroidId(text: string | null): string | null {
 }
 
 async function hashAndroidId(id: string): Promise<string> {
-  const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(hashPrefix + id))
-  return Array.from(new Uint8Array(hash), (byte) => byte.toString(16).padStart(2, '0')).join('')
+  return hexOf(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(hashPrefix + id)))
 }
 
 const idKey = 'device_fingerprint_v2_uuid'
@@ -46,4 +47,14 @@ export function getDeviceFingerprint(): Promise<string> {
     throw error
   })
   return fingerprint
+}
+
+/** The server limits how often one phone does something; a phone without a name is limited by its address alone. */
+export const deviceHeader = async (): Promise<Readonly<Record<string, string>>> => {
+  try {
+    return { 'X-Device-Id': await getDeviceFingerprint() }
+  } catch (error) {
+    logger.warning('A request goes out without the name of this phone', error)
+    return {}
+  }
 }

@@ -1,6 +1,6 @@
 import { create } from 'zustand'
 
-import { currentUserId, onSessionChange } from '#/backend/session'
+import { currentUserId, onPersonChange } from '#/backend/session'
 import type { ArtistModel } from '#/models/artist'
 
 /** A tap on a star that the backend has not answered yet. */
@@ -19,12 +19,7 @@ const untouched: Bookmarks = { wishes: new Map(), changes: new Map() }
 /** What the person has done with the stars. For every other artist the list knows. */
 export const bookmarkStateProvider = create<Bookmarks>(() => untouched)
 
-let owner = currentUserId()
-onSessionChange(() => {
-  if (owner === currentUserId()) return
-  owner = currentUserId()
-  bookmarkStateProvider.setState(untouched)
-})
+onPersonChange(() => bookmarkStateProvider.setState(untouched))
 
 /** Whether the star of an artist is filled; it follows a tap at once. */
 export const useIsBookmarked = ({ id, isBookmarked }: ArtistModel): boolean =>
@@ -34,11 +29,11 @@ export const useIsBookmarked = ({ id, isBookmarked }: ArtistModel): boolean =>
 
 /** Shows a star as the person wants it. Answers what to call when it is known whether that could be done. */
 export function setBookmark(artistId: number, isBookmarked: boolean): (isDone: boolean) => void {
-  const [wish, person] = [{ isBookmarked }, owner]
+  const [wish, person] = [{ isBookmarked }, currentUserId()]
   bookmarkStateProvider.setState(({ wishes }) => ({ wishes: new Map(wishes).set(artistId, wish) }))
   return (isDone) =>
     bookmarkStateProvider.setState((before) => {
-      if (owner !== person) return before
+      if (currentUserId() !== person) return before
       const [wishes, changes] = [new Map(before.wishes), new Map(before.changes)]
       // A later tap on the same star stays.
       if (wishes.get(artistId) === wish) wishes.delete(artistId)

@@ -1,4 +1,5 @@
 import { BackendError, query, queryClient } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
@@ -20,10 +21,17 @@ const tell = (message: string) =>
 
 /** False when the person follows as many artists as they may. */
 async function bookmarkArtist(artistId: number, userId: string, signal: AbortSignal): Promise<boolean> {
-  const own = await query((db) =>
-    db.from('artist_user_bookmark').select('artist_id').eq('user_id', userId).abortSignal(signal),
+  // Whom the operators have removed is in no list, and takes no place that nobody could free.
+  const rows = await query((db) =>
+    db
+      .from('artist_user_bookmark')
+      .select('artist_id,artist!inner(id)')
+      .eq('user_id', userId)
+      .is('artist.deleted_at', null)
+      .abortSignal(signal),
   )
-  if (own.some(({ artist_id }) => artist_id === artistId)) return true
+  const own = readEach(rows, ({ artist_id }) => artist_id)
+  if (own.includes(artistId)) return true
   if (own.length >= MOST_BOOKMARKS) return false
   const bookmark = { artist_id: artistId, user_id: userId }
   await query((db) => db.from('artist_user_bookmark').insert(bookmark).abortSignal(signal))

@@ -2,22 +2,17 @@ import { BackendError, invokeFunction, queryClient } from '#/backend'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { mapAntiAbuseError, showRateLimitedDialog } from '#/features/account/anti-abuse'
-import { getDeviceFingerprint } from '#/features/account/device/fingerprint'
+import { deviceHeader } from '#/features/account/device/fingerprint'
 
 import { currentApplicationsProvider, ownRequestsProvider } from './vote-requests'
 
 export type RequestOutcome = 'requested' | 'alreadyRequested' | 'limited' | 'failed'
 
-async function createRequest(voteId: number, artistId: number): Promise<unknown> {
-  const deviceId = await getDeviceFingerprint().catch((error: unknown) => {
-    logger.warning('The request goes out without the name of this phone', error)
-    return undefined
-  })
-  return invokeFunction('artist-request-add', {
+const createRequest = async (voteId: number, artistId: number): Promise<unknown> =>
+  invokeFunction('artist-request-add', {
     body: { vote_id: voteId, artist_id: artistId },
-    headers: deviceId ? { 'X-Device-Id': deviceId } : {},
+    headers: await deviceHeader(),
   })
-}
 
 /** Some refusals come as an answer and some as a failure, in the same words. */
 const errorCodeOf = (body: unknown) => (isJsonObject(body) && isJsonObject(body.error) ? body.error.code : undefined)

@@ -16,9 +16,8 @@ export interface ArtistApplication {
 
 async function fetchStatusSummary(voteId: number) {
   const columns = 'vote_id,artist_id,artist_name,request_status,request_count'
-  return summarizeVoteItemRequests(
-    await query((db) => db.from('vote_item_request_status_summary').select(columns).eq('vote_id', voteId)),
-  )
+  const rows = await query((db) => db.from('vote_item_request_status_summary').select(columns).eq('vote_id', voteId))
+  return summarizeVoteItemRequests(readEach(rows, (row) => row))
 }
 
 async function fetchArtists(ids: readonly number[]): Promise<ReadonlyMap<number, ArtistModel>> {
@@ -52,8 +51,10 @@ export const candidatesProvider = (voteId: number) =>
   queryOptions({
     queryKey: ['candidatesProvider', voteId],
     async queryFn(): Promise<ReadonlySet<number>> {
-      const rows = await query((db) => db.from('vote_item').select('artist_id').eq('vote_id', voteId))
-      return new Set(rows.map(({ artist_id }) => Number(artist_id)))
+      const rows = await query((db) =>
+        db.from('vote_item').select('artist_id').eq('vote_id', voteId).is('deleted_at', null),
+      )
+      return new Set(readEach(rows, ({ artist_id }) => Number(artist_id)))
     },
     structuralSharing: false,
   })
@@ -66,7 +67,7 @@ export const ownRequestsProvider = (voteId: number, userId = currentUserId()) =>
       if (userId === null) return new Map()
       const own = { vote_id: voteId, user_id: userId }
       const rows = await query((db) => db.from('vote_item_request_users').select('artist_id,status').match(own))
-      return new Map(rows.map(({ artist_id, status }) => [Number(artist_id), String(status).toLowerCase()]))
+      return new Map(readEach(rows, ({ artist_id, status }) => [Number(artist_id), String(status).toLowerCase()]))
     },
     structuralSharing: false,
   })

@@ -4,7 +4,7 @@ import { useRef, useState, type FormEvent, type Ref } from 'react'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
-import { useLocale, useTexts } from '#/l10n'
+import { languageOf, useLocale, useTexts } from '#/l10n'
 import { LineInput } from '#/ui/controls/LineInput'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { SendFillIcon } from '#/ui/icons'
@@ -27,7 +27,7 @@ interface CommentInputProps {
 /** Where a comment is written. The text stays until it is stored. */
 export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputProps) {
   const t = useTexts()
-  const locale = useLocale().replace(/_.*/, '')
+  const locale = languageOf(useLocale())
   const [typed, setTyped] = useState('')
   /** What was sent and is not known to be stored. */
   const last = useRef<NewComment>(undefined)

@@ -1,5 +1,6 @@
 import { query } from '#/backend'
-import { serverNow } from '#/backend/server-clock'
+import { readEach } from '#/backend/read-each'
+import { serverNow, serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { formatDateTime, toUtc } from '#/core/date-time'
 import type { CommentModel } from '#/models/comment'
@@ -18,7 +19,7 @@ export function changeComment(commentId: string, change: (comment: CommentModel)
   changeLists(['comments'], changed)
 }
 
-const presentTime = () => formatDateTime(toUtc(serverNow()))
+const presentTime = () => serverTimestamp()
 
 async function storeLike(commentId: string, isLiked: boolean): Promise<void> {
   const like = { comment_id: commentId, user_id: currentUserId(), deleted_at: isLiked ? null : presentTime() }
@@ -84,10 +85,11 @@ export async function postComment(comment: NewComment): Promise<void> {
     locale,
     content: { [locale]: text },
   }
-  const [added] = await query((db) => db.from('comments').upsert(row, { ignoreDuplicates: true }).select(columns))
+  const rows = await query((db) => db.from('comments').upsert(row, { ignoreDuplicates: true }).select(columns))
   // Stored by an earlier try whose answer was lost.
   const stored =
-    added ?? (await query((db) => db.from('comments').select(columns).eq('comment_id', commentId).single()))
+    readEach(rows, (added) => added)[0] ??
+    (await query((db) => db.from('comments').select(columns).eq('comment_id', commentId).single()))
   const shown = commentFromRow(stored)
   if (parentId === null)
     changeLists<CommentModel>(['comments', postId], (items, page) => (page ? items : [shown, ...items]))

@@ -55,7 +55,7 @@ test('words that older applications stored are read, and an odd comment does not
   const read = [{ commentId: 'old', content: { ko: '말' } }]
   expect((await watchComments('plain')).all()).toMatchObject(read)
   const mine = await queryClient.fetchInfiniteQuery(myComments())
-  expect(mine.pages[0]!.items.slice(0, 1)).toMatchObject(read)
+  expect(mine.pages[0]!.rows.slice(0, 1)).toMatchObject(read)
 })
 
 test('what a person does with comments shows at once, is stored once, and is taken back when it was not', async () => {

@@ -1,5 +1,5 @@
 import type { PostgrestClient } from '@supabase/postgrest-js'
-import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { readEach } from '#/backend/read-each'
@@ -51,21 +51,21 @@ async function withReplies(comments: readonly CommentModel[]): Promise<readonly 
 }
 
 /** All comments of a post, the newest first, each before its replies. */
-export const commentsProvider = (postId: string, userId = currentUserId()) =>
-  infiniteQueryOptions({
-    ...inPages({
-      queryKey: ['comments', postId, userId],
-      select: (db, blocked) => commentsOf(db, postId, blocked),
-      orderedBy: 'created_at',
-      id: 'comment_id',
-      read: (rows) => withReplies(readEach(rows, (row) => commentFromRow(row, userId))),
-    }),
-    select: eachBeforeItsReplies,
-  })
+export const commentsProvider = (postId: string, userId = currentUserId()) => ({
+  ...inPages({
+    queryKey: ['comments', postId, userId],
+    select: (db, blocked) => commentsOf(db, postId, blocked),
+    orderedBy: 'created_at',
+    id: 'comment_id',
+    read: (row) => commentFromRow(row, userId),
+    complete: withReplies,
+  }),
+  select: eachBeforeItsReplies,
+})
 
 const eachBeforeItsReplies = ({ pages, pageParams }: Pages<CommentModel>) => ({
   pageParams,
-  pages: pages.map(({ items }) => items.flatMap((comment) => [comment, ...(comment.children ?? [])])),
+  pages: pages.map(({ rows }) => rows.flatMap((comment) => [comment, ...(comment.children ?? [])])),
 })
 
 const PREVIEW = 3

@@ -1,6 +1,7 @@
 import { query } from '#/backend'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import { withTimeLimit } from '#/core/time-limit'
 import type { CommentModel } from '#/models/comment'
 import { Environment } from '#/platform/environment'
@@ -11,8 +12,6 @@ import { changeComment } from './comment-actions'
 const attempts = 3
 const repeats = 5
 const timeLimit = 10_000
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /** Asks once, and again while the service is too busy to answer. */
 async function askService(body: object): Promise<Answer> {

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { logger } from '#/core/logger'
-import { useLocale, useTexts } from '#/l10n'
+import { languageOf, useLocale, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
@@ -22,7 +22,7 @@ export const originalOf = (comment: CommentModel): string =>
 /** What is read of a comment: its words, or their translation into the reader's language once somebody asked for it. */
 export function useTranslation(comment: CommentModel) {
   const t = useTexts()
-  const language = useLocale().replace(/_.*/, '')
+  const language = languageOf(useLocale())
   const [showsOriginal, setShowsOriginal] = useState(false)
   const { mutate: translate, isPending: isTranslating } = useMutation({
     mutationFn: () => translateComment(comment, language),

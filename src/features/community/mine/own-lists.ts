@@ -1,4 +1,3 @@
-import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { PostModel } from '#/models/post'
 
@@ -13,7 +12,7 @@ export const myPosts = (userId = currentUserId()) =>
     select: (db) => db.from('posts').select(postColumns).eq('user_id', userId).is('deleted_at', null),
     orderedBy: 'created_at',
     id: 'post_id',
-    read: (rows) => readEach(rows, PostModel.fromJson),
+    read: PostModel.fromJson,
   })
 
 /** What a person has kept, the latest first. */
@@ -30,7 +29,7 @@ export const myScraps = (userId = currentUserId()) =>
         .not('post.user_id', 'in', blocked),
     orderedBy: 'created_at',
     id: 'post_id',
-    read: (rows) => readEach(rows, ({ post }) => PostModel.fromJson(post)),
+    read: ({ post }) => PostModel.fromJson(post),
   })
 
 /** What a person has said, on all boards. */
@@ -47,5 +46,5 @@ export const myComments = (userId = currentUserId()) =>
         .is('deleted_at', null),
     orderedBy: 'created_at',
     id: 'comment_id',
-    read: (rows) => readEach(rows, (row) => commentFromRow(row, userId)),
+    read: (row) => commentFromRow(row, userId),
   })

@@ -7,7 +7,7 @@ import { BannerAdWidget } from '#/features/adverts'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import type { CommentModel } from '#/models/comment'
-import { usePageChrome, usePageIsOnTop } from '#/navigation'
+import { useLeavePage, usePageChrome, usePageIsOnTop } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
@@ -17,7 +17,6 @@ import { openCommentSheet } from '../comments/comment-sheet'
 import { CommentPreview } from '../comments/CommentPreview'
 import { commentPreviewProvider } from '../comments/comments'
 import { setCurrentPost } from '../community-state'
-import { useLeave } from '../use-leave'
 import { postProvider } from './post'
 import { DeletedPost, PostContent } from './PostContent'
 
@@ -32,7 +31,7 @@ interface PostViewPageProps {
 /** A post with the first of its comments. */
 export function PostViewPage({ postId, board, onLeave }: PostViewPageProps) {
   const t = useTexts()
-  const leave = useLeave()
+  const leave = useLeavePage()
   const { data: post, error, isFetching, refetch } = useQuery(postProvider(postId, useUserId()))
   usePageChrome({
     showBottomNavigation: false,

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { callProcedure, query, queryClient } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
@@ -26,7 +27,7 @@ async function fetchFiles(postId: string): Promise<readonly PostFile[]> {
     const rows = await query((db) =>
       db.from('post_attachments').select('file_name,file_path,file_size').eq('post_id', postId),
     )
-    return rows.map(PostFile.fromJson)
+    return readEach(rows, PostFile.fromJson)
   } catch (error) {
     logger.error('The files of a post are missing', error)
     return []

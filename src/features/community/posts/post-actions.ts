@@ -1,6 +1,5 @@
 import { query } from '#/backend'
-import { serverNow } from '#/backend/server-clock'
-import { formatDateTime, toUtc } from '#/core/date-time'
+import { serverTimestamp } from '#/backend/server-clock'
 import type { PostModel } from '#/models/post'
 
 import { takeOut } from '../lists'
@@ -10,7 +9,7 @@ const takePostOut = (postId: string) => takeOut<PostModel>([], (post) => post.po
 
 /** Takes a post of one's own from everybody; its row stays for the notice that it is gone. */
 export async function deletePost(postId: string): Promise<void> {
-  const deletedAt = formatDateTime(toUtc(serverNow()))
+  const deletedAt = serverTimestamp()
   // Asking for the row tells when the backend has refused without a word.
   await query((db) =>
     db.from('posts').update({ deleted_at: deletedAt }).eq('post_id', postId).select('post_id').single(),

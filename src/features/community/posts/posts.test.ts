@@ -43,5 +43,5 @@ test('what was reported, blocked or deleted is gone from every list at once, and
   await world.database.rows(`insert into post_scraps (post_id, user_id) select id, '${userId}' from
     unnest(array['post-1', 'post-3', 'post-8', 'post-9']) id`)
   const kept = await queryClient.fetchInfiniteQuery(myScraps())
-  expect(kept.pages.flatMap(({ items }) => items.map(({ postId }) => postId))).toEqual(['post-9', 'post-6'])
+  expect(kept.pages.flatMap(({ rows }) => rows.map(({ postId }) => postId))).toEqual(['post-9', 'post-6'])
 })

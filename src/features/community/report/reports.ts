@@ -1,7 +1,6 @@
 import { query, queryClient } from '#/backend'
-import { serverNow } from '#/backend/server-clock'
+import { serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
-import { formatDateTime, toUtc } from '#/core/date-time'
 
 import { blockedUsersProvider } from '../blocked-users'
 import { takeOut } from '../lists'
@@ -9,7 +8,7 @@ import { takeOut } from '../lists'
 /** Blocks somebody for good, also who was blocked before and is not any more. */
 async function blockUser(userId: string | null, blockedUserId: string): Promise<void> {
   const block = { user_id: userId, blocked_user_id: blockedUserId }
-  const time = { created_at: formatDateTime(toUtc(serverNow())), deleted_at: null }
+  const time = { created_at: serverTimestamp(), deleted_at: null }
   await query((db) => db.from('user_blocks').upsert({ ...block, ...time }))
   queryClient.removeQueries(blockedUsersProvider(userId))
   takeOut<{ userId: string | null }>([], (item) => item.userId === blockedUserId)

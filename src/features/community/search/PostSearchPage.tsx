@@ -2,7 +2,6 @@ import { useInfiniteQuery } from '@tanstack/react-query'
 import { useRef, useState, type ReactNode } from 'react'
 
 import { containing } from '#/backend/filter-text'
-import { readEach } from '#/backend/read-each'
 import { currentUserId, useUserId } from '#/backend/session'
 import { isSearchableQuery } from '#/core/text-search'
 import { useTexts } from '#/l10n'
@@ -24,7 +23,7 @@ const searchPostsByTitle = (text: string, userId = currentUserId()) =>
     select: (db, blocked) => publishedPosts(db, blocked).or(`title.ilike.${containing(text)}`),
     orderedBy: 'title',
     id: 'post_id',
-    read: (rows) => readEach(rows, PostModel.fromJson),
+    read: PostModel.fromJson,
   })
 
 /** Finds posts by their title, and remembers what was sought. */

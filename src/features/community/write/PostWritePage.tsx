@@ -7,7 +7,7 @@ import { logger } from '#/core/logger'
 import { guardWithdrawnUser } from '#/features/account'
 import { useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
-import { myPostsPage, pushCommunityPage, usePageChrome } from '#/navigation'
+import { myPostsPage, pushCommunityPage, useLeavePage, usePageChrome } from '#/navigation'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
 import { LineInput } from '#/ui/controls/LineInput'
 import { QuorviSwitch } from '#/ui/controls/Switch'
@@ -18,7 +18,6 @@ import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { boardsProvider } from '../boards/boards'
 import { communityStateInfoProvider, setCurrentBoard } from '../community-state'
-import { useLeave } from '../use-leave'
 import { AttachedFiles } from './AttachedFiles'
 import { BoardChoice } from './BoardChoice'
 import { EditorEmbeds } from './EditorEmbeds'
@@ -49,7 +48,7 @@ export function PostWritePage() {
   const [uploads] = useState(() => new PictureUploads())
   useSyncExternalStore(editor.subscribe, () => editor.state)
   useEffect(() => () => uploads.giveUpAll(), [uploads])
-  const leave = useLeave()
+  const leave = useLeavePage()
   const [postId, setPostId] = useState(() => crypto.randomUUID())
   const [title, setTitle] = useState('')
   const [files, setFiles] = useState<readonly File[]>([])

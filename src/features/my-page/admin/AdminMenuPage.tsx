@@ -1,5 +1,5 @@
 import { logger } from '#/core/logger'
-import { useUserInfo } from '#/features/account'
+import { isOperator, useUserInfo } from '#/features/account'
 import { chargeHistoryPage, currencyHistoryPage, pushDrawerPage, restartApp, useMyPageTitle } from '#/navigation'
 import { openAdInspector } from '#/platform/adverts'
 import { ConsentService } from '#/platform/consent'
@@ -23,7 +23,7 @@ async function askForConsentAgain(): Promise<void> {
 export function AdminMenuPage() {
   useMyPageTitle('관리자')
   const { data: profile } = useUserInfo()
-  if (!profile?.isAdmin && !profile?.isSuperAdmin) {
+  if (!isOperator(profile)) {
     return <p className="grid h-full place-items-center p-24 text-center">접근 권한이 없습니다.</p>
   }
   return (

@@ -1,6 +1,5 @@
-import { infiniteQueryOptions } from '@tanstack/react-query'
-
 import { query } from '#/backend'
+import { listInPages, onePage, placeOf, readPage, type Page, type RowPlace } from '#/backend/pages'
 import { parseDateTime } from '#/core/date-time'
 import { isJsonObject } from '#/core/json'
 import { UserNotification, type InboxNotification, type NotificationSource } from '#/models/notification'
@@ -11,42 +10,42 @@ const PAGE = 20
 const TABLES = { personal: 'user_notifications', broadcast: 'broadcast_notifications' } as const
 
 /** The last row that was shown of a source; `null` before the first, "end" when there are no more. */
-type Place = { readonly createdAt: string; readonly id: number } | null | 'end'
+type Place = RowPlace | null | 'end'
 type Places = Readonly<Record<NotificationSource, Place>>
+
+/** A row with its place, so that its source can go on behind it. */
+interface Entry {
+  readonly entry: InboxNotification
+  readonly place: RowPlace
+}
+
+const order = { column: 'created_at', ascending: false }
 
 /** Some senders write the data as JSON text; what is no data at all must not cost the notification. */
 const dataOf = (data: unknown) => (typeof data === 'string' ? decodeObject(data) : isJsonObject(data) ? data : null)
 
-async function fetchRows(source: NotificationSource, userId: string | null, place: Place) {
-  if (place === 'end') return []
+async function fetchRows(source: NotificationSource, userId: string | null, after: Place): Promise<Page<Entry>> {
+  if (after === 'end') return { rows: [], next: null }
+  const wish = { order, after, size: PAGE }
   const rows = await query((db) => {
-    const newestFirst = db
-      .from(TABLES[source])
-      .select('*')
-      .order('created_at', { ascending: false, nullsFirst: false })
-      .order('id', { ascending: false })
-      .limit(PAGE)
-    const own = source === 'personal' ? newestFirst.eq('user_id', userId) : newestFirst
-    if (!place) return own
-    // Several may be of the same microsecond: their ids go on where the time stands still.
-    return own.or(`created_at.lt.${place.createdAt},and(created_at.eq.${place.createdAt},id.lt.${place.id})`)
+    const all = db.from(TABLES[source]).select('*')
+    return onePage(source === 'personal' ? all.eq('user_id', userId) : all, wish)
   })
-  return rows.map((row): InboxNotification => ({
-    source,
-    notification: UserNotification.fromJson({ ...row, data: dataOf(row.data) }),
+  return readPage(rows, wish, (row) => ({
+    entry: { source, notification: UserNotification.fromJson({ ...row, data: dataOf(row.data) }) },
+    place: placeOf(row, order),
   }))
 }
 
 const timeOf = ({ notification: { createdAt } }: InboxNotification) => (createdAt ? parseDateTime(createdAt).micros : 0)
 
-const newestFirst = (a: InboxNotification, b: InboxNotification) =>
+const newestFirst = ({ entry: a }: Entry, { entry: b }: Entry) =>
   timeOf(b) - timeOf(a) || b.notification.id - a.notification.id
 
 /** Where a source goes on after a page that shows some of the rows that were fetched. */
-function placeAfter(page: readonly InboxNotification[], rows: readonly InboxNotification[], before: Place): Place {
-  if (rows.length < PAGE && rows.every((row) => page.includes(row))) return 'end'
-  const last = rows.findLast((row) => page.includes(row))?.notification
-  return last ? { createdAt: last.createdAt ?? '', id: last.id } : before
+function placeAfter(page: readonly Entry[], { rows, next }: Page<Entry>, before: Place): Place {
+  if (rows.every((row) => page.includes(row))) return next ?? 'end'
+  return rows.findLast((row) => page.includes(row))?.place ?? before
 }
 
 async function fetchPage(userId: string | null, places: Places) {
@@ -54,20 +53,19 @@ async function fetchPage(userId: string | null, places: Places) {
     fetchRows('personal', userId, places.personal),
     fetchRows('broadcast', userId, places.broadcast),
   ])
-  const entries = [...personal, ...broadcast].sort(newestFirst).slice(0, PAGE)
+  const entries = [...personal.rows, ...broadcast.rows].sort(newestFirst).slice(0, PAGE)
   const next = {
     personal: placeAfter(entries, personal, places.personal),
     broadcast: placeAfter(entries, broadcast, places.broadcast),
   }
-  return { entries, next: next.personal === 'end' && next.broadcast === 'end' ? null : next }
+  return {
+    rows: entries.map(({ entry }) => entry),
+    next: next.personal === 'end' && next.broadcast === 'end' ? null : next,
+  }
 }
 
 /** What was sent to a person and what was sent to everybody, as one list with the newest first. */
 export const inboxProvider = (userId: string | null) =>
-  infiniteQueryOptions({
-    queryKey: ['inboxProvider', userId],
-    queryFn: ({ pageParam }) => fetchPage(userId, pageParam),
-    initialPageParam: { personal: userId === null ? 'end' : null, broadcast: null } as Places,
-    getNextPageParam: ({ next }) => next,
-    select: ({ pages, pageParams }) => ({ pageParams, pages: pages.map(({ entries }) => entries) }),
-  })
+  listInPages(['inboxProvider', userId], (after: Places | null) =>
+    fetchPage(userId, after ?? { personal: userId === null ? 'end' : null, broadcast: null }),
+  )

@@ -1,9 +1,9 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
-import { serverNow } from '#/backend/server-clock'
+import { readEach } from '#/backend/read-each'
+import { serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
-import { formatDateTime, toUtc } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { inboxKey, type InboxNotification } from '#/models/notification'
 import { globalStorage } from '#/platform/preferences'
@@ -56,14 +56,14 @@ function markAnnouncements(userId: string | null, ids: readonly number[]): Promi
 
 /** Tells the backend that a person has read one of their notifications, or all of them. */
 async function markPersonal(userId: string, id?: number): Promise<void> {
-  const change = { is_read: true, read_at: formatDateTime(toUtc(serverNow())) }
+  const change = { is_read: true, read_at: serverTimestamp() }
   const rows = await query((db) => {
     const unread = db.from('user_notifications').update(change).eq('user_id', userId).eq('is_read', false)
     return (id === undefined ? unread : unread.eq('id', id)).select('id')
   })
   remember(
     userId,
-    rows.map((row) => `personal:${row.id}`),
+    readEach(rows, (row) => `personal:${row.id}`),
   )
   void refreshUnreadCount()
 }
@@ -75,7 +75,7 @@ async function allAnnouncements(): Promise<readonly number[]> {
     const page = await query((db) =>
       db.from('broadcast_notifications').select('id').gt('id', after).order('id').limit(PAGE),
     )
-    ids.push(...page.map((row) => row.id as number))
+    ids.push(...readEach(page, (row) => row.id as number))
     if (page.length < PAGE) return ids
   }
 }

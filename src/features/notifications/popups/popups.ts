@@ -1,7 +1,7 @@
 import { publicQuery } from '#/backend'
 import { readEach } from '#/backend/read-each'
-import { serverNow } from '#/backend/server-clock'
-import { formatDateTime, now, toDate, toUtc } from '#/core/date-time'
+import { serverTimestamp } from '#/backend/server-clock'
+import { now, toDate } from '#/core/date-time'
 import { getLocaleTextFromJson } from '#/l10n'
 import { Popup } from '#/models/popup'
 import { overlay, show, whenUncovered } from '#/navigation'
@@ -23,7 +23,7 @@ const saysSomething = ({ title, content, image }: Popup) =>
 
 /** What the operators want everybody to see now. */
 async function fetchActivePopups(): Promise<readonly Popup[]> {
-  const time = formatDateTime(toUtc(serverNow()))
+  const time = serverTimestamp()
   const rows = await publicQuery((db) =>
     db
       .from('popup')

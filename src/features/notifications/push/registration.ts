@@ -1,5 +1,5 @@
-import { invokeFunction, isConnectionLost } from '#/backend'
-import { currentUserId, onSessionChange } from '#/backend/session'
+import { invokeFunction, isOutcomeOpen } from '#/backend'
+import { currentUserId, onPersonChange } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
@@ -26,7 +26,7 @@ async function register(token: string, isSecond = false): Promise<void> {
   try {
     await invokeFunction('register-push-token', { body, timeout: 12_000 })
   } catch (error) {
-    if (isSecond || !isConnectionLost(error)) throw error
+    if (isSecond || !isOutcomeOpen(error)) throw error
     await register(token, true)
   }
 }
@@ -66,11 +66,7 @@ export function startPush(push: PushService): void {
   onResume(() => ensureStarted())
   appSettingProvider.subscribe(({ language }, before) => language !== before.language && ensureStarted())
 
-  let person = currentUserId()
-  onSessionChange(() => {
-    const before = person
-    person = currentUserId()
-    if (before === person) return
+  onPersonChange((person, before) => {
     if (before !== null) next('Deleting the token', () => limited(push.deleteToken()))
     if (person !== null) ensureStarted()
   })

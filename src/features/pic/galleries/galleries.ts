@@ -1,28 +1,24 @@
-import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { listInPages, onePage, readPage, type RowPlace } from '#/backend/pages'
+import { readEach } from '#/backend/read-each'
 import { ArticleModel, GalleryModel } from '#/models/pic'
-
-const PAGE = 10
 
 async function fetchGalleries(celebId?: number): Promise<readonly GalleryModel[]> {
   const rows = await query((db) => {
     const galleries = db.from('gallery').select('*').order('id', { ascending: false })
     return celebId === undefined ? galleries : galleries.eq('celeb_id', celebId)
   })
-  return rows.map(GalleryModel.fromJson)
+  return readEach(rows, GalleryModel.fromJson)
 }
 
-async function fetchArticles(galleryId: number, page: number): Promise<readonly ArticleModel[]> {
+async function fetchArticles(galleryId: number, after: RowPlace | null) {
+  const wish = { order: { column: 'id', ascending: true }, after, size: 10 }
   const rows = await query((db) =>
-    db
-      .from('article')
-      .select('*,article_image(*,article_image_user(*))')
-      .eq('gallery_id', galleryId)
-      .order('id', { nullsFirst: false })
-      .range((page - 1) * PAGE, page * PAGE - 1),
+    onePage(db.from('article').select('*,article_image(*,article_image_user(*))').eq('gallery_id', galleryId), wish),
   )
-  return rows.map(ArticleModel.fromJson)
+  return readPage(rows, wish, ArticleModel.fromJson)
 }
 
 /** All galleries, the newest first. */
@@ -36,9 +32,4 @@ export const asyncCelebGalleryListProvider = (celebId: number) =>
 
 /** What a gallery tells, in the order in which it happened. */
 export const fetchArticleListProvider = (galleryId: number) =>
-  infiniteQueryOptions({
-    queryKey: ['fetchArticleListProvider', galleryId],
-    queryFn: ({ pageParam }) => fetchArticles(galleryId, pageParam),
-    initialPageParam: 1,
-    getNextPageParam: (last, _, page) => (last.length < PAGE ? undefined : page + 1),
-  })
+  listInPages(['fetchArticleListProvider', galleryId], (after) => fetchArticles(galleryId, after))

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
-import { artistName, useLocale, useTexts } from '#/l10n'
+import { artistName, languageOf, useLocale, useTexts } from '#/l10n'
 import type { FortuneModel } from '#/models/fortune'
 import { Environment } from '#/platform/environment'
 import quoteClose from '#/ui/art/quote-close.svg'
@@ -21,7 +21,7 @@ import { MonthlyFortunes, OverallFortune } from './FortuneTexts'
 /** What a year brings to an artist. */
 export function FortunePage({ artistId, year }: { artistId: number; year: number }) {
   const t = useTexts()
-  const language = useLocale().replace(/_.*/, '')
+  const language = languageOf(useLocale())
   const { data: fortune, isFetching, refetch } = useQuery(getFortuneProvider(artistId, year, language))
   return (
     <FullScreenDialog label={t.myArtistFortune}>

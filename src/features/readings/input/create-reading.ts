@@ -1,4 +1,5 @@
 import { query } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { formatDateTime, now, toUtc } from '#/core/date-time'
 import { refreshUserInfo } from '#/features/account'
@@ -39,7 +40,7 @@ export async function findSameReading(artist: ArtistModel, { day, slot, gender }
       .eq('gender', gender)
     return slot === null ? same.is('user_birth_time', null) : same.eq('user_birth_time', slot)
   })
-  return { exists: rows.length > 0, isPerfect: rows.some(({ score }) => score === 100) }
+  return { exists: rows.length > 0, isPerfect: readEach(rows, ({ score }) => score).includes(100) }
 }
 
 /** Keeps the birth data with the profile, which fills the form next time. A time that is not known replaces none. */

@@ -1,11 +1,11 @@
-import { artistName, useLocale, useTexts } from '#/l10n'
+import { artistName, languageOf, useLocale, useTexts } from '#/l10n'
 import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
 import reading from '#/ui/art/reading.svg'
 
 /** The score in the person's language, else in one of those that there are. */
 function pickScoreResult({ localizedResults }: GoonghapModel, locale: string): LocalizedGoonghap | undefined {
   if (!localizedResults) return undefined
-  const found = [locale.replace(/_.*/, ''), 'en', 'ko'].find((language) => localizedResults[language])
+  const found = [languageOf(locale), 'en', 'ko'].find((language) => localizedResults[language])
   return found ? localizedResults[found] : Object.values(localizedResults)[0]
 }
 

@@ -1,13 +1,14 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { invokeFunction } from '#/backend'
+import { languageOf } from '#/l10n'
 import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
 
 import { reloadReading } from '../readings'
 
 /** Only Chinese is written in two ways. */
 const resultLanguageKey = (locale: string): string =>
-  /^zh_(CN|TW)$/.test(locale) ? locale.replace('_', '-') : locale.replace(/_.*/, '')
+  /^zh_(CN|TW)$/.test(locale) ? locale.replace('_', '-') : languageOf(locale)
 
 export const resultIn = ({ localizedResults }: GoonghapModel, locale: string): LocalizedGoonghap | undefined =>
   localizedResults?.[resultLanguageKey(locale)]

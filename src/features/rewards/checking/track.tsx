@@ -1,6 +1,7 @@
-import { BackendError, callProcedure } from '#/backend'
+import { callProcedure, isOutcomeOpen } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import { adRewardKey, AdRewardStatusModel, ensureStatusOf, type AdRewardReference } from '#/models/ad-reward'
 import { addLayer } from '#/ui/notices/layers'
 
@@ -13,19 +14,16 @@ const pauses = [0, 1, 2, 4, 8, 15, 30]
 
 type Question<Answer> = () => Promise<Answer | undefined>
 
-/** An answer that was lost, or a server that is busy, says nothing about the reward. */
-const saysNothing = (error: unknown) => error instanceof BackendError && (error.status === 0 || error.status >= 500)
-
 /** What the server answers within a minute, as long as the person is here. */
 async function awaitAnswer<Answer>(owner: string, ask: Question<Answer>): Promise<Answer | undefined> {
-  for (const pause of pauses) {
-    await new Promise((resolve) => setTimeout(resolve, pause * 1_000))
+  for (const seconds of pauses) {
+    await pause(seconds * 1_000)
     if (currentUserId() !== owner) return undefined
     try {
       const answer = await ask()
       if (answer) return answer
     } catch (error) {
-      if (!saysNothing(error)) throw error
+      if (!isOutcomeOpen(error)) throw error
     }
   }
   return undefined

@@ -4,7 +4,7 @@ import { logger } from '#/core/logger'
 import { ContractError } from '#/core/money'
 import { nullable, record, text } from '#/core/record'
 import { mapAntiAbuseError } from '#/features/account/anti-abuse'
-import { getDeviceFingerprint } from '#/features/account/device/fingerprint'
+import { deviceHeader } from '#/features/account/device/fingerprint'
 import { InternalShortformViewResponse, type AdRewardReference } from '#/models/ad-reward'
 
 import { pendingAdRewards } from '../checking/pending-ad-rewards'
@@ -26,16 +26,6 @@ export interface ShortFilm {
   readonly viewToken: string
   readonly moreToken: string | null
 }
-
-/** The server limits how often one phone watches; a phone without a name is limited by its address alone. */
-const deviceHeader = () =>
-  getDeviceFingerprint().then(
-    (id) => ({ 'X-Device-Id': id }),
-    (error: unknown) => {
-      logger.warning('A film is asked for without a device id', error)
-      return undefined
-    },
-  )
 
 /** Asks for a film. Its reward is written down before anything is shown. */
 export async function issueFilm(): Promise<ShortFilm> {

@@ -4,7 +4,11 @@ import { showTapjoyMissions } from './show-missions'
 
 /** Who is here, what the wall has heard and shown, and how to let it answer. */
 const world = vi.hoisted(() => ({ person: 'first', told: [] as string[], answers: [] as (() => void)[], shown: 0 }))
-vi.mock('#/backend/session', () => ({ currentUserId: () => world.person, onSessionChange: () => {} }))
+vi.mock('#/backend/session', () => ({
+  currentUserId: () => world.person,
+  onPersonChange: () => {},
+  onSessionChange: () => {},
+}))
 vi.mock('#/platform/adverts', async (original) => ({
   ...(await original<object>()),
   adverts: async () => ({

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
+import { readEach } from '#/backend/read-each'
 import { isJsonObject, type JsonObject } from '#/core/json'
 
 /** A pack of star candy as we sell it. */
@@ -45,7 +46,7 @@ async function fetchProducts(): Promise<readonly Product[]> {
     db.from('products').select('*').lt('start_at', 'now()').gt('end_at', 'now()').order('price'),
   )
   if (rows.length === 0) throw new Error('No products found')
-  return rows.map(readProduct)
+  return readEach(rows, readProduct)
 }
 
 /** What is for sale now, the cheapest first. */

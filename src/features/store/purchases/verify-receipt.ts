@@ -2,6 +2,7 @@ import { BackendError, invokeFunction } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 
 import type { WrittenReceipt } from './written-receipts'
@@ -19,8 +20,6 @@ interface Answer {
 
 const attempts: Readonly<Record<string, number>> = { production: 3, sandbox: 5 }
 const patience = 30_000
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 const requestOf = (written: WrittenReceipt) => ({
   receipt: written.receipt,

@@ -1,7 +1,8 @@
 import { formatDateTime, now, parseDateTime } from '#/core/date-time'
-import { inTurn } from '#/core/in-turn'
-import { logger } from '#/core/logger'
-import { globalStorage } from '#/platform/preferences'
+import { hexOf } from '#/core/hex'
+import type { JsonObject } from '#/core/json'
+import { json, type Field } from '#/core/record'
+import { storedList } from '#/platform/preferences/stored-list'
 
 /** A receipt that the server has not settled yet. Phones hold such entries: their form is fixed. */
 export interface WrittenReceipt {
@@ -32,27 +33,19 @@ export type ReceiptToWrite = Pick<WrittenReceipt, 'receipt' | 'productId' | 'use
   readonly pending_intake?: boolean
 }
 
-const key = 'receipt_queue_v1'
 const longestLife = 7 * 86_400_000_000
 const mostReceipts = 200
 const longestWait = 128_000
 
-async function read(): Promise<readonly WrittenReceipt[]> {
-  try {
-    return JSON.parse((await globalStorage.loadData(key)) || '[]') as readonly WrittenReceipt[]
-  } catch (error) {
-    logger.error('The written receipts could not be read', error)
-    return []
-  }
+/** What an older application has written is taken as it is. */
+const entry: Field<WrittenReceipt> = {
+  fromJson: (value) => json.fromJson(value) as unknown as WrittenReceipt,
+  toJson: (receipt) => receipt as unknown as JsonObject,
+  equals: Object.is,
 }
 
 /** What the phone refuses to keep is sent all the same, and the store holds it too. */
-const change = (edit: (receipts: readonly WrittenReceipt[]) => readonly WrittenReceipt[]): Promise<void> =>
-  inTurn(key, async () => {
-    const before = await read()
-    const after = edit(before)
-    if (after !== before) await globalStorage.saveData(key, JSON.stringify(after))
-  }).catch((error: unknown) => logger.error('The written receipts could not be kept', error))
+const { read, change } = storedList('receipt_queue_v1', entry)
 
 const timeOf = ({ createdAt }: WrittenReceipt): number | undefined => {
   try {
@@ -76,8 +69,7 @@ function pruned(receipts: readonly WrittenReceipt[]): readonly WrittenReceipt[] 
 }
 
 async function traceIdOf(receipt: string): Promise<string> {
-  const hash = new Uint8Array(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(receipt)))
-  return `android-${Array.from(hash, (byte) => byte.toString(16).padStart(2, '0')).join('')}`
+  return `android-${hexOf(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(receipt)))}`
 }
 
 /** Writes a receipt down before it is sent, so that nothing which happens meanwhile can lose it. */

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { logger } from '#/core/logger'
 import { getLocaleTextFromJson } from '#/l10n'
 import { isResolved, QnaMessage, type QnaThread } from '#/models/support'
@@ -42,7 +43,9 @@ async function fetchThread(threadId: number): Promise<QaThreadWithMessages> {
   return {
     ...inquiry,
     // One without words and files would be an empty bubble.
-    messages: messages.map(QnaMessage.fromJson).filter(({ content, attachments }) => content || attachments.length > 0),
+    messages: readEach(messages, QnaMessage.fromJson).filter(
+      ({ content, attachments }) => content || attachments.length > 0,
+    ),
   }
 }
 

@@ -1,7 +1,6 @@
-import { infiniteQueryOptions } from '@tanstack/react-query'
-
 import { query } from '#/backend'
-import { formatDateTime, toUtc } from '#/core/date-time'
+import { listInPages, onePage, readPage, type Page, type RowPlace } from '#/backend/pages'
+import { readEach } from '#/backend/read-each'
 import { logger } from '#/core/logger'
 import { QnaAttachment, QnaThread } from '#/models/support'
 
@@ -25,39 +24,28 @@ async function fetchFirstFiles(threadIds: readonly number[]): Promise<ReadonlyMa
         .from('qna_attachments')
         .select('*,qna_messages!inner(thread_id)')
         .in('qna_messages.thread_id', threadIds)
-        .order('created_at', { ascending: false }),
+        // Files that were sent together are of one moment.
+        .order('created_at', { ascending: false })
+        .order('id', { ascending: false }),
     )
     // Of one inquiry's files the last to be written stays: the oldest.
-    return new Map(rows.map((row) => [Number(row.qna_messages.thread_id), QnaAttachment.fromJson(row)]))
+    return new Map(readEach(rows, (row) => [Number(row.qna_messages.thread_id), QnaAttachment.fromJson(row)]))
   } catch (error) {
     logger.error('The files of the inquiries are missing', error)
     return new Map()
   }
 }
 
-async function fetchPage(userId: string, last: QnaThread | null): Promise<readonly ListedThread[]> {
-  const rows = await query((db) => {
-    const threads = db
-      .from('qna_threads')
-      .select('*')
-      .eq('user_id', userId)
-      .order('created_at', { ascending: false })
-      .order('id', { ascending: false })
-      .limit(PAGE)
-    if (!last) return threads
-    const time = formatDateTime(toUtc(last.createdAt))
-    return threads.or(`created_at.lt.${time},and(created_at.eq.${time},id.lt.${last.id})`)
-  })
-  const threads = rows.map(readThread)
+async function fetchPage(userId: string, after: RowPlace | null): Promise<Page<ListedThread>> {
+  const wish = { order: { column: 'created_at', ascending: false }, after, size: PAGE }
+  const rows = await query((db) => onePage(db.from('qna_threads').select('*').eq('user_id', userId), wish))
+  const { rows: threads, next } = readPage(rows, wish, readThread)
   const files = await fetchFirstFiles(threads.map(({ id }) => id))
-  return threads.map((thread) => ({ thread, firstFile: files.get(thread.id) }))
+  return { rows: threads.map((thread) => ({ thread, firstFile: files.get(thread.id) })), next }
 }
 
 /** What a person has asked the operators, the newest first. */
 export const threadListProvider = (userId: string | null) =>
-  infiniteQueryOptions({
-    queryKey: ['threadListProvider', userId],
-    queryFn: ({ pageParam }) => (userId === null ? [] : fetchPage(userId, pageParam)),
-    initialPageParam: null as QnaThread | null,
-    getNextPageParam: (page) => (page.length < PAGE ? null : page.at(-1)?.thread),
-  })
+  listInPages(['threadListProvider', userId], (after) =>
+    userId === null ? { rows: [], next: null } : fetchPage(userId, after),
+  )

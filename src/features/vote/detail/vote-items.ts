@@ -75,7 +75,7 @@ export async function refreshTotals(voteId: number, portal: VotePortal = 'vote')
     if (!present?.data || present.fetchStatus === 'fetching') return
     if (present.dataUpdateCount !== before.dataUpdateCount) return
     const totals = new Map<number, number>()
-    for (const { id, vote_total } of rows) totals.set(id, vote_total ?? 0)
+    readEach(rows, ({ id, vote_total }) => totals.set(id, vote_total ?? 0))
     const items = withTotals(present.data, totals)
     if (items) queryClient.setQueryData(queryKey, items)
   } catch (error) {

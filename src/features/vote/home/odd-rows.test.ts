@@ -18,7 +18,7 @@ it('leaves out a row that cannot be read, and shows all others', async () => {
     const votes = await client.fetchInfiniteQuery({ ...asyncVoteListProvider('active', 'all'), pages: 100 })
     const media = await client.fetchInfiniteQuery({ ...mediaListProvider, pages: 100 })
     return [
-      { table: 'vote', rows: votes.pages.flatMap((page) => page.votes) },
+      { table: 'vote', rows: votes.pages.flatMap((page) => page.rows) },
       { table: 'vote', rows: (await client.fetchQuery(asyncActiveFeaturedVotesProvider)).map(({ vote }) => vote) },
       { table: 'media', rows: media.pages.flatMap((page) => page.rows) },
       { table: 'reward', rows: await client.fetchQuery(asyncRewardListProvider) },

@@ -12,7 +12,7 @@ const { world } = await openTestBackend()
 async function readAll(status: VoteStatus, area: string) {
   const provider = asyncVoteListProvider(status, area)
   const { pages } = await new QueryClient().fetchInfiniteQuery({ ...provider, pages: 100 })
-  return { pages, votes: pages.flatMap(({ votes }) => votes) }
+  return { pages, votes: pages.flatMap(({ rows }) => rows) }
 }
 
 const states = {

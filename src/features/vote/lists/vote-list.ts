@@ -1,8 +1,8 @@
 import type { PostgrestClient } from '@supabase/postgrest-js'
-import { infiniteQueryOptions, type InfiniteData } from '@tanstack/react-query'
+import type { InfiniteData } from '@tanstack/react-query'
 
 import { publicQuery, queryClient } from '#/backend'
-import { literal } from '#/backend/filter-text'
+import { onePage, readPage, listInPages, type Page, type RowPlace } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import { serverNow } from '#/backend/server-clock'
 import type { VoteStatus } from '#/models/enumerations'
@@ -25,33 +25,10 @@ const withLeadersAlone = (votes: ReturnType<typeof listedVotes>) =>
     .order('id', { referencedTable: 'vote_item' })
     .limit(LEADERS, { referencedTable: 'vote_item' })
 
-interface Order {
-  readonly column: 'start_at' | 'stop_at' | 'area' | 'id'
-  readonly ascending: boolean
-  /** For votes that are equal in that column. */
-  readonly idsAscending: boolean
-}
-
-function orderOf(status: VoteStatus, area: string): Order {
+function orderOf(status: VoteStatus, area: string) {
   if (status === 'debug')
     return { column: area === 'all' ? 'area' : 'id', ascending: area === 'all', idsAscending: false }
-  const ascending = status !== 'end'
-  return { column: status === 'upcoming' ? 'start_at' : 'stop_at', ascending, idsAscending: ascending }
-}
-
-interface Row {
-  readonly id: number
-  readonly start_at: string
-  readonly stop_at: string
-  readonly area: string | null
-}
-
-/** The condition for all that comes after a vote in its list. Votes without a value stand at the end. */
-function following(row: Row, { column, ascending, idsAscending }: Order): string {
-  const [beyond, idBeyond] = [ascending ? 'gt' : 'lt', idsAscending ? 'gt' : 'lt']
-  if (row[column] === null) return `and(${column}.is.null,id.${idBeyond}.${row.id})`
-  const value = literal(`${row[column]}`)
-  return `${column}.${beyond}.${value},${column}.is.null,and(${column}.eq.${value},id.${idBeyond}.${row.id})`
+  return { column: status === 'upcoming' ? 'start_at' : 'stop_at', ascending: status !== 'end' }
 }
 
 /** A vote that is to come brings everybody, any other its leaders. */
@@ -62,13 +39,6 @@ function readVote(row: unknown): VoteModel {
   return { ...vote, isUpcoming, voteItem: isUpcoming ? items : items.slice(0, LEADERS) }
 }
 
-interface Page {
-  readonly votes: readonly VoteModel[]
-  /** The condition for the votes of the next page. */
-  readonly next: string | undefined
-}
-type Pages = InfiniteData<Page, string | undefined>
-
 interface Wish {
   readonly status: VoteStatus
   /** "all" for every one. */
@@ -76,10 +46,9 @@ interface Wish {
   readonly limit: number
 }
 
-async function fetchVoteList({ status, area, limit }: Wish, rest: string | undefined): Promise<Page> {
-  const order = orderOf(status, area)
-  const { column, ascending, idsAscending } = order
-  const rows: readonly Row[] = await publicQuery((db) => {
+async function fetchVoteList({ status, area, limit }: Wish, after: RowPlace | null): Promise<Page<VoteModel>> {
+  const wish = { order: orderOf(status, area), after, size: limit }
+  const rows = await publicQuery((db) => {
     let votes = listedVotes(db)
     if (area !== 'all') votes = votes.contains('areas', [area])
     if (status !== 'debug' && status !== 'end') votes = votes.lt('visible_at', 'now()')
@@ -88,46 +57,39 @@ async function fetchVoteList({ status, area, limit }: Wish, rest: string | undef
     if (status === 'end') votes = votes.lt('stop_at', 'now()')
     if (status === 'upcoming') votes = votes.gt('start_at', 'now()')
     if (status === 'active' || status === 'end') votes = withLeadersAlone(votes)
-    if (rest) votes = votes.or(rest)
-    return votes.order(column, { ascending, nullsFirst: false }).order('id', { ascending: idsAscending }).limit(limit)
+    return onePage(votes, wish)
   })
-  const votes = readEach(rows, readVote)
-  return {
-    // Operators look through all votes for their times.
-    votes: status === 'debug' ? votes.map((vote) => ({ ...vote, voteItem: [] })) : votes,
-    next: rows.length < limit ? undefined : following(rows.at(-1)!, order),
-  }
+  const page = readPage(rows, wish, readVote)
+  // Operators look through all votes for their times.
+  return status === 'debug' ? { ...page, rows: page.rows.map((vote) => ({ ...vote, voteItem: [] })) } : page
 }
+
+type Pages = InfiniteData<Page<VoteModel>, RowPlace | null>
 
 const KEY = 'asyncVoteListProvider'
 
-/**
- * The votes of an area in one state, those that end or begin next first. A page begins after the last vote seen, so that
- * votes which come or go move nothing.
- */
+/** The votes of an area in one state, those that end or begin next first. */
 export const asyncVoteListProvider = (
   status: VoteStatus,
   area: string,
   limit = 10,
   isListed: (vote: VoteModel) => boolean = () => true,
-) =>
-  infiniteQueryOptions({
-    queryKey: [KEY, status, area, limit],
-    queryFn: ({ pageParam }) => fetchVoteList({ status, area, limit }, pageParam),
-    initialPageParam: undefined as string | undefined,
-    getNextPageParam: ({ next }) => next,
-    select: ({ pages, pageParams }: Pages) => ({ pageParams, pages: pages.map(({ votes }) => votes.filter(isListed)) }),
-  })
+) => ({
+  ...listInPages([KEY, status, area, limit], (after) => fetchVoteList({ status, area, limit }, after)),
+  select({ pages, pageParams }: Pages) {
+    return { pageParams, pages: pages.map(({ rows }) => rows.filter(isListed)) }
+  },
+})
 
 /** Reads one vote anew, for every list that holds it. One that was withdrawn goes. */
 export async function refreshVote(voteId: number): Promise<void> {
-  const rows: readonly Row[] = await publicQuery((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
+  const rows = await publicQuery((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
   const present = readEach(rows, readVote)
-  queryClient.setQueriesData<Pages>({ queryKey: [KEY] }, (lists) => {
-    const follow = ({ votes, next }: Page) => ({
-      votes: votes.flatMap((vote) => (vote.id === voteId ? present : [vote])),
-      next,
+  queryClient.setQueriesData<Pages>({ queryKey: [KEY] }, (list) => {
+    const follow = (page: Page<VoteModel>) => ({
+      ...page,
+      rows: page.rows.flatMap((vote) => (vote.id === voteId ? present : [vote])),
     })
-    return lists && { ...lists, pages: lists.pages.map(follow) }
+    return list && { ...list, pages: list.pages.map(follow) }
   })
 }

@@ -1,4 +1,5 @@
 import { isJsonObject, type JsonObject } from '#/core/json'
+import { languageOf } from '#/l10n'
 import type { RewardModel } from '#/models/reward'
 
 /** What the backend's entry has under a name; anything but a list of texts counts as nothing, and so does an empty one. */
@@ -9,7 +10,7 @@ const textsOf = (entry: JsonObject, name: string): readonly string[] => {
 
 /** What is written for this language alone: an address in another one would not help. */
 const inLanguage = (map: JsonObject | null, locale: string) =>
-  map?.[locale.replace('_', '-')] ?? map?.[locale.replace(/_.*/, '')]
+  map?.[locale.replace('_', '-')] ?? map?.[languageOf(locale)]
 
 /** Where a reward is to be seen; undefined when nothing is known. */
 export function rewardLocation({ location }: RewardModel, locale: string) {

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 
-import { useUserInfo } from '#/features/account'
+import { isOperator, useUserInfo } from '#/features/account'
 import { useMyPageTitle } from '#/navigation'
 import { TabView } from '#/ui/controls/TabView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
@@ -27,7 +27,7 @@ export function ChargeHistoryPage() {
   useMyPageTitle('충전 내역')
   const { data: profile } = useUserInfo()
   const [selected, select] = useState('platform')
-  if (!profile?.isAdmin && !profile?.isSuperAdmin) return <Middle>접근 권한이 없습니다.</Middle>
+  if (!isOperator(profile)) return <Middle>접근 권한이 없습니다.</Middle>
   return <TabView tabs={tabs} selected={selected} onSelected={select} isSwipeable />
 }
 

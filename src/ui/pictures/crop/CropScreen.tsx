@@ -20,6 +20,11 @@ export function CropScreen({ picture, aspect }: CropProps) {
   const [zoom, setZoom] = useState(1)
   const [area, setArea] = useState<Area>()
 
+  function refuse() {
+    SnackbarUtil.showErrorSnackbar(t.pictureUnreadable)
+    close()
+  }
+
   async function finish(chosen: Area) {
     try {
       close(await cutOut(picture, chosen))
@@ -42,6 +47,7 @@ export function CropScreen({ picture, aspect }: CropProps) {
           onCropChange={setCrop}
           onZoomChange={setZoom}
           onCropComplete={(_, pixels) => setArea(pixels)}
+          mediaProps={{ onError: refuse }}
           cropperProps={{ role: 'group', 'aria-label': t.picture }}
         />
       </div>

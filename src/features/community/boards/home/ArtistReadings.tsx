@@ -1,4 +1,5 @@
 import { query } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { serverNow } from '#/backend/server-clock'
 import { toDate } from '#/core/date-time'
 import { logger } from '#/core/logger'
@@ -14,7 +15,7 @@ async function fetchFortuneYear(artistId: number): Promise<number | undefined> {
   const fortunes = await query((db) =>
     db.from('fortune_telling').select('year').eq('artist_id', artistId).order('year', { ascending: false }),
   )
-  const years = fortunes.map(({ year }) => year as number)
+  const years = readEach(fortunes, ({ year }) => year as number)
   const present = toDate(serverNow()).getFullYear()
   return years.find((year) => year <= present) ?? years.at(-1)
 }

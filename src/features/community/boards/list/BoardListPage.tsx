@@ -16,7 +16,7 @@ import { ArtistBoards } from './ArtistBoards'
 type Boards = readonly BoardModel[]
 
 /** The boards of each artist in the place of their first one; what comes twice because others push it on shows once. */
-function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Page<BoardModel, number>, number>) {
+function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Page<BoardModel, number>, number | null>) {
   const groups = new Map<number, BoardModel[]>()
   for (const board of new Map(pages.flatMap(({ rows }) => rows).map((one) => [one.boardId, one])).values()) {
     groups.set(board.artistId, [...(groups.get(board.artistId) ?? []), board])

@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { isConnectionLost, query } from '#/backend'
+import { query, writeOrFind } from '#/backend'
 import { literal } from '#/backend/filter-text'
+import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { BoardModel } from '#/models/board'
 
@@ -9,7 +10,7 @@ const columns = 'name,board_id,artist_id,description,is_official,request_message
 const languages = ['ko', 'en', 'ja', 'zh_CN']
 
 async function fetchPendingRequest(userId: string): Promise<BoardModel | null> {
-  const [row] = await query((db) =>
+  const rows = await query((db) =>
     db
       .from('boards')
       .select(columns)
@@ -18,7 +19,7 @@ async function fetchPendingRequest(userId: string): Promise<BoardModel | null> {
       .order('created_at', { ascending: false })
       .limit(1),
   )
-  return row ? BoardModel.fromJson(row) : null
+  return readEach(rows, BoardModel.fromJson)[0] ?? null
 }
 
 /** The board that somebody has asked for and that is still looked at. A person asks for one at a time. */
@@ -50,11 +51,9 @@ export async function requestBoard({ artistId, name, description, message }: Boa
     order: 0,
     features: [],
   }
-  try {
-    await query((db) => db.from('boards').insert(row))
-  } catch (error) {
-    // Only the answer may have been lost.
-    if (!isConnectionLost(error) || !(await fetchPendingRequest(userId))) throw error
-  }
+  await writeOrFind(
+    () => query((db) => db.from('boards').insert(row)),
+    async () => (await fetchPendingRequest(userId)) !== null,
+  )
   return true
 }

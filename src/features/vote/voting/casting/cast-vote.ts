@@ -1,5 +1,6 @@
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
+import { pause } from '#/core/pause'
 
 import { holdTotals } from '../../detail/vote-items'
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
@@ -9,7 +10,7 @@ import { payFromWallet } from './pay-from-wallet'
 import { keepReadingAgain } from './read-again'
 import { outcomeOfFailure, reportVoteFailure } from './vote-failure'
 import { stopUnlessPresent } from './vote-session'
-import { pause, type Wait } from './vote-transaction'
+import type { Wait } from './vote-transaction'
 
 const wayToPay = (ballot: Ballot) => {
   if (isForPartner(ballot)) return payForPartner

@@ -4,6 +4,7 @@ import { ASK_ANEW, queryClient } from '#/backend/query-client'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import { userInfoProvider } from '#/features/account'
 import { walletSummaryProvider } from '#/features/wallet'
 
@@ -11,7 +12,6 @@ import { asyncVoteItemListProvider } from '../../detail/vote-items'
 import { isForPartner, type Ballot } from '../ballot'
 import { dailyVoteCountProvider } from '../partner-price'
 import { settleVote } from './unsettled-votes'
-import { pause } from './vote-transaction'
 
 /** As it is on the server now: an answer that is on its way may be from before the vote. */
 async function readNow<Value, Key extends QueryKey>(provider: FetchQueryOptions<Value, Error, Value, Key>) {

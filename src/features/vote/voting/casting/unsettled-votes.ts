@@ -1,14 +1,14 @@
 import { queryClient } from '#/backend/query-client'
 import { serverNow } from '#/backend/server-clock'
-import { int, record, text } from '#/core/record'
+import { int, record, text, type RecordOf } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
-
-import { votesOnPhone } from './votes-on-phone'
+import { storedList } from '#/platform/preferences/stored-list'
 
 /** A vote that nothing protects from being paid twice, and how much candy there was before it. */
 const UnsettledVote = record('UnsettledVote', { userId: text, candy: int, sentAt: int })
+type UnsettledVote = RecordOf<typeof UnsettledVote>
 
-const { read, keep } = votesOnPhone('unsettled_votes', UnsettledVote)
+const votes = storedList('unsettled_votes', UnsettledVote)
 
 /** In microseconds. What the server has not finished by then, its gateway has ended. */
 const LONGEST_CALL = 150_000_000
@@ -23,15 +23,17 @@ const isOver = ({ sentAt }: { sentAt: number }, time = serverNow().micros) => Ma
 
 /** An old vote is not in doubt: the balance that the person sees has been read since. */
 export const isUnsettled = async (userId: string): Promise<boolean> =>
-  (await read()).some((vote) => vote.userId === userId && !isOver(vote))
+  (await votes.read()).some((vote) => vote.userId === userId && !isOver(vote))
 
 /** Written down before a vote is sent: whatever happens to its answer, the next one waits until this one is settled. */
-export const openVote = async (userId: string): Promise<void> =>
-  keep([...(await read()), { userId, candy: candyOf(userId), sentAt: serverNow().micros }])
+export async function openVote(userId: string): Promise<void> {
+  await votes.change((before) => [...before, { userId, candy: candyOf(userId), sentAt: serverNow().micros }])
+}
 
 /** The server has said what became of it. */
-export const closeVote = async (userId: string): Promise<void> =>
-  keep((await read()).filter((vote) => vote.userId !== userId))
+export async function closeVote(userId: string): Promise<void> {
+  await votes.change((before) => before.filter((vote) => vote.userId !== userId))
+}
 
 /**
  * Balance and totals are on screen as they were at `readAt`. Answers whether they stay so: the vote has been paid, or
@@ -39,8 +41,7 @@ export const closeVote = async (userId: string): Promise<void> =>
  */
 export async function settleVote(userId: string, readAt: number): Promise<boolean> {
   const candy = candyOf(userId)
-  const votes = await read()
-  const open = votes.filter((vote) => vote.userId !== userId || (candy >= vote.candy && !isOver(vote, readAt)))
-  if (open.length < votes.length) await keep(open)
+  const isOpen = (vote: UnsettledVote) => vote.userId !== userId || (candy >= vote.candy && !isOver(vote, readAt))
+  const open = await votes.change((before) => (before.every(isOpen) ? before : before.filter(isOpen)))
   return !open.some((vote) => vote.userId === userId)
 }

@@ -1,4 +1,5 @@
-import { BackendError } from '#/backend'
+import { BackendError, isOutcomeOpen } from '#/backend'
+import { pause } from '#/core/pause'
 import { decodeJsonObjectOrNull, VoteTransactionRequest } from '#/models/vote-transaction'
 
 /** How long one attempt may stay without an answer. */
@@ -18,8 +19,6 @@ interface VoteSubmission {
   readonly random?: (below: number) => number
 }
 
-export const pause: Wait = (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds))
-
 /** Two transactions stood in each other's way: nothing was spent, and the next attempt may well succeed. */
 export function isRetryableVoteConflict({ status, body }: BackendError): boolean {
   const details = status === 429 ? null : decodeJsonObjectOrNull(body)
@@ -32,9 +31,7 @@ export const isBusyServer = ({ status, body }: BackendError): boolean =>
 
 /** Whether the failure leaves open what the server did: it may have counted the vote before the answer was lost. */
 export const isWithoutAnswer = (error: unknown): boolean =>
-  error instanceof BackendError &&
-  !isRetryableVoteConflict(error) &&
-  (error.kind === 'NetworkError' || error.status >= 500)
+  isOutcomeOpen(error) && !isRetryableVoteConflict(error as BackendError)
 
 /**
  * Sends one vote and answers what the server says. Every attempt carries the same request id, so that repeating it

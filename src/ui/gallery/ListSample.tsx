@@ -6,7 +6,6 @@ import { useTexts } from '#/l10n'
 import { QuorviFilterChip } from '../controls/FilterChip'
 import { QuorviListItem } from '../controls/ListItem'
 import { PagedList } from '../lists/PagedList'
-import { ShimmerLoading } from '../pictures/ShimmerLoading'
 import { Row } from './Section'
 
 const behaviours = ['rows', 'failing page', 'failing', 'empty', 'waiting'] as const
@@ -17,14 +16,6 @@ async function samplePage(behaviour: Behaviour, page: number): Promise<readonly 
   if (behaviour === 'failing' || (behaviour === 'failing page' && page === 2)) throw new Error('As asked for')
   return behaviour === 'empty' ? [] : Array.from({ length: 30 }, (_, index) => page * 30 + index)
 }
-
-const waiting = (
-  <div className="grid gap-12 p-16">
-    {[1, 2, 3, 4, 5].map((row) => (
-      <ShimmerLoading key={row} className="h-48 rounded-12" />
-    ))}
-  </div>
-)
 
 /** The paged list in each of its states. */
 export function ListSample() {
@@ -51,7 +42,7 @@ export function ListSample() {
     </div>
   )
   return (
-    <PagedList query={query} keyOf={(row) => row} header={header} waiting={waiting}>
+    <PagedList query={query} keyOf={(row) => row} header={header}>
       {(row) => (
         <div className="px-16">
           <QuorviListItem title={t.rank(row + 1)} onTap={() => {}} />

@@ -4,9 +4,9 @@ import { useEffect, useRef, type ReactNode, type RefObject } from 'react'
 import { useTexts } from '#/l10n'
 
 import { QuorviActionButton } from '../controls/ActionButton'
-import { LoadingView } from '../loading/LoadingView'
 import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 import { FailedPart, FailedView } from './FailedView'
+import { WaitingRows } from './WaitingRows'
 
 interface ListEndProps {
   readonly query: UseInfiniteQueryResult
@@ -38,14 +38,7 @@ export function ListEnd({ query, isEmpty, empty, failed, waiting, growsOnTap, sc
     return () => observer.disconnect()
   }, [fetchMore, fetchNextPage, scroller])
 
-  if (isPending)
-    return (
-      waiting ?? (
-        <div className={place}>
-          <LoadingView />
-        </div>
-      )
-    )
+  if (isPending) return waiting ?? <WaitingRows />
   if (isFetchNextPageError) {
     return (
       <div className="p-16">

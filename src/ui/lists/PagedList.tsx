@@ -21,7 +21,7 @@ interface PagedListProps<Row> {
   readonly empty?: ReactNode
   /** Says that not even the first rows could be loaded, in place of the usual words. */
   readonly failed?: string
-  /** The outline of the first rows while they are on their way. */
+  /** `WaitingRows` in the shape of what comes, unless a face and two lines will do. */
   readonly waiting?: ReactNode
   /** More rows come by a button alone, not by scrolling. */
   readonly growsOnTap?: boolean

@@ -1,10 +1,11 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
-import { LoadingView } from '../loading/LoadingView'
+import { ShimmerLoading } from '../pictures/ShimmerLoading'
 import { EmptyView } from './EmptyView'
 import { FailedPart, FailedView } from './FailedView'
 import { PullToRefresh } from './PullToRefresh'
+import { WaitingRows } from './WaitingRows'
 
 interface WholeListProps<Row> {
   readonly query: UseQueryResult<readonly Row[]>
@@ -12,12 +13,24 @@ interface WholeListProps<Row> {
   readonly filter?: (row: Row) => boolean
   /** Draws a row as an `li`. */
   readonly children: (row: Row) => ReactNode
+  /** The outline of one row that is on its way. */
+  readonly waiting?: ReactNode
 }
 
+const place = 'grid gap-12 px-16 pt-8'
+
 /** A list of few rows that comes in one piece. What was there stays when reading it anew fails. */
-export function WholeList<Row>({ query, filter = () => true, children }: WholeListProps<Row>) {
+export function WholeList<Row>({
+  query,
+  filter = () => true,
+  children,
+  waiting = <ShimmerLoading className="h-72 rounded-12" />,
+}: WholeListProps<Row>) {
   const { data, isError, isFetching, refetch } = query
-  if (!data) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
+  if (!data) {
+    if (isFetching) return <WaitingRows className={place}>{waiting}</WaitingRows>
+    return <FailedView onRetry={() => void refetch()} />
+  }
   const rows = data.filter(filter)
   return (
     <PullToRefresh onRefresh={refetch}>
@@ -31,7 +44,7 @@ export function WholeList<Row>({ query, filter = () => true, children }: WholeLi
           <EmptyView />
         </div>
       )}
-      <ul className="grid gap-12 px-16 pt-8 pb-safe-24">{rows.map(children)}</ul>
+      <ul className={`${place} pb-safe-24`}>{rows.map(children)}</ul>
     </PullToRefresh>
   )
 }

@@ -24,3 +24,13 @@ export async function clientOf(world: World, email?: string): Promise<SupabaseCl
   if (error) throw error
   return client
 }
+
+/** What an edge function answers, also where the client would throw. */
+export async function invoke(client: SupabaseClient, name: string, body?: object) {
+  const { data, error, response } = await client.functions.invoke(name, { body })
+  return { status: response?.status, body: error ? await response?.json() : data }
+}
+
+/** What a provider says of a person; nobody has to sign it on one machine. */
+export const writeIdToken = (person: object): string =>
+  `local.${Buffer.from(JSON.stringify(person)).toString('base64url')}`

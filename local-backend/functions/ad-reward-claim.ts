@@ -1,11 +1,11 @@
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { refusalOf, refuse, type EdgeFunction } from '../server/edge-function'
 import { claims } from './adverts/claims'
-import { refusalOf } from './adverts/refusals'
+import { refusals } from './adverts/refusals'
 
 /** Promises candy for an advert that is about to be shown. Only the network's own word pays it out. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
-  const { channel, platform, placement_id, client_request_id } = (body ?? {}) as Record<string, unknown>
+  const { channel, platform, placement_id, client_request_id } = body
   if ([platform, placement_id, client_request_id].some((text) => typeof text !== 'string' || !text)) {
     return refuse(400, 'platform, placement_id and client_request_id must be texts')
   }
@@ -23,6 +23,6 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
       expires_at,
     })
   } catch (error) {
-    return refusalOf(error)
+    return refusalOf(error, refusals)
   }
 }

@@ -1,6 +1,6 @@
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { refusalOf, refuse, type EdgeFunction } from '../server/edge-function'
 import { claims } from './adverts/claims'
-import { refusalOf } from './adverts/refusals'
+import { refusals } from './adverts/refusals'
 
 /** Chooses a short film and promises candy for watching it. */
 export const handle: EdgeFunction = async ({ userId, database, baseUrl }) => {
@@ -20,6 +20,6 @@ export const handle: EdgeFunction = async ({ userId, database, baseUrl }) => {
       },
     })
   } catch (error) {
-    return refusalOf(error)
+    return refusalOf(error, refusals)
   }
 }

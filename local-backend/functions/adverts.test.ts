@@ -6,7 +6,7 @@ import { expect, it } from 'vitest'
 import { AdmobClaimModel, AdRewardStatusModel, InternalShortformViewResponse } from '#/models/ad-reward'
 
 import { people } from '../seed/people'
-import { clientOf, openTestWorld } from '../testing'
+import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
 const [poor, rich, longtime] = await Promise.all([
@@ -14,11 +14,6 @@ const [poor, rich, longtime] = await Promise.all([
   clientOf(world, 'rich@fans.test'),
   clientOf(world, 'longtime@fans.test'),
 ])
-
-const invoke = async (client: SupabaseClient, name: string, body?: object) => {
-  const { data, error, response } = await client.functions.invoke(name, { body })
-  return { status: response?.status, body: error ? await response?.json() : data }
-}
 
 const network = (what: 'watched' | 'missions', body: object) =>
   world.fetch(new Request(`http://local/outside/adverts/${what}`, { method: 'POST', body: JSON.stringify(body) }))

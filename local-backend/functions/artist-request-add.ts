@@ -6,7 +6,8 @@ const refuse = (status: number, code: string, message: string, details?: object)
 /** Asks for an artist to take part in a vote: once for each person, and twenty times a day at most. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'UNAUTHORIZED', 'Nobody is signed in')
-  const { vote_id, artist_id } = (body ?? {}) as Record<string, unknown>
+  await database.rows('select server.ensure_member($1)', [userId])
+  const { vote_id, artist_id } = body
   if (!Number.isSafeInteger(vote_id) || !Number.isSafeInteger(artist_id)) {
     return refuse(400, 'BAD_REQUEST', 'vote_id and artist_id must be whole numbers')
   }

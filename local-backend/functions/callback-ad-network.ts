@@ -4,7 +4,7 @@ import { claims } from './adverts/claims'
 
 /** A network tells that an advert was watched or a mission done. It may say so again; candy comes once. */
 export const handle: EdgeFunction = async ({ body, database }) => {
-  const report = reports.read((body as { report?: unknown } | null)?.report)
+  const report = reports.read(body.report)
   if (!report) return refuse(403, 'No network of ours has signed this')
   if ('claim' in report) {
     const claim = claims.read(report.claim)

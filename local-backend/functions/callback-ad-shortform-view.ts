@@ -9,7 +9,7 @@ interface Status {
 /** A short film was watched to its end. An answer that was lost may be asked for again. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
-  const claim = claims.read((body as { token?: unknown } | null)?.token)
+  const claim = claims.read(body.token)
   if (claim?.usedBy !== 'viewer') return refuse(400, 'We have not made this token')
   const owner = 'select from ad_rewards where id = $1 and user_id = $2'
   if ((await database.rows(owner, [claim.id, userId])).length === 0)

@@ -1,36 +1,35 @@
 import { expect, it } from 'vitest'
 
 import configuration from '../../config/local.json'
-import { clientOf, openTestWorld } from '../testing'
+import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
 const rich = await clientOf(world, 'rich@fans.test')
 
-const invoke = async (name: string, body: object) => {
-  const { data, error, response } = await rich.functions.invoke(name, { body })
-  return { status: response?.status, body: error ? await response?.json() : data }
-}
-
 it('takes a request for an artist once', async () => {
   const request = { vote_id: 1, artist_id: 20 }
-  const answers = await Promise.all([1, 2].map(() => invoke('artist-request-add', request)))
+  const answers = await Promise.all([1, 2].map(() => invoke(rich, 'artist-request-add', request)))
   expect(answers).toEqual(
     expect.arrayContaining([
       { status: 200, body: { success: true, data: expect.objectContaining({ ...request, status: 'pending' }) } },
       { status: 409, body: { success: false, error: expect.objectContaining({ code: 'ALREADY_REQUESTED' }) } },
     ]),
   )
-  const unknown = await invoke('artist-request-add', { vote_id: 1, artist_id: 0 })
+  const unknown = await invoke(rich, 'artist-request-add', { vote_id: 1, artist_id: 0 })
   expect(unknown.body.error.code).toBe('ARTIST_NOT_FOUND')
 })
 
 it('reads texts and pages before they are published', async () => {
-  const flags = await Promise.all(['좋은 하루', '금칙어입니다'].map((text) => invoke('openai-moderation', { text })))
+  const flags = await Promise.all(
+    ['좋은 하루', '금칙어입니다'].map((text) => invoke(rich, 'openai-moderation', { text })),
+  )
   expect(flags.map(({ body }) => body.data.flagged)).toEqual([false, true])
-  const preview = await invoke('link-preview', { url: 'https://tickets.example/dawn-garden' })
+  const preview = await invoke(rich, 'link-preview', { url: 'https://tickets.example/dawn-garden' })
   expect(preview.body.title).toBe('새벽정원 겨울 투어 예매')
   expect((await world.fetch(new Request(preview.body.image))).status).toBe(200)
-  const others = ['file:///etc/passwd', 'https://elsewhere.example/'].map((url) => invoke('link-preview', { url }))
+  const others = ['file:///etc/passwd', 'https://elsewhere.example/'].map((url) =>
+    invoke(rich, 'link-preview', { url }),
+  )
   expect((await Promise.all(others)).map(({ status }) => status)).toEqual([400, 502])
 })
 

@@ -4,7 +4,8 @@ import { storeReading } from './readings/store'
 /** Puts a finished reading into one more language. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
-  const { goonghap_id: id, language } = (body ?? {}) as Record<string, unknown>
+  await database.rows('select server.ensure_member($1)', [userId])
+  const { goonghap_id: id, language } = body
   if (typeof language !== 'string' || !/^[a-z]{2}([-_][A-Za-z]{2,4})?$/.test(language)) {
     return refuse(400, 'This is no language')
   }

@@ -22,7 +22,8 @@ function scoreOf(asked: Asked): number {
 /** Computes a reading that waits, in Korean and English. One that is done stays as it is. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
-  const { goonghap_id: id } = (body ?? {}) as { goonghap_id?: unknown }
+  await database.rows('select server.ensure_member($1)', [userId])
+  const { goonghap_id: id } = body
   return database.transaction(async (own) => {
     const wanted = 'select * from goonghap_results where id = $1 and user_id = $2 for update'
     const [asked] = await own.rows<Asked & { status: string }>(wanted, [id, userId])

@@ -16,7 +16,7 @@ const pages: Readonly<Record<string, { title: string; description: string; image
 
 /** What a page says of itself. Anybody may ask, with the application's own key. */
 export const handle: EdgeFunction = async ({ body, baseUrl }) => {
-  const { url } = (body ?? {}) as { url?: unknown }
+  const { url } = body
   const address = typeof url === 'string' && URL.canParse(url) ? new URL(url) : undefined
   if (!address || !/^https?:$/.test(address.protocol)) return refuse(400, 'This is no web address')
   const page = Object.hasOwn(pages, address.href) ? pages[address.href]! : undefined

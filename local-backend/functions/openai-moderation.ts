@@ -17,7 +17,7 @@ const categories = [
 /** Whether a text may be published. On one machine only the words "금칙어" and "forbidden" offend. */
 export const handle: EdgeFunction = async ({ body, userId }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
-  const { text } = (body ?? {}) as { text?: unknown }
+  const { text } = body
   if (typeof text !== 'string') return refuse(400, 'There is no text')
   const flagged = /금칙어|forbidden/i.test(text)
   const each = <T>(value: (category: string) => T) => Object.fromEntries(categories.map((name) => [name, value(name)]))

@@ -4,15 +4,10 @@ import { expect, it } from 'vitest'
 import { GoonghapModel } from '#/models/goonghap'
 
 import { people } from '../seed/people'
-import { clientOf, openTestWorld } from '../testing'
+import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
 const [rich, poor] = await Promise.all([clientOf(world, 'rich@fans.test'), clientOf(world, 'poor@fans.test')])
-
-const invoke = async (client: SupabaseClient, name: string, body: object) => {
-  const { data, error, response } = await client.functions.invoke(name, { body })
-  return { status: response?.status, body: error ? await response?.json() : data }
-}
 
 const ask = async (client: SupabaseClient, userId: string) => {
   const born = { idol_birth_date: '1999-03-05T00:00:00.000', user_birth_date: '2001-11-02T00:00:00.000' }

@@ -3,7 +3,8 @@ import type { EdgeFunction } from '../server/edge-function'
 /** Gives the caller another name, unless somebody has it. */
 export const handle: EdgeFunction = async ({ userId, body, database }) => {
   if (!userId) return Response.json({ error: 'Nobody is signed in' }, { status: 401 })
-  const { nickname } = (body ?? {}) as { nickname?: unknown }
+  await database.rows('select server.ensure_member($1)', [userId])
+  const { nickname } = body
   if (typeof nickname !== 'string' || !/^[\w가-힣ぁ-ゔァ-ヴー々〆〤一-龥]{1,20}$/.test(nickname)) {
     return Response.json({ error: 'This is no nickname' }, { status: 400 })
   }

@@ -1,9 +1,7 @@
 import { receipts } from '../outside/store/receipts'
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { refusalOf, refuse, type EdgeFunction, type Refusals } from '../server/edge-function'
 
-/** Why a payment gives no candy, and how the caller hears of it. */
-const refusals: Readonly<Record<string, readonly [status: number, message: string, details?: object]>> = {
-  ACCOUNT_DELETED: [403, 'This account does not exist any more'],
+const refusals: Refusals = {
   paid_by_another: [403, 'Somebody else has paid this'],
   granted_to_another: [409, 'Somebody else has got the candy for this', { grant_confirmed: true }],
   no_product: [422, 'There is no such product'],
@@ -12,7 +10,7 @@ const refusals: Readonly<Record<string, readonly [status: number, message: strin
 /** Gives the candy for a payment that the phone's store confirms: once, however often the receipt comes. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
-  const { receipt, productId, platform, user_id } = (body ?? {}) as Record<string, unknown>
+  const { receipt, productId, platform, user_id } = body
   if (typeof receipt !== 'string' || typeof productId !== 'string' || typeof platform !== 'string') {
     return refuse(400, 'receipt, productId and platform must be texts')
   }
@@ -29,8 +27,6 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
     const [row] = await database.rows<{ answer: unknown }>(settle, [userId, platform, order])
     return Response.json(row?.answer)
   } catch (error) {
-    const refusal = refusals[(error as Error).message]
-    if (!refusal) throw error
-    return refuse(...refusal)
+    return refusalOf(error, refusals)
   }
 }

@@ -6,7 +6,7 @@ const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 /** A vote of the vote portal: cotton candy goes first, then bonus, then star candy. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
-  const { vote_id, vote_item_id, amount, request_id } = (body ?? {}) as Record<string, unknown>
+  const { vote_id, vote_item_id, amount, request_id } = body
   if (!isId(vote_id) || !isId(vote_item_id)) return refuse(400, 'vote_id and vote_item_id must be ids')
   if (typeof amount !== 'string' || !/^[1-9]\d{0,15}$/.test(amount)) {
     return refuse(400, 'amount must be the text of a positive whole number')

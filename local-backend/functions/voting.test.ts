@@ -4,17 +4,11 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { expect, it } from 'vitest'
 
 import { people } from '../seed/people'
-import { clientOf, openTestWorld } from '../testing'
+import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
 const { database } = world
 const rich = await clientOf(world, 'rich@fans.test')
-
-/** The answer's status and body, also where the client would throw. */
-async function invoke(client: SupabaseClient, name: string, body: object) {
-  const { data, error, response } = await client.functions.invoke(name, { body })
-  return { status: response?.status, body: error ? await response?.json() : data }
-}
 
 const vote = (client: SupabaseClient, amount: string, changes: object = {}) =>
   invoke(client, 'voting-v2', { vote_id: 1, vote_item_id: 105, amount, request_id: randomUUID(), ...changes })

@@ -1,5 +1,8 @@
 -- Everyone who has signed in, their phones, and who may not come in.
 
+-- What only the backend itself may call: no caller's role can reach into this schema.
+create schema server;
+
 create table user_profiles (
   id uuid primary key references auth.users,
   email text,
@@ -20,24 +23,45 @@ create table user_profiles (
   deleted_at timestamptz                                                     -- set: this person has withdrawn
 );
 
-create function make_profile() returns trigger language plpgsql security definer set search_path = public as $$
-begin
+create function server.make_profile(p_user uuid) returns void language sql as $$
   insert into user_profiles (id, email, nickname, avatar_url)
-  values (new.id, new.email, new.raw_user_meta_data ->> 'name', new.raw_user_meta_data ->> 'avatar_url');
-  return null;
-end $$;
+  select id, email, raw_user_meta_data ->> 'name', raw_user_meta_data ->> 'avatar_url' from auth.users where id = p_user
+  on conflict do nothing
+$$;
+create function make_profile() returns trigger language plpgsql security definer set search_path = public as
+  $$ begin perform server.make_profile(new.id); return new; end $$;
 create trigger "a profile is made at the first sign-in" after insert on auth.users
   for each row execute function make_profile();
-
--- Asked in policies, where it must see more than the person who asks.
-create function is_admin() returns boolean language sql stable security definer set search_path = public as
-  $$ select exists (select from user_profiles where id = auth.uid() and (is_admin or is_super_admin)) $$;
 
 create table user_agreement (                                                -- no row: nothing accepted yet
   id uuid primary key references user_profiles,
   terms timestamptz not null,
   privacy timestamptz not null
 );
+create trigger "a missing profile is made by now" before insert on user_agreement
+  for each row execute function make_profile();
+
+-- The reason is the one by which the application knows that an account is gone; the code says the answer's status.
+create function server.refuse_withdrawn(p_user uuid) returns boolean
+  language plpgsql stable security definer set search_path = public as $$
+begin
+  if not exists (select from user_profiles where id = p_user and deleted_at is not null) then return true; end if;
+  raise 'ACCOUNT_DELETED' using errcode = 'PT403', detail = 'This account does not exist any more';
+end $$;
+
+-- For whoever does something that is written down.
+create function server.ensure_member(p_user uuid) returns void language plpgsql as $$
+begin
+  perform server.refuse_withdrawn(p_user);
+  perform server.make_profile(p_user);
+end $$;
+
+-- Administrators and super administrators. Where the administrator alone is meant, `is_admin` of the profile is asked.
+create function server.is_operator(p_user uuid) returns boolean language sql stable as
+  $$ select exists (select from user_profiles where id = p_user and (is_admin or is_super_admin)) $$;
+-- The same of the caller, for policies.
+create function is_admin() returns boolean language sql stable security definer set search_path = public as
+  $$ select server.is_operator(auth.uid()) $$;
 
 create table devices (
   device_id text primary key,
@@ -69,7 +93,7 @@ create table device_bans (
 );
 create index on device_bans (device_id);
 
-insert into storage.buckets (id, public) values ('avatars', true);
+insert into storage.buckets values ('avatars', true, 5 * 1024 * 1024, '{image/jpeg}');
 create policy "people keep their own avatars" on storage.objects to authenticated
   using (bucket_id = 'avatars' and (storage.foldername(name))[1] = (select auth.uid())::text)
   with check (bucket_id = 'avatars' and (storage.foldername(name))[1] = (select auth.uid())::text);

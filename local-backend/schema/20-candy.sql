@@ -1,8 +1,5 @@
 -- Candy is money. Only what is written into the ledger exists; every balance is a sum over it.
 
--- What only the edge functions may call: no caller's role can reach into this schema.
-create schema server;
-
 -- One thing that moved candy. The caller's own id for it makes a repetition give the first answer.
 create table candy_operations (
   id uuid primary key default gen_random_uuid(),
@@ -75,11 +72,11 @@ begin
   end loop;
 end $$;
 
--- Who has withdrawn neither gets candy nor gives it.
-create function server.ensure_member(p_user uuid) returns void language plpgsql as $$
+-- The same for whoever gets candy or gives it.
+create function server.lock_member(p_user uuid) returns void language plpgsql as $$
 begin
-  if exists (select from user_profiles where id = p_user and deleted_at is null) then return; end if;
-  raise 'ACCOUNT_DELETED';
+  perform server.lock_wallet(p_user);
+  perform server.ensure_member(p_user);
 end $$;
 
 -- The snapshot "wallet.v1". Its time is right only while the wallet is locked.

@@ -49,8 +49,7 @@ create function server.promise_ad_reward(p_user uuid, p_type text, p_request uui
 declare
   reward ad_rewards;
 begin
-  perform server.lock_wallet(p_user);
-  perform server.ensure_member(p_user);
+  perform server.lock_member(p_user);
   select * into reward from ad_rewards where user_id = p_user and client_request_id = p_request;
   if found then return reward; end if;
   if (select next_at from server.ad_allowance(p_user, p_type)) is not null then raise 'RATE_LIMITED'; end if;
@@ -79,7 +78,7 @@ declare
   operation uuid;
 begin
   select * into strict reward from ad_rewards where id = p_id;
-  perform server.lock_wallet(reward.user_id);
+  perform server.lock_member(reward.user_id);
   update ad_rewards set state = p_state, settled_at = clock_timestamp()
   where id = p_id and state = 'PENDING' and expires_at > clock_timestamp();
   if found and p_state = 'GRANTED' then
@@ -96,7 +95,7 @@ create function server.pay_mission(p_network text, p_transaction text, p_user uu
 declare
   operation uuid;
 begin
-  perform server.lock_wallet(p_user);
+  perform server.lock_member(p_user);
   if exists (select from mission_rewards where network = p_network and transaction = p_transaction) then return; end if;
   insert into candy_operations (user_id) values (p_user) returning id into operation;
   insert into mission_rewards (network, transaction, user_id, operation_id)

@@ -1,16 +1,17 @@
 -- A vote is one transaction: either everything below has happened or nothing has.
 -- A refusal is raised under its reason; functions/voting tells the caller.
 
--- A vote that takes votes at this moment, and has this candidate. Operators may try one before it opens.
-create function server.open_poll(p_vote bigint, p_item bigint, p_is_operator boolean default false) returns vote
+-- A vote that takes votes at this moment, and has this candidate. Administrators, and no
+-- other operators, may try one while it is closed.
+create function server.open_poll(p_vote bigint, p_item bigint, p_is_admin boolean default false) returns vote
   language plpgsql as $$
 declare
   poll vote;
 begin
   select * into poll from vote where id = p_vote and deleted_at is null and visible_at <= clock_timestamp();
   if not found then raise 'no_vote'; end if;
-  if poll.start_at > clock_timestamp() and not p_is_operator then raise 'not_started'; end if;
-  if poll.stop_at <= clock_timestamp() and not p_is_operator then raise 'ended'; end if;
+  if poll.start_at > clock_timestamp() and not p_is_admin then raise 'not_started'; end if;
+  if poll.stop_at <= clock_timestamp() and not p_is_admin then raise 'ended'; end if;
   if not exists (select from vote_item where id = p_item and vote_id = p_vote and deleted_at is null) then
     raise 'no_candidate';
   end if;
@@ -43,17 +44,6 @@ begin
     'votePickId', pick.id, 'updatedVoteTotal', total, 'addedVoteTotal', p_amount, 'updatedAt', pick.updated_at);
 end $$;
 
--- Locks the wallet of a person who still has an account.
-create function server.lock_voter(p_user uuid) returns user_profiles language plpgsql as $$
-declare
-  voter user_profiles;
-begin
-  perform server.lock_wallet(p_user);
-  select * into voter from user_profiles where id = p_user and deleted_at is null;
-  if not found then raise 'ACCOUNT_DELETED'; end if;
-  return voter;
-end $$;
-
 create function server.cast_vote(
   p_user uuid, p_vote bigint, p_item bigint, p_amount bigint, p_currencies text[], p_request_id text default null
 ) returns jsonb language plpgsql as $$
@@ -65,7 +55,7 @@ declare
   usage jsonb;
   result jsonb;
 begin
-  perform server.lock_voter(p_user);                                         -- a repeated request waits here for the first
+  perform server.lock_member(p_user);                                        -- a repeated request waits here for the first
 
   select * into known from candy_operations where user_id = p_user and request_id = p_request_id;
   if found then
@@ -101,12 +91,13 @@ create function server.cast_partner_vote(
   p_user uuid, p_vote bigint, p_item bigint, p_amount bigint, p_star bigint, p_bonus bigint
 ) returns jsonb language plpgsql as $$
 declare
-  voter user_profiles := server.lock_voter(p_user);                          -- two phones of one person come one by one
-  poll vote := server.open_poll(p_vote, p_item, voter.is_admin);
+  poll vote;
   operation uuid;
   usage jsonb;
   result jsonb;
 begin
+  perform server.lock_member(p_user);                                        -- two phones of one person come one by one
+  poll := server.open_poll(p_vote, p_item, (select is_admin from user_profiles where id = p_user));
   if lower(trim(poll.partner)) is distinct from 'orza' then raise 'no_partner_vote'; end if;
   if p_bonus > 0 and server.bonus_votes_today(p_user, p_vote) + p_bonus > 5 then raise 'daily_limit'; end if;
   if p_star <> 30 * (p_amount - p_bonus) then raise 'wrong_price'; end if;

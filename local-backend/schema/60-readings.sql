@@ -50,8 +50,7 @@ declare
   reading goonghap_results;
   operation uuid;
 begin
-  perform server.lock_wallet(p_user);                                        -- a second tap waits here for the first
-  perform server.ensure_member(p_user);
+  perform server.lock_member(p_user);                                        -- a second tap waits here for the first
   select * into reading from goonghap_results where id = p_reading and user_id = p_user;
   if not found then raise 'no_reading'; end if;
   if reading.is_paid then return true; end if;

@@ -36,6 +36,22 @@ begin
   end loop;
 end $$;
 
+-- Whoever has withdrawn writes nothing more, whatever a token that is still about would allow.
+do $$
+declare
+  place regclass;
+begin
+  for place in select oid from pg_class
+    where relnamespace = 'public'::regnamespace and relkind = 'r' or oid = 'storage.objects'::regclass
+  loop
+    execute format('
+      create policy "members alone add" on %1$s as restrictive for insert to authenticated with check (%2$s);
+      create policy "members alone change" on %1$s as restrictive for update to authenticated using (%2$s);
+      create policy "members alone delete" on %1$s as restrictive for delete to authenticated using (%2$s)',
+      place, '(select server.refuse_withdrawn(auth.uid()))');
+  end loop;
+end $$;
+
 -- A phone asks whether it is banned, not why.
 revoke select on device_bans from anon, authenticated;
 grant select (device_id, unbanned_at) on device_bans to anon, authenticated;

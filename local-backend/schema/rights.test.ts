@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 
 import { people } from '../seed/people'
-import { clientOf, openTestWorld } from '../testing'
+import { clientOf, writeIdToken, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
 const [nobody, rich, poor] = await Promise.all([
@@ -91,8 +91,7 @@ it('gives somebody without a profile an empty wallet', async () => {
 it('makes a profile, but no agreement, at a first sign-in with a provider', async () => {
   const client = await clientOf(world)
   const token = { provider: 'kakao', sub: 'k-77', email: 'somebody@else.test', name: '처음온사람' }
-  const idToken = `local.${Buffer.from(JSON.stringify(token)).toString('base64url')}`
-  await client.auth.signInWithIdToken({ provider: 'kakao', token: idToken })
+  await client.auth.signInWithIdToken({ provider: 'kakao', token: writeIdToken(token) })
   const select = 'nickname,star_candy,user_agreement(id,terms,privacy)'
   const read = () => client.from('user_profiles').select(select).single()
   expect((await read()).data).toEqual({ nickname: '처음온사람', star_candy: 0, user_agreement: null })

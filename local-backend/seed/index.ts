@@ -5,7 +5,7 @@ import { seedCommunity } from './community'
 import { seedGalleries } from './galleries'
 import { seedHelp } from './help'
 import { seedOperation } from './operation'
-import { seedPeople } from './people'
+import { seedPeople, seedWithdrawals } from './people'
 import { seedReadings } from './readings'
 import { seedRewards } from './rewards'
 import { seedStore } from './store'
@@ -28,6 +28,7 @@ export async function seed(database: Database): Promise<void> {
   await seedSupport(database)
   await seedReadings(database)
   await seedGalleries(database)
+  await seedWithdrawals(database)
   // What people add gets numbers far from those above.
   await database.rows(`select setval(pg_get_serial_sequence(quote_ident(table_name), column_name), 100000)
     from information_schema.columns where table_schema = 'public' and is_identity = 'YES'`)

@@ -19,6 +19,7 @@ export const people = {
   rich2: person(3, 'rich2', '첫줄예매', 62, 'apple'),
   poor: person(4, 'poor', '동전지갑', 49, 'kakao'),
   withdrawn: person(5, 'withdrawn', '지난겨울', 15),
+  returning: person(9, 'returning', '돌아온봄', 17), // has withdrawn so long ago that they may sign up again
   admin: person(6, 'admin', '쿼르비 운영팀', 35),
   bare: person(7, 'bare', '', null), // has an account, but its profile is missing
   longtime: person(8, 'longtime', '열해째별', 71),
@@ -44,7 +45,6 @@ export async function seedPeople(database: Database): Promise<void> {
   await database.rows(`
     update auth.users set encrypted_password = auth.password_hash('fan');
     update user_profiles set country_code = 'KR', language = 'ko'`)
-  await database.rows('update user_profiles set deleted_at = $2 where id = $1', [people.withdrawn.id, inDays(-20)])
   await database.rows('update user_profiles set is_admin = true, is_super_admin = true where id = $1', [
     people.admin.id,
   ])
@@ -68,4 +68,16 @@ export async function seedPeople(database: Database): Promise<void> {
     { device_id: 'banned-again-device', reason: 'by mistake', banned_at: inDays(-30), unbanned_at: inDays(-28) },
     { device_id: 'banned-again-device', reason: 'emulator', banned_at: inDays(-2), unbanned_at: null },
   ])
+}
+
+/** Comes last, because it takes things away. */
+export async function seedWithdrawals(database: Database): Promise<void> {
+  for (const [{ id }, days] of [
+    [people.withdrawn, 20],
+    [people.returning, 40],
+  ] as const) {
+    await database.rows('select server.withdraw($1)', [id])
+    await database.rows('update user_profiles set deleted_at = $2 where id = $1', [id, inDays(-days)])
+    await database.rows('update auth.users set forgotten_at = $2 where id = $1', [id, inDays(30 - days)])
+  }
 }

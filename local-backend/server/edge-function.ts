@@ -2,8 +2,8 @@ import type { Database } from './database'
 
 /** One call of an edge function. The database has the owner's rights: the function checks the caller itself. */
 export interface EdgeCall {
-  /** The decoded JSON body; null when there was none. */
-  readonly body: unknown
+  /** The JSON object that came along; empty when there was none. */
+  readonly body: Readonly<Record<string, unknown>>
   readonly query: URLSearchParams
   readonly headers: Headers
   readonly userId: string | null
@@ -13,8 +13,23 @@ export interface EdgeCall {
   readonly baseUrl: string
 }
 
-/** What `functions/<name>.ts` exports as `handle`. One that throws answers 500 with the error's message. */
+/**
+ * What `functions/<name>.ts` exports as `handle`. What it throws is answered with 500 and the error's message, unless the
+ * database has refused something with a status of its own.
+ */
 export type EdgeFunction = (call: EdgeCall) => Promise<Response>
 
 export const refuse = (status: number, message: string, details?: object): Response =>
   Response.json({ message, ...details }, { status })
+
+/** What a transaction refuses, by its reason, and how the caller hears of it. */
+export type Refusals = Readonly<Record<string, readonly [status: number, message: string, details?: object]>>
+
+/** The answer to what the database has refused; everything else goes on as an error. */
+export function refusalOf(error: unknown, refusals: Refusals): Response {
+  const reason = (error as Error).message
+  const refusal = refusals[reason]
+  if (!refusal) throw error
+  const [status, message, details] = refusal
+  return refuse(status, message, { reason, ...details })
+}

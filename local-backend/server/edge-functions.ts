@@ -1,21 +1,24 @@
 import { Hono } from 'hono'
 
 import { baseUrl } from './address'
+import { isObject } from './body'
 import { callerOf } from './caller'
 import type { Database } from './database'
 import type { EdgeFunction } from './edge-function'
-import { Failure } from './failure'
+import { Failure, refusalIn } from './failure'
 
 const all = import.meta.glob<EdgeFunction | undefined>(['../functions/*.ts', '!../functions/*.test.ts'], {
   import: 'handle',
   eager: true,
 })
 
-async function bodyOf(request: Request): Promise<unknown> {
+const unforeseen = ({ message }: Error) => new Failure(500, { message })
+
+async function bodyOf(request: Request): Promise<Record<string, unknown>> {
   const text = await request.text()
-  if (!text) return null
   try {
-    return JSON.parse(text)
+    const body: unknown = JSON.parse(text || '{}')
+    return isObject(body) ? body : {}
   } catch {
     throw new Failure(400, { message: 'The body is not valid JSON' })
   }
@@ -43,8 +46,8 @@ export function edgeFunctionRoutes(database: Database, functions = all): Hono {
     })
   })
   routes.onError((error, context) => {
-    const status = error instanceof Failure ? error.status : 500
-    return context.json({ message: error.message }, status as 500)
+    const { status, body } = error instanceof Failure ? error : (refusalIn(error) ?? unforeseen(error))
+    return context.json(body, status as 500)
   })
   return routes
 }

@@ -43,6 +43,7 @@ create table auth.users (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   last_sign_in_at timestamptz,
+  forgotten_at timestamptz,                           -- set: from then on whoever signs in with this is somebody new
   unique (provider, provider_id)
 );
 
@@ -77,6 +78,8 @@ grant usage on schema storage to anon, authenticated, service_role;
 create table storage.buckets (
   id text primary key,
   public boolean not null default false,              -- everyone may read what lies in it
+  file_size_limit bigint,                             -- in bytes; null: any size
+  allowed_mime_types text[],                          -- image/png, video/*, …; null: any
   created_at timestamptz not null default now()
 );
 
@@ -103,7 +106,4 @@ create function storage.foldername(name text) returns text[] language sql immuta
 create policy "buckets are known" on storage.buckets for select using (true);
 create policy "public buckets are read by everyone" on storage.objects for select
   using (exists (select from storage.buckets where id = bucket_id and public));
--- More is allowed by policies of the schema, one for each bucket that needs it.
-create policy "people own the folder that bears their id" on storage.objects to authenticated
-  using ((storage.foldername(name))[1] = auth.uid()::text)
-  with check ((storage.foldername(name))[1] = auth.uid()::text);
+-- More is allowed by policies of the schema, one for each bucket.

@@ -9,33 +9,34 @@ import { WebSocket } from 'ws'
 
 import configuration from '../../config/local.json'
 import { people } from '../seed/people'
-import { clientOf, openTestWorld } from '../testing'
+import { clientOf, openTestWorld, writeIdToken } from '../testing'
 import { edgeFunctionRoutes } from './edge-functions'
 import { startPostgres } from './postgres'
 import { serve, type RunningBackend } from './serve'
 
 const world = await openTestWorld()
 await world.database.rows(`
-  insert into storage.buckets (id, public) values ('faces', true), ('letters', false);
+  insert into storage.buckets (id, public, file_size_limit, allowed_mime_types) values
+    ('faces', true, 100000, '{image/*, text/plain}'), ('letters', false, null, null);
+  create policy "people keep their own" on storage.objects to authenticated
+    using ((storage.foldername(name))[1] = auth.uid()::text);
   insert into auth.users (email, encrypted_password) values
     ('ann@test', auth.password_hash('fan')), ('ben@test', auth.password_hash('fan'));`)
 
 const post = (path: string, body: unknown, headers: Record<string, string> = {}) =>
   world.fetch(new Request(`http://local${path}`, { method: 'POST', body: JSON.stringify(body), headers }))
 
-const idToken = (person: object) => `local.${Buffer.from(JSON.stringify(person)).toString('base64url')}`
-
 describe('signing in', () => {
   it('knows a person again by the id token of their provider', async () => {
     const client = await clientOf(world)
-    const token = idToken({ provider: 'kakao', sub: '17', email: 'New@test', name: '새벽' })
+    const token = writeIdToken({ provider: 'kakao', sub: '17', email: 'New@test', name: '새벽' })
     const first = await client.auth.signInWithIdToken({ provider: 'kakao', token })
     const second = await client.auth.signInWithIdToken({ provider: 'kakao', token })
     expect(first.data.user).toMatchObject({ email: 'new@test', app_metadata: { provider: 'kakao' } })
     expect(second.data.user?.id).toBe(first.data.user?.id)
     const claims = JSON.parse(Buffer.from(second.data.session!.access_token.split('.')[1]!, 'base64url').toString())
     expect(claims).toMatchObject({ sub: first.data.user?.id, role: 'authenticated', provider: 'kakao' })
-    for (const wrong of ['x', 'local.e30', idToken({ provider: 'google', sub: '17' })]) {
+    for (const wrong of ['x', 'local.e30', writeIdToken({ provider: 'google', sub: '17' })]) {
       const { error } = await client.auth.signInWithIdToken({ provider: 'kakao', token: wrong })
       expect(error).toMatchObject({ status: 400, code: 'bad_id_token' })
     }
@@ -114,7 +115,11 @@ it('keeps files byte for byte, each in its owner’s folder', async () => {
   expect((await ben.storage.from('letters').download(`${id}/한 장.png`)).error).toBeTruthy()
   expect((await ben.storage.from('letters').upload(`${id}/x`, bytes)).error?.message).toContain('row-level security')
   expect((await letters.remove([`${id}/한 장.png`])).data).toHaveLength(1)
-  await ann.storage.from('faces').upload(`${id}/me`, bytes)
+  const face = (type: string, size = 0) =>
+    ann.storage.from('faces').upload(`${id}/me`, new Blob([bytes, 'a'.repeat(size)], { type }))
+  expect((await face('text/html')).error).toMatchObject({ statusCode: '415' })
+  expect((await face('image/png', 1)).error).toMatchObject({ statusCode: '413' })
+  expect((await face('image/png')).error).toBeNull()
   const { data } = ann.storage.from('faces').getPublicUrl(`${id}/me`)
   expect((await world.fetch(new Request(data.publicUrl))).status).toBe(200)
 })

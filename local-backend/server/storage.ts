@@ -4,7 +4,7 @@ import pg from 'pg'
 import { objectOf } from './body'
 import { asCaller, callerOf } from './caller'
 import type { Database } from './database'
-import { Failure } from './failure'
+import { Failure, refusalIn } from './failure'
 
 const refuse = (statusCode: string, error: string, message: string) => new Failure(400, { statusCode, error, message })
 
@@ -16,12 +16,27 @@ const refusals = new Map([
 
 /** A `Blob` comes inside a form, under a field without a name; bytes come bare. */
 async function uploadOf(request: Request): Promise<{ type: string; content: Buffer }> {
-  const type = request.headers.get('content-type') ?? 'application/octet-stream'
+  const type = request.headers.get('content-type') || 'application/octet-stream'
   if (!type.startsWith('multipart/form-data')) return { type, content: Buffer.from(await request.arrayBuffer()) }
   const form = await request.formData().catch(() => new FormData())
   const file = [...form.values()].find((value) => typeof value !== 'string')
   if (!file) throw refuse('400', 'InvalidRequest', 'The form holds no file')
   return { type: file.type || 'application/octet-stream', content: Buffer.from(await file.arrayBuffer()) }
+}
+
+interface Limits {
+  readonly file_size_limit: string | null
+  readonly allowed_mime_types: readonly string[] | null
+}
+
+/** Whether a bucket takes a file of this kind and size. */
+function checkLimits(limits: Limits | undefined, type: string, size: number): void {
+  const { file_size_limit: largest = null, allowed_mime_types: kinds = null } = limits ?? {}
+  if (largest !== null && size > Number(largest)) {
+    throw refuse('413', 'Payload too large', 'The object exceeded the maximum allowed size')
+  }
+  const isAllowed = (kind: string) => (kind.endsWith('/*') ? type.startsWith(kind.slice(0, -1)) : type === kind)
+  if (kinds && !kinds.some(isAllowed)) throw refuse('415', 'invalid_mime_type', `mime type ${type} is not supported`)
 }
 
 interface StoredFile {
@@ -54,7 +69,11 @@ export function storageRoutes(database: Database): Hono {
       set content = excluded.content, content_type = excluded.content_type, updated_at = now()`
     const text = `insert into storage.objects (bucket_id, name, content_type, content) values ($1, $2, $3, $4)
       ${replaces ? replace : ''}`
-    await asCaller(database, caller, (own) => own.rows(text, [bucket, path, type, content]))
+    await asCaller(database, caller, async (own) => {
+      const [limits] = await own.rows<Limits>('select * from storage.buckets where id = $1', [bucket])
+      checkLimits(limits, type, content.length)
+      await own.rows(text, [bucket, path, type, content])
+    })
     return context.json({ Id: `${bucket}/${path}`, Key: `${bucket}/${path}` })
   })
 
@@ -67,7 +86,7 @@ export function storageRoutes(database: Database): Hono {
   })
 
   routes.onError((error, context) => {
-    const known = error instanceof pg.DatabaseError ? refusals.get(error.code ?? '') : error
+    const known = error instanceof pg.DatabaseError ? (refusals.get(error.code ?? '') ?? refusalIn(error)) : error
     if (!(known instanceof Failure)) throw error
     return context.json(known.body, known.status as 400)
   })

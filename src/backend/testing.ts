@@ -3,7 +3,7 @@ import { vi } from 'vitest'
 import { loadEnvironment } from '#/platform/environment'
 
 import configuration from '../../config/local.json'
-import { openTestWorld } from '../../local-backend/testing'
+import { openTestWorld, writeIdToken } from '../../local-backend/testing'
 import { initializeSupabase, signInWithIdToken } from './session'
 
 function memoryStorage() {
@@ -41,8 +41,7 @@ export async function openTestBackend() {
 }
 
 /** What Google would say of a seeded person, such as "rich@fans.test". */
-export const idTokenOf = (email: string): string =>
-  `local.${Buffer.from(JSON.stringify({ provider: 'google', sub: email, email })).toString('base64url')}`
+export const idTokenOf = (email: string): string => writeIdToken({ provider: 'google', sub: email, email })
 
 /** Signs in as a seeded person; answers their id. */
 export const signInAs = (email: string): Promise<string> => signInWithIdToken('google', idTokenOf(email))

@@ -1,8 +1,7 @@
 import type { Database } from '../../server/database'
+import { refusalOf, type Refusals } from '../../server/edge-function'
 
-/** What the database refuses a vote for, and how the caller hears of it. */
-const refusals: Readonly<Record<string, readonly [status: number, message: string]>> = {
-  ACCOUNT_DELETED: [403, 'This account does not exist any more'],
+const refusals: Refusals = {
   WALLET_INSUFFICIENT_BALANCE: [409, 'There is not enough candy'],
   request_id_taken: [409, 'This request id belongs to another vote'],
   no_vote: [404, 'There is no such vote'],
@@ -31,12 +30,8 @@ export async function castVote(
     const [row] = await database.rows<{ answer: unknown }>(`select server.${call} as answer`, values)
     return Response.json(row?.answer)
   } catch (error) {
-    const { message: reason, code = '' } = error as Error & { code?: string }
-    if (conflicts.has(code)) return answerConflict()
-    const refusal = refusals[reason]
-    if (!refusal) throw error
-    const [status, message] = refusal
-    return Response.json({ reason, message }, { status })
+    const { code = '' } = error as Error & { code?: string }
+    return conflicts.has(code) ? answerConflict() : refusalOf(error, refusals)
   }
 }
 

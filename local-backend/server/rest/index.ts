@@ -3,7 +3,7 @@ import pg from 'pg'
 
 import { asCaller, callerOf } from '../caller'
 import type { Database } from '../database'
-import { Failure } from '../failure'
+import { Failure, statusIn } from '../failure'
 import { catalogueOf } from './catalogue'
 import { readQuery } from './grammar'
 import { callProcedure, countRows, readRows, writeRows, type Query, type Write } from './statements'
@@ -59,7 +59,7 @@ function statusOf(error: pg.DatabaseError, anonymous: boolean): number {
   if (error.code === '42501') return anonymous ? 401 : 403
   if (error.code === '57014') return 500 // took too long
   if (error.code === '23505' || error.code === '23503') return 409
-  return 400
+  return statusIn(error) ?? 400
 }
 
 /** Tables and procedures over HTTP, under the rights of whoever asks. */

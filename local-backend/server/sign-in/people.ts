@@ -49,11 +49,15 @@ function readIdToken(text: unknown): IdToken | undefined {
   }
 }
 
-/** Who an id token speaks of. Someone unknown becomes a person here; a known address is the same person. */
+/**
+ * Who an id token speaks of. Someone unknown becomes a person here; a known address is the same person, unless they are
+ * to be forgotten by now.
+ */
 export async function findByIdToken(database: Database, provider: unknown, text: unknown): Promise<Person | undefined> {
   const token = readIdToken(text)
   if (!token || token.provider !== provider) return undefined
   const { sub, email = null, name } = token
+  await database.rows('update auth.users set email = null, provider_id = null where forgotten_at <= now()')
   const find = async () => {
     const found = `select * from auth.users where (provider = $1 and provider_id = $2) or email = lower($3)
       order by (provider = $1 and provider_id = $2) is true desc limit 1`

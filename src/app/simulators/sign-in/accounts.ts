@@ -12,5 +12,6 @@ export const accounts: readonly Account[] = [
   { email: 'longtime@fans.test', name: '열해째별', about: 'a long history' },
   { email: 'new@fans.test', name: '새로온별', about: 'has not accepted the terms' },
   { email: 'withdrawn@fans.test', name: '지난겨울', about: 'has withdrawn' },
+  { email: 'returning@fans.test', name: '돌아온봄', about: 'withdrew 40 days ago and may come back' },
   { email: 'admin@fans.test', name: '쿼르비 운영팀', about: 'administrator' },
 ]

@@ -6,7 +6,7 @@ import { ActivePromotionCampaignsV2Model, checkSurface } from '#/models/promotio
 import { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 
 import { people } from '../seed/people'
-import { clientOf, openTestWorld } from '../testing'
+import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
 const [rich, poor] = await Promise.all([clientOf(world, 'rich@fans.test'), clientOf(world, 'poor@fans.test')])
@@ -23,8 +23,7 @@ const pay = (changes: object = {}): Promise<{ receipt: string }> =>
 
 async function verify(receipt: string, { client = poor, userId = people.poor.id, productId = 'star500' } = {}) {
   const body = { receipt, productId, user_id: userId, platform: 'android', format: 'google_play' }
-  const { data, error, response } = await client.functions.invoke('verify-receipt-v2', { body })
-  return { status: response?.status, body: error ? await response?.json() : data }
+  return invoke(client, 'verify-receipt-v2', body)
 }
 
 it('gives the candy of a payment with the event’s bonus, once, however often and at once it is asked', async () => {
@@ -100,9 +99,12 @@ it('tells everybody of the running event, and operators what was sold', async ()
   expect(readPaymentBreakdown(data)[0]).toEqual({ key: 'STAR7000', payCount: 2n, revenueUsd: '143.98' })
 })
 
-it('sells a product to a phone again once the last one is consumed', async () => {
+it('sells a product to a phone again once the last one is consumed, whatever an old list says', async () => {
   const { receipt } = await pay({ phone: 'mine' })
   expect(await pay({ phone: 'mine' })).toMatchObject({ status: 409, code: 'ITEM_ALREADY_OWNED' })
-  await store('PATCH', { receipt, isConsumed: true })
+  await store('PATCH', { receipt, isConsumed: true, isStillListed: true })
+  const listed = await world.fetch(new Request('http://local/outside/store/purchases?phone=mine'))
+  expect(await listed.json()).toMatchObject([{ receipt, state: 'paid' }])
+  expect(await store('PATCH', { receipt, isConsumed: true })).toMatchObject({ status: 409, code: 'ITEM_NOT_OWNED' })
   expect(await pay({ phone: 'mine' })).toMatchObject({ status: 201, state: 'paid', owner: people.poor.id })
 })

@@ -22,9 +22,10 @@ const purchase = 'receipt, order_id as "orderId", product_id as "productId", own
  * The phone's store, as the payment sheet of a browser needs it. `phone` is any text that this browser keeps.
  *
  * - `GET /products?ids=star100,star500`: those it knows, with their prices
- * - `GET /purchases?phone=…`: what the phone has paid or ordered and not consumed yet
+ * - `GET /purchases?phone=…`: what the phone has paid or ordered and not consumed yet, as far as its list is up to date
  * - `POST /purchases` `{ phone, productId, owner, state }`: pays ("paid") or orders ("pending")
- * - `PATCH /purchases` `{ receipt, isConsumed: true }`: the product can be bought again
+ * - `PATCH /purchases` `{ receipt, isConsumed: true }`: the product can be bought again; once more, and it is not owned
+ * - `PATCH /purchases` `{ receipt, isStillListed: true }`: the list goes on naming a purchase that is consumed
  * - `PATCH /purchases` `{ receipt, state }`: an order is "paid" or "cancelled", a payment goes back ("cancelled")
  */
 export function routes({ database }: OutsideWorld): Hono {
@@ -38,7 +39,7 @@ export function routes({ database }: OutsideWorld): Hono {
 
   store.get('/purchases', async (context) => {
     const held = `select ${purchase} from outside.store_purchases
-      where phone = $1 and not is_consumed and state <> 'cancelled' order by bought_at`
+      where phone = $1 and (is_still_listed or not is_consumed) and state <> 'cancelled' order by bought_at`
     return context.json(await database.rows(held, [context.req.query('phone')]))
   })
 
@@ -58,11 +59,13 @@ export function routes({ database }: OutsideWorld): Hono {
   })
 
   store.patch('/purchases', async (context) => {
-    const { receipt, state, isConsumed } = await objectOf(context.req.raw)
+    const { receipt, state, isConsumed, isStillListed } = await objectOf(context.req.raw)
     const [changed] = await database.rows(
-      `update outside.store_purchases set state = coalesce($2, state), is_consumed = coalesce($3, is_consumed)
-      where receipt = $1 and state <> 'cancelled' and (state = 'paid' or $3::boolean is null) returning ${purchase}`,
-      [receipt, state, isConsumed],
+      `update outside.store_purchases set state = coalesce($2, state), is_consumed = coalesce($3, is_consumed),
+        is_still_listed = coalesce($4, is_still_listed)
+      where receipt = $1 and state <> 'cancelled' and ($3::boolean is null or state = 'paid' and not is_consumed)
+      returning ${purchase}`,
+      [receipt, state, isConsumed, isStillListed],
     )
     if (!changed) return context.json({ code: 'ITEM_NOT_OWNED', message: 'Nothing was paid for this receipt' }, 409)
     return context.json(changed)

@@ -10,6 +10,7 @@ create table outside.store_purchases (
   owner text,                                                                -- whom the application named at the payment
   state text not null check (state in ('pending', 'paid', 'cancelled')),
   is_consumed boolean not null default false,
+  is_still_listed boolean not null default false,                            -- by an old list, though it is consumed
   bought_at timestamptz not null
 );
 create unique index "a phone holds a product once" on outside.store_purchases (phone, product_id)

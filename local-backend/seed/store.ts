@@ -1,7 +1,7 @@
 import type { Database } from '../server/database'
 import { insertRows } from './rows'
 import { texts } from './texts'
-import { inDays, inKorea } from './times'
+import { inDays, inKorea, weekdayInKorea } from './times'
 
 /** Prices in US dollars. The phone's store does not know the largest pack, and one is no longer for sale. */
 const packs = [
@@ -30,7 +30,7 @@ const products = packs.map(([candy, bonus, price]) => ({
   end_at: inDays(candy === 200 ? -12 : 365),
 }))
 
-/** The event that runs now. */
+/** The event that runs now. It pauses at the end of tomorrow, long before it ends. */
 export const boost = '00000000-0000-4000-9000-000000000001'
 
 export async function seedStore(database: Database): Promise<void> {
@@ -42,7 +42,7 @@ export async function seedStore(database: Database): Promise<void> {
       code: 'CANDY_BOOST_DAY',
       display_name: texts('캔디 부스트 데이', 'Candy Boost Day', 'キャンディブーストデー', '糖果加倍日'),
       multiplier_tenths: 15,
-      repeat_iso_dows: [1, 2, 3, 4, 5, 6, 7],
+      repeat_iso_dows: [weekdayInKorea(0), weekdayInKorea(1)].toSorted((one, other) => one - other),
       start_at: inKorea(-1, 0),
       end_at: inKorea(6, 0),
     },

@@ -104,7 +104,14 @@ export const __vitePreload = (load, names, importer) =>
   }
 }
 
-const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8'))
+const read = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf8')
+const { version } = JSON.parse(read('package.json'))
+
+/** The oldest web views that the phone projects let in. */
+const webViews = [
+  `chrome${JSON.parse(read('capacitor.config.json')).android.minWebViewVersion}`,
+  `ios${/platform :ios, '([\d.]+)'/.exec(read('ios/App/Podfile'))![1]}`,
+]
 
 export default defineConfig(({ mode }) => ({
   base: './',
@@ -114,7 +121,7 @@ export default defineConfig(({ mode }) => ({
     'import.meta.env.VITE_ENVIRONMENT': JSON.stringify(environmentOf(mode)),
   },
   build: {
-    target: 'es2022',
+    target: webViews,
     chunkSizeWarningLimit: 400,
     // The page table fetches every page on demand; the home is already there, as part of the entry.
     rolldownOptions: {

@@ -40,7 +40,7 @@ const packages = find(wanted, /from '((?:@[\w-]+\/)?[\w-]+)'/g).filter((name) =>
 test.each([
   ['android', 'android/capacitor.settings.gradle', /@CapacitorPlugin\(\s*name = "(\w+)"/g, []],
   // Where a phone lacks ours, the page does without.
-  ['ios', 'ios/App/Podfile', /jsName = "(\w+)"/g, ['Adverts', 'AndroidDevice']],
+  ['ios', 'ios/App/Podfile', /jsName = "(\w+)"/g, ['Adverts', 'AndroidDevice', 'Gallery']],
 ] as const)('%s: every plug-in that the page calls is built in', (platform, list, name, missing) => {
   const built = readFileSync(join(copy, list), 'utf8')
   expect(packages.filter((one) => !built.includes(`node_modules/${one}`))).toEqual([])

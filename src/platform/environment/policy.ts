@@ -1,4 +1,5 @@
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
+import { parseAddress } from '#/core/web-address'
 
 interface SupabaseEnvironmentPolicyResult {
   readonly ok: boolean
@@ -28,12 +29,8 @@ const supabaseValues = (config: JsonObject) =>
   })
 
 function addressOf(url: string): { scheme: string; host: string } {
-  try {
-    const { protocol, hostname } = new URL(url)
-    return { scheme: protocol.slice(0, -1), host: hostname }
-  } catch {
-    return { scheme: '', host: '' }
-  }
+  const address = parseAddress(url)
+  return { scheme: address?.protocol.slice(0, -1) ?? '', host: address?.hostname ?? '' }
 }
 
 /** The reason why an environment outside production could reach what is sold or seen in production. */

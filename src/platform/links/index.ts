@@ -1,3 +1,4 @@
+import { parseAddress } from '#/core/web-address'
 import { isNative } from '#/platform/runtime'
 
 /** These run code, or show what is on the phone, in the name of this application. */
@@ -5,11 +6,8 @@ const unsafeSchemes = ['javascript:', 'data:', 'vbscript:', 'blob:', 'file:']
 
 /** Whether an address that came from outside may be opened at all. */
 export function isSafeAddress(url: string): boolean {
-  try {
-    return !unsafeSchemes.includes(new URL(url).protocol)
-  } catch {
-    return false
-  }
+  const address = parseAddress(url)
+  return address !== undefined && !unsafeSchemes.includes(address.protocol)
 }
 
 function openInBrowser(url: string): boolean {

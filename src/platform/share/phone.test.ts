@@ -14,10 +14,13 @@ vi.stubGlobal(
 let obstacle = 'Share canceled'
 const albums = new Set<string>()
 const gallery: string[] = []
+let sdkInt = 28
 
 fakePhone('android', {
   Filesystem: { writeFile: ({ path }: { path: string }) => ({ uri: `file:///cache/${path}` }) },
   Share: { share: () => Promise.reject(new Error(obstacle)) },
+  AndroidDevice: { build: () => ({ version: { sdkInt } }) },
+  Gallery: { save: ({ name, data }: { name: string; data: string }) => void gallery.push(`${name}: ${data}`) },
   Media: {
     getAlbumsPath: () => ({ path: '/media' }),
     createAlbum({ name }: { name: string }) {
@@ -40,8 +43,10 @@ test('who closes the sheet has shared nothing, which is no failure', async () =>
   await expect(service.share(picture)).rejects.toThrow('only file urls')
 })
 
-test('every picture finds the album, whether it is there or not', async () => {
+test('every picture finds the album, whether it is there or not; since Android 10 it stays without the application', async () => {
   await service.save(file, 'first')
   await service.save(file, 'second')
-  expect(gallery).toEqual(['first', 'second'])
+  sdkInt = 29
+  await service.save(file, 'third')
+  expect(gallery).toEqual(['first', 'second', 'third: AAAA'])
 })

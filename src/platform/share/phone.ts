@@ -1,7 +1,9 @@
 import { Media } from '@capacitor-community/media'
+import { registerPlugin } from '@capacitor/core'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
 
+import { device } from '#/platform/device'
 import { platform } from '#/platform/runtime'
 
 import type { ShareService } from './share-service'
@@ -14,7 +16,14 @@ const dataUrl = (file: Blob): Promise<string> =>
     reader.readAsDataURL(file)
   })
 
-/** Android keeps pictures in albums; ours is there from the first one on. */
+const bytesOf = async (file: Blob): Promise<string> => (await dataUrl(file)).replace(/^.*,/, '')
+
+const isAndroid10 = async () => (await (await device()).androidBuild()).version.sdkInt >= 29
+
+/** The phone project's own plug-in, since Android 10: what the published one saves goes with the application. */
+const gallery = registerPlugin<{ save(picture: { data: string; name: string }): Promise<void> }>('Gallery')
+
+/** An older Android keeps pictures in albums; ours is there from the first one on. */
 async function ownAlbum(): Promise<string> {
   const { path } = await Media.getAlbumsPath()
   // Fails when the album is there already; a real obstacle stops the picture too.
@@ -25,7 +34,7 @@ async function ownAlbum(): Promise<string> {
 export const service: ShareService = {
   async share({ file, subject, text }) {
     // Whoever receives the file may still be reading when the sheet has closed: the next picture takes its place.
-    const data = (await dataUrl(file)).replace(/^.*,/, '')
+    const data = await bytesOf(file)
     const { uri } = await Filesystem.writeFile({ path: 'quorvi.png', directory: Directory.Cache, data })
     try {
       await Share.share({ title: subject, text, files: [uri] })
@@ -36,7 +45,8 @@ export const service: ShareService = {
     }
   },
   async save(file, name) {
-    const album = platform() === 'android' ? { albumIdentifier: await ownAlbum(), fileName: name } : {}
-    await Media.savePhoto({ path: await dataUrl(file), ...album })
+    if (platform() !== 'android') await Media.savePhoto({ path: await dataUrl(file) })
+    else if (await isAndroid10()) await gallery.save({ data: await bytesOf(file), name })
+    else await Media.savePhoto({ path: await dataUrl(file), albumIdentifier: await ownAlbum(), fileName: name })
   },
 }

@@ -1,3 +1,5 @@
+import { parseAddress } from '#/core/web-address'
+
 interface ImageVariant {
   readonly quality: number
   readonly width?: number
@@ -23,14 +25,8 @@ export function resolveImageAddress(
 export const isForeign = (address: string, cdnBaseUrl: string) =>
   originOf(new URL(address)) !== originOf(new URL(cdnBaseUrl))
 
-function parseAbsolute(text: string): URL | null {
-  if (!/^(https?:)?\/\//i.test(text)) return null
-  try {
-    return new URL(text.startsWith('//') ? `https:${text}` : text)
-  } catch {
-    return null
-  }
-}
+const parseAbsolute = (text: string): URL | undefined =>
+  /^(https?:)?\/\//i.test(text) ? parseAddress(text.startsWith('//') ? `https:${text}` : text) : undefined
 
 /** A host may be written with a dot at its end and is still the same. */
 const originOf = (url: URL) => url.origin.replace(/\.(?=:\d+$|$)/, '')

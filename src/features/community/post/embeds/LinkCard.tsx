@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import type { JsonValue } from '#/core/json'
+import { parseAddress } from '#/core/web-address'
 import { openUrlExternally } from '#/platform/links'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
@@ -30,7 +31,7 @@ export function LinkCard({ data }: { data: JsonValue }) {
             </span>
           ) : (
             <>
-              <b className="line-clamp-2 text-14/20">{preview?.title ?? hostOf(url) ?? 'Untitled'}</b>
+              <b className="line-clamp-2 text-14/20">{preview?.title ?? parseAddress(url)?.host ?? 'Untitled'}</b>
               <span className="line-clamp-2 text-12/17 text-grey-700">
                 {error
                   ? `Error loading preview: ${error.message}`
@@ -44,5 +45,3 @@ export function LinkCard({ data }: { data: JsonValue }) {
     </div>
   )
 }
-
-const hostOf = (url: string): string | undefined => (URL.canParse(url) ? new URL(url).host : undefined)

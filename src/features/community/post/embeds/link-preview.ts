@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { invokeFunction, isConnectionLost } from '#/backend'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
+import { parseAddress } from '#/core/web-address'
 
 export interface LinkPreview {
   readonly title: string
@@ -32,7 +33,7 @@ export function normalizeUrl(address: string): string {
 }
 
 /** A stranger's post leads to nothing else on a phone. */
-export const isWebPage = (url: string): boolean => URL.canParse(url) && /^https?:/i.test(url)
+export const isWebPage = (url: string): boolean => /^https?:$/.test(parseAddress(url)?.protocol ?? '')
 
 /** A page that does not name its letters arrives with each byte of them as a letter of its own. */
 function withWholeLetters(text: string): string {

@@ -4,6 +4,7 @@ import { serverNow } from '#/backend/server-clock'
 import { parseDateTime, type DateTime } from '#/core/date-time'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { logger } from '#/core/logger'
+import { parseAddress } from '#/core/web-address'
 import { formatCount, formatDecimal, formatTimeAgo, texts } from '#/l10n'
 import { Environment } from '#/platform/environment'
 
@@ -23,8 +24,9 @@ export function videoAddress(data: JsonValue): string {
 
 /** The video that an address leads to, in any of the forms that people copy. */
 export function extractVideoId(address: string): string | null {
-  if (!URL.canParse(address)) return null
-  const { host, pathname, searchParams } = new URL(address)
+  const url = parseAddress(address)
+  if (!url) return null
+  const { host, pathname, searchParams } = url
   const segments = pathname.split('/').filter(Boolean)
   if (host === 'youtu.be') return segments[0] ?? null
   if (!host.includes('youtube.com')) return null

@@ -122,11 +122,23 @@ public class AdvertsPlugin extends Plugin {
                 AdView banner = banners.get(id);
                 if (banner != null) {
                     banners.remove(id);
-                    page().removeView(banner);
-                    banner.destroy();
+                    takeAway(banner);
                 }
                 call.resolve();
             });
+    }
+
+    /** Capacitor calls it with each new page, which knows nothing of the banners on the last one. */
+    @Override
+    public void removeAllListeners() {
+        super.removeAllListeners();
+        for (int index = 0; index < banners.size(); index++) takeAway(banners.valueAt(index));
+        banners.clear();
+    }
+
+    private void takeAway(AdView banner) {
+        page().removeView(banner);
+        banner.destroy();
     }
 
     /** What holds the web view: a banner lies over it. */

@@ -102,6 +102,12 @@ export function useLeavePage(): () => void {
   }
 }
 
+/** Whether no other page lies below this one. */
+export function useIsFirstPage(): boolean {
+  const key = use(PageContext)
+  return navigationInfoProvider(({ voteNavigationStack }) => voteNavigationStack[0]?.key === key)
+}
+
 /** Whether this page is the one on top of its stack, with nothing that fills the screen over it: only then it polls. */
 export function usePageIsOnTop(): boolean {
   const key = use(PageContext)

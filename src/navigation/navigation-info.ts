@@ -4,8 +4,8 @@ import type { PortalType, TopRightType } from '#/models/enumerations'
 import { globalStorage } from '#/platform/preferences'
 
 import { isSamePage, type PageEntry } from './page'
-import { loginPage, myPage, voteHomePage } from './page-table'
-import { pageForBottomIndex } from './portals'
+import { loginPage, myPage, storePage, voteHomePage } from './page-table'
+import { pageForBottomIndex, storeTabOf } from './portals'
 
 /** Everything that the frame needs to draw its bars and its body. */
 export interface Navigation {
@@ -70,7 +70,12 @@ export const navigationInfoProvider = create<Navigation>(initialNavigation)
 
 const { getState: navigation, setState: publish } = navigationInfoProvider
 
-export const bottomIndexOf = (state: Navigation): number => state[families[state.portalType].index]
+/** The tab that is marked. A store that lies over another page has its own marked for as long as it is seen. */
+export function bottomIndexOf(state: Navigation): number {
+  const { portalType, voteNavigationStack } = state
+  const isStore = voteNavigationStack.at(-1)?.kind === storePage.kind
+  return isStore ? storeTabOf(portalType) : state[families[portalType].index]
+}
 
 export function setPortal(portal: PortalType): void {
   const { index, home } = families[portal]

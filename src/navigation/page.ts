@@ -12,6 +12,7 @@ export interface PageEntry {
 
 interface PageOf<Args extends object> {
   (...args: [keyof Args] extends [never] ? [] : [Args]): PageEntry
+  readonly kind: string
   /** Fetches the component ahead of time. */
   readonly preload: () => Promise<unknown>
 }
@@ -25,7 +26,7 @@ export function page<Args extends object = Record<never, never>>(
 ): PageOf<Args> {
   const component = onDemand(load)
   const make = (args: Args = {} as Args): PageEntry => ({ kind, args, key: `${kind}-${++lastKey}`, component })
-  return Object.assign(make, { preload: component.preload }) as PageOf<Args>
+  return Object.assign(make, { kind, preload: component.preload }) as PageOf<Args>
 }
 
 /** Whether two entries show the same, whenever each was made. */

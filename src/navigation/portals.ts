@@ -74,5 +74,9 @@ export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
   },
 }
 
+/** Which tab of a portal is the store; below zero where it has none. */
+export const storeTabOf = (portal: PortalType): number =>
+  screenInfoMap[portal].bottomNavigationItems.findIndex(({ page }) => page === storePage)
+
 export const pageForBottomIndex = (portal: PortalType, index: number): PageEntry | undefined =>
   screenInfoMap[portal].bottomNavigationItems[index]?.page()

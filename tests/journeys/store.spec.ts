@@ -51,6 +51,20 @@ test('candy is bought, and whatever else happens on the sheet is told', async ({
   await expect(receipt).toContainText('현재 잔액 1,003')
 })
 
+test('who buys candy for a candidate finds vote and candidate again', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page, { link: 'vote/detail/7' })
+  const candidate = page.getByRole('listitem').filter({ hasText: '도윤재' }).getByRole('button')
+  await candidate.click()
+  await page.getByRole('button', { name: '충전' }).click()
+  await expect(page.getByRole('button', { name: '상점' }).last()).toHaveAttribute('aria-current', 'page')
+  await choose(page, '₩7,500', 'Pay')
+  await page.getByRole('button', { name: '확인' }).click()
+  await page.getByRole('button', { name: '뒤로' }).click()
+  await candidate.click()
+  await expect(page.getByRole('dialog').getByRole('status')).toHaveText('790')
+})
+
 const moments: Array<[moment: string, address: string, method: string, isServed: boolean]> = [
   ['before the server hears of it', receipts, 'POST', false],
   ['before the server’s answer comes', receipts, 'POST', true],

@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { FreeChargeStation } from '#/features/rewards'
 import { useTexts } from '#/l10n'
-import { usePageChrome } from '#/navigation'
+import { useIsFirstPage, usePageChrome } from '#/navigation'
 import { TabView } from '#/ui/controls/TabView'
 
 import { PurchaseStarCandy } from './PurchaseStarCandy'
@@ -16,6 +16,8 @@ export function StorePage() {
     { value: 'free', label: t.freeChargingStation, content: <FreeChargeStation /> },
   ]
   const pageTitle = tabs.find(({ value }) => value === selected)?.label ?? ''
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, pageTitle })
+  // Over another page it needs the way back to it.
+  const showTopMenu = !useIsFirstPage()
+  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu, pageTitle })
   return <TabView tabs={tabs} selected={selected} onSelected={select} isSwipeable />
 }

@@ -14,7 +14,7 @@ export function CommonMyPoint() {
     <button
       type="button"
       aria-label={`${t.navStore}, ${formatCount(total)}`}
-      onClick={openStore}
+      onClick={() => openStore()}
       className="press tap-44 rounded-full bg-linear-to-r from-secondary to-primary p-1"
     >
       <span className="flex min-h-24 items-center gap-4 rounded-full bg-white pr-6 pl-4">

@@ -1,5 +1,5 @@
 export { CommonMyPoint } from './CommonMyPoint'
-export { openStore } from './open-store'
+export { openStore, openStoreOverPage } from './open-store'
 export { refreshBalances } from './refresh-balances'
 export {
   refreshWallet,

@@ -1,7 +1,11 @@
-import { navigationInfoProvider, screenInfoMap, setBottomNavigationIndex } from '#/navigation'
+import { navigationInfoProvider, push, setBottomNavigationIndex, setPortal, storePage, storeTabOf } from '#/navigation'
 
-/** The last tab of a portal is its store. */
-export function openStore(): void {
-  const { portalType } = navigationInfoProvider.getState()
-  setBottomNavigationIndex(screenInfoMap[portalType].bottomNavigationItems.length - 1)
+/** Opens the store's tab, in the present portal or in the one that is named; one without a store gives way to the votes. */
+export function openStore(portal = navigationInfoProvider.getState().portalType): void {
+  const place = storeTabOf(portal) < 0 ? 'vote' : portal
+  if (place !== navigationInfoProvider.getState().portalType) setPortal(place)
+  setBottomNavigationIndex(storeTabOf(place))
 }
+
+/** Lays the store over the present page: whoever buys candy for something there finds it again on the way back. */
+export const openStoreOverPage = (): void => push(storePage())

@@ -4,15 +4,13 @@ import { oneAtATime } from '#/core/one-at-a-time'
 import { formatCount, texts, useTexts } from '#/l10n'
 import { queryClient } from '#/backend/query-client'
 import { userInfoProvider } from '#/features/account'
-import { setBottomNavigationIndex, setPortal } from '#/navigation'
+import { openStore } from '#/features/wallet'
 import starCandy from '#/ui/art/star-candy.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 
 import { openReading } from './open-reading'
-
-const STORE = 3
 
 async function unlock(id: string): Promise<void> {
   const t = texts()
@@ -23,8 +21,7 @@ async function unlock(id: string): Promise<void> {
   if (result === 'error') await showSimpleDialog({ type: 'error', content: t.errorOccurred })
   if (result !== 'insufficientBalance') return
   if (!(await showSimpleDialog({ title: t.chargingRequired, content: t.notEnoughStarCandy }))) return
-  setPortal('vote')
-  setBottomNavigationIndex(STORE)
+  openStore('vote')
 }
 
 /** What is left; a tap beside it closes it. */

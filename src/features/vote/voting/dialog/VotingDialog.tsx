@@ -1,4 +1,4 @@
-import { openStore } from '#/features/wallet'
+import { openStoreOverPage } from '#/features/wallet'
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { FailedPart } from '#/ui/lists/FailedView'
@@ -20,7 +20,7 @@ export function VotingDialog(ballot: Ballot) {
 
   function recharge() {
     close()
-    openStore()
+    openStoreOverPage()
   }
 
   return (

@@ -7,13 +7,14 @@ import { isPatchWaiting, preparePatch } from './patches'
 
 const phone = { current: 3 as number | null, next: 3 as number | null }
 const prepare = vi.fn(async ({ number }: Patch) => void (phone.next = number))
+const dropPatch = async () => void (phone.next = null)
 vi.mock('#/platform/updates', () => ({
-  updater: async () => ({ current: async () => phone.current, next: async () => phone.next, prepare }),
+  updater: async () => ({ current: async () => phone.current, next: async () => phone.next, prepare, dropPatch }),
 }))
 
 const { world } = await openTestBackend()
 
-test('the newest patch for this version waits for the next start', async () => {
+test('the newest patch for this version waits for the next start, and one that is taken back goes with it', async () => {
   const release = { version: '1.1.0', force_version: '1.0.0', url: 'https://store.test' }
   const offer = async (patch?: object) => {
     await world.database.rows('update version set android = $1', [JSON.stringify({ ...release, patch })])
@@ -21,10 +22,11 @@ test('the newest patch for this version waits for the next start', async () => {
     return isPatchWaiting()
   }
   const patch = { number: 4, version: '1.0.0', url: 'https://patches.test/4.zip', signature: 'ours' }
-  expect(await offer()).toBe(false)
   expect(await offer({ ...patch, version: '1.1.0' })).toBe(false)
   await expect(offer({ ...patch, signature: null })).rejects.toThrow('signature')
   expect(await offer(patch)).toBe(true)
   await preparePatch()
   expect(prepare.mock.calls).toMatchObject([[{ number: 4, url: patch.url, signature: 'ours' }]])
+  await offer()
+  expect(phone.next).toBeNull()
 })

@@ -26,7 +26,7 @@ export async function isPatchWaiting(): Promise<boolean> {
   return (await next()) !== (await current())
 }
 
-/** Fetches the newest patch, which the next start then takes. */
+/** Fetches the newest patch, which the next start then takes. One that is offered no more goes. */
 export async function preparePatch(): Promise<void> {
   const [{ version }, row, phone] = await Promise.all([
     packageInfo(),
@@ -35,5 +35,7 @@ export async function preparePatch(): Promise<void> {
   ])
   const { patch } = json.fromJson(platform() === 'ios' ? row.ios : row.android)
   const offered = nullable(OfferedPatch).fromJson(patch)
-  if (offered && offered.version === version && offered.number !== (await phone.next())) await phone.prepare(offered)
+  const next = await phone.next()
+  if (offered === null && next !== null) await phone.dropPatch()
+  if (offered?.version === version && offered.number !== next) await phone.prepare(offered)
 }

@@ -39,5 +39,5 @@ test('without a network the last answer stands in, compared with the version tha
   network.isCut = true
   expect(await runServerUpdateCheck()).toMatchObject({ status: 'upToDate', latestVersion: '1.0.0' })
   localStorage.removeItem('check_update_last_info_v1')
-  await expect(runServerUpdateCheck()).rejects.toThrow('returned no result')
+  await expect(runServerUpdateCheck()).rejects.toMatchObject({ kind: 'NetworkError' })
 })

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { compareVersions } from 'compare-versions'
 
-import { publicQuery } from '#/backend'
+import { BackendError, publicQuery } from '#/backend'
 import { ASK_ANEW, queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { nullable, record, RecordReadException, text } from '#/core/record'
@@ -93,8 +93,9 @@ export async function runServerUpdateCheck(): Promise<UpdateInfo> {
   const check = queryClient.fetchQuery({ ...checkUpdateProvider, staleTime: ASK_ANEW })
   try {
     const info = await withTimeLimit(timeLimit, check, 'Server update check timed out')
-    if (!info) throw new Error('The mandatory server update check returned no result')
-    return info
+    if (info) return info
+    const body = 'The mandatory server update check returned no result'
+    throw new BackendError('NetworkError', { status: 0, body })
   } catch (error) {
     logger.error('The server was not asked for updates', error)
     // One that hangs ends here, so that the next check asks anew in place of joining it.

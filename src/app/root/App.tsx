@@ -50,7 +50,8 @@ function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null;
 
 function Home({ startup }: { startup: RootStartup }) {
   const { retry, retryConnection } = startup
-  const { isReady, failed, isRetrying = false } = startup.phase()
+  const phase = startup.phase()
+  const { isReady, failed, isRetrying = false } = phase
   // Before the splash is painted, which takes a while.
   useLayoutEffect(() => {
     void startup.start()
@@ -60,7 +61,7 @@ function Home({ startup }: { startup: RootStartup }) {
   // Watched from the splash on: the first page sets its bars before a frame drawn with it would hear of that.
   const navigation = navigationInfoProvider()
   const hasScreen = isReady || failed !== undefined
-  useConfirmedStart(hasScreen)
+  useConfirmedStart(phase)
   useEffect(() => {
     if (hasScreen) loadRareLetters().catch((error: unknown) => logger.warning('The typeface is not whole', error))
   }, [hasScreen])

@@ -1,7 +1,8 @@
 import { create } from 'zustand'
 
-import { queryClient } from '#/backend'
+import { BackendError, queryClient } from '#/backend'
 import { logger } from '#/core/logger'
+import { TimeoutError } from '#/core/time-limit'
 import { isLoggedIn, refreshUserInfo } from '#/features/account'
 import { launchPurchases } from '#/features/store'
 import { navigationInfoProvider } from '#/navigation'
@@ -14,10 +15,12 @@ import { currentSdkReadiness, ensureSdkReadiness } from '../startup/services'
 import { retryableStages } from '../startup/stage'
 import { appInitializationProvider } from './app-initialization'
 
-interface StartupPhase {
+export interface StartupPhase {
   readonly isReady: boolean
   /** What the person can try again after a failure. */
   readonly failed?: 'startup' | 'connection'
+  /** Neither the network nor the backend is the cause of the failure: this code is. */
+  readonly isBroken?: boolean
   /** The connection is being checked again. */
   readonly isRetrying?: boolean
 }
@@ -59,7 +62,8 @@ export function rootStartup(operations: ConnectionCheckOperations) {
       showIfAlive({ isReady })
     } catch (error) {
       logger.error('The application did not start', error)
-      showIfAlive({ isReady, failed: 'startup' })
+      const isBroken = !(error instanceof BackendError || error instanceof TimeoutError)
+      showIfAlive({ isReady, failed: 'startup', isBroken })
     }
   }
 

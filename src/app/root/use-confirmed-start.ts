@@ -2,6 +2,8 @@ import { useEffect } from 'react'
 
 import { isNative } from '#/platform/runtime'
 
+import type { StartupPhase } from './root-startup'
+
 /** In milliseconds. The phone gives a new patch ten seconds from its start. */
 const PATIENCE = 4_000
 
@@ -10,11 +12,15 @@ async function confirmStart(): Promise<void> {
   await (await updater()).confirmStart()
 }
 
-/** A patch that shows a screen, or is still waiting for the network, has started; without that the phone drops it. */
-export function useConfirmedStart(hasScreen: boolean): void {
+/**
+ * A patch that shows a screen, or is still waiting for the network, has started. The phone drops any other one for good,
+ * also one that ends at an error of its own.
+ */
+export function useConfirmedStart({ isReady, failed, isBroken }: StartupPhase): void {
+  const hasScreen = isReady || failed !== undefined
   useEffect(() => {
-    if (!isNative()) return
+    if (!isNative() || isBroken) return
     const timer = setTimeout(() => void confirmStart(), hasScreen ? 0 : PATIENCE)
     return () => clearTimeout(timer)
-  }, [hasScreen])
+  }, [hasScreen, isBroken])
 }

@@ -4,10 +4,10 @@ import { isNative, localSwitch } from '#/platform/runtime'
 
 const timeLimit = 5_000
 
-const hasInterface = async () => (isNative() ? (await import('./phone')).isConnected() : navigator.onLine)
+const hasConnection = async () => (isNative() ? (await import('./phone')).hasConnection() : navigator.onLine)
 
 async function reachesBackend(signal: AbortSignal): Promise<boolean> {
-  if (localSwitch('offline') || !(await hasInterface())) return false
+  if (localSwitch('offline') || !(await hasConnection())) return false
   // Any answer will do, so it need not be one that a page may read.
   await fetch(`${Environment.supabaseUrl}/health`, { mode: 'no-cors', cache: 'no-store', signal })
   return true

@@ -1,3 +1,4 @@
 import { Network } from '@capacitor/network'
 
-export const isConnected = async () => (await Network.getStatus()).connected
+/** Not `connected`: that also wants Google's test server, which many networks block. */
+export const hasConnection = async () => (await Network.getStatus()).connectionType !== 'none'

@@ -10,5 +10,6 @@ export const updater: Updater = {
   current: async () => current,
   next: async () => read(),
   prepare: async ({ number }) => localStorage.setItem(key, String(number)),
+  dropPatch: async () => localStorage.removeItem(key),
   confirmStart: async () => undefined,
 }

@@ -14,6 +14,7 @@ export const updater: Updater = {
     if (!fetched.bundleIds.includes(bundleId)) await LiveUpdate.downloadBundle({ bundleId, url, signature })
     await LiveUpdate.setNextBundle({ bundleId })
   },
+  dropPatch: () => LiveUpdate.setNextBundle({ bundleId: null }),
   async confirmStart() {
     await LiveUpdate.ready()
   },

@@ -13,6 +13,8 @@ export interface Updater {
   next(this: void): Promise<number | null>
   /** Fetches a patch for the next start. One that did not start before is left alone. */
   prepare(this: void, patch: Patch): Promise<void>
+  /** The next start runs the code from the store. */
+  dropPatch(this: void): Promise<void>
   /** A start that does not say this in time is the last one of its patch: the phone goes back to the code from the store. */
   confirmStart(this: void): Promise<void>
 }

@@ -28,7 +28,7 @@ export const VoteModel = record('VoteModel', {
   visibleAt: nullable(dateTime),
   stopAt: nullable(dateTime),
   startAt: nullable(dateTime),
-  // No columns: the queries compare the times with the clock and put both into the row.
+  // No columns, and true only when they were sent: what a vote is now follows from its times.
   isEnded: nullable(bool),
   isUpcoming: nullable(bool),
   isPartnership: nullable(bool),

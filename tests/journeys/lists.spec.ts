@@ -45,6 +45,39 @@ test('the votes of every state follow each other, one card a screen, and stay wh
   await expect(card.getByRole('heading', { name: title })).toBeInViewport()
 })
 
+test('a card names no leader without votes and none among equals, and turns when its vote begins and ends', async ({
+  page,
+  openApp,
+}) => {
+  await page.clock.install()
+  const [start_at, stop_at] = [30_000, 90_000].map((wait) => new Date(Date.now() + wait).toISOString())
+  await page.route('**/rest/v1/vote?*', async (route) => {
+    const answer = await route.fetch()
+    const votes = (await answer.json()) as Array<{ id: number }>
+    const soon = votes.map((vote) => (vote.id === 21 ? { ...vote, start_at, stop_at } : vote))
+    await route.fulfill({ response: answer, json: soon })
+  })
+  await openApp(page, { link: 'vote/list' })
+  const duet = cards(page).filter({ hasText: '새해 첫 듀엣' })
+  await expect(async () => {
+    await page.locator('[data-page=VoteListPage] .snap-y').evaluate((list) => list.scrollBy({ top: list.clientHeight }))
+    await expect(duet).toBeInViewport({ timeout: 500 })
+  }).toPass()
+  await expect(duet).toContainText(/순위 1.*VS.*순위 1/)
+
+  await choose(page, '예정됨')
+  const card = cards(page).first()
+  await expect(card).toContainText('투표 시작까지')
+  // Nothing can be read at that moment: the phone's own clock is enough.
+  await page.route('**/rest/v1/**', (route) => route.abort())
+  await page.clock.fastForward(35_000)
+  await expect(card).toContainText(/^1월에 태어난 별에게00D00:00:\d\d/)
+  await expect(card.getByRole('listitem')).toHaveCount(3)
+  await expect(card).not.toContainText('순위')
+  await page.clock.fastForward(60_000)
+  await expect(card).toContainText('종료됨')
+})
+
 test('more votes that could not be had can be asked for again', async ({ page, openApp }) => {
   const more = /\/rest\/v1\/vote\?.*&or=/
   await page.route(more, (route) => route.abort())

@@ -1,17 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 
 import { BannerAdWidget } from '#/features/adverts'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 
 import { totalOf } from '../candidate/candidate'
-import { everySecond } from '../countdown/every-second'
 import { VoteAbout } from '../detail/header/VoteAbout'
 import { startVotingForGoal } from '../detail/start-voting'
-import { turnVote, voteStateOf, withPresentState } from '../detail/vote-detail'
 import { VoteScroller } from '../detail/VoteScroller'
 import { useTotalsRefresh } from '../detail/use-totals-refresh'
+import { useVoteState } from '../vote-state'
 import { ClimbingCandidate } from './ClimbingCandidate'
 import { MilestoneLadder } from './MilestoneLadder'
 import { fetchVoteAchieveProvider } from './milestones'
@@ -28,7 +27,7 @@ export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const [isVoting, setVoting] = useState(false)
   const { data: milestones = [] } = useQuery(fetchVoteAchieveProvider(vote.id))
-  const state = voteStateOf(vote)
+  const state = useVoteState(vote)
   const total = totalOf(candidate)
   const isWatched = useTotalsRefresh({
     voteId: vote.id,
@@ -39,12 +38,6 @@ export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
   })
   // Their own vote is celebrated once it has counted and its card is closed.
   useCelebration(total, milestones, isWatched && !isVoting)
-
-  // No countdown here tells when the vote opens or ends.
-  useEffect(
-    () => everySecond(() => voteStateOf(withPresentState(vote)) !== voteStateOf(vote) && turnVote(vote.id, portal)),
-    [vote, portal],
-  )
 
   async function castVote() {
     setVoting(true)

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useState } from 'react'
 
 import { serverNow } from '#/backend/server-clock'
 import type { DateTime } from '#/core/date-time'
@@ -13,14 +13,12 @@ interface CountdownTimerProps {
   /** The start of a vote that is still to come, the end of any other. */
   readonly endTime: DateTime
   readonly status: VoteStatus
-  /** Called once when the moment has passed, unless the vote is known to have ended. */
-  readonly onRefresh?: () => void
 }
 
 /** How long until a vote starts or ends, warmer the closer it comes. A new moment starts a new countdown. */
 export const CountdownTimer = (props: CountdownTimerProps) => <Countdown key={props.endTime.micros} {...props} />
 
-function Countdown({ endTime, status, onRefresh }: CountdownTimerProps) {
+function Countdown({ endTime, status }: CountdownTimerProps) {
   const t = useTexts()
   const [time, setTime] = useState(serverNow)
   const isOnTop = usePageIsOnTop()
@@ -28,13 +26,6 @@ function Countdown({ endTime, status, onRefresh }: CountdownTimerProps) {
   useSeenAgain(() => setTime(serverNow()))
   // Nobody sees it tick on a covered page; it catches up when the page comes back.
   useEffect(() => (isOnTop && !isOver ? everySecond(() => setTime(serverNow())) : undefined), [isOnTop, isOver])
-
-  const handleEnd = useEffectEvent(() => {
-    if (status !== 'end') onRefresh?.()
-  })
-  useEffect(() => {
-    if (isOver) handleEnd()
-  }, [isOver])
 
   if (status === 'end') {
     return <p className="typo-body14B text-center text-primary underline">{t.closed}</p>

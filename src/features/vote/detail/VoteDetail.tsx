@@ -5,17 +5,17 @@ import type { VoteModel } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { useVotePicture } from '../use-vote-picture'
+import { useVoteState } from '../vote-state'
 import { Ranking } from './ranking/Ranking'
 import { TopThree } from './ranking/TopThree'
 import { useTotalsRefresh } from './use-totals-refresh'
-import { turnVote, voteStateOf } from './vote-detail'
 import { ArtistRequestButton, WeeklyInfoLink } from './header/VoteActions'
 import { VoteHeader } from './header/VoteHeader'
 import { VoteScroller } from './VoteScroller'
 
 /** A vote that has been read. */
 export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePortal }) {
-  const state = voteStateOf(vote)
+  const state = useVoteState(vote)
   const scroller = useRef<HTMLDivElement>(null)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   useTotalsRefresh({ voteId: vote.id, portal, isRunning: state === 'active', isPaused: isCapturing, scroller })
@@ -23,7 +23,7 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
   return (
     <VoteScroller vote={vote} portal={portal} ref={scroller}>
       <div ref={boundary} className="flex flex-col items-center bg-white pt-16">
-        <VoteHeader vote={vote} state={state} portal={portal} onTurn={() => turnVote(vote.id, portal)} />
+        <VoteHeader vote={vote} state={state} portal={portal} />
         {!isCapturing && state !== 'end' && (
           <div className="mt-12 px-16">{isWeekly ? <WeeklyInfoLink /> : <ArtistRequestButton vote={vote} />}</div>
         )}

@@ -6,7 +6,8 @@ import type { VoteModel } from '#/models/vote'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { preloadVotingDialog } from '../voting/show-voting-dialog'
-import { reloadVote, voteStateOf } from './vote-detail'
+import { useVoteState } from '../vote-state'
+import { reloadVote } from './vote-detail'
 
 const LONGEST_REFRESH = 8000
 /** By then the page stands, and a cheap phone has time for what comes next. */
@@ -19,9 +20,12 @@ interface VoteScrollerProps {
   readonly children: ReactNode
 }
 
-/** The page of a vote, which is read anew when it is pulled down. While it runs, its dialogs are fetched ahead. */
+/**
+ * The page of a vote, which is read anew when it is pulled down and when the vote begins or ends. While it runs, its
+ * dialogs are fetched ahead.
+ */
 export function VoteScroller({ vote, portal, ref, children }: VoteScrollerProps) {
-  const isRunning = voteStateOf(vote) === 'active'
+  const isRunning = useVoteState(vote, () => void reloadVote(vote.id, portal)) === 'active'
   useEffect(() => {
     if (!isRunning) return
     const timer = setTimeout(() => void preloadVotingDialog(), PRELOAD_DELAY)

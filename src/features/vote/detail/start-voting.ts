@@ -9,7 +9,8 @@ import { showSimpleDialog } from '#/ui/dialogs'
 import { isPartnerVote } from '../partner-vote'
 import type { Ballot } from '../voting/ballot'
 import { showVotingDialog } from '../voting/show-voting-dialog'
-import { asyncVoteDetailProvider, voteStateOf, withPresentState } from './vote-detail'
+import { voteStateOf } from '../vote-state'
+import { asyncVoteDetailProvider } from './vote-detail'
 
 const presentProfile = () => queryClient.getQueryData(userInfoProvider().queryKey)
 
@@ -25,7 +26,7 @@ async function isMember(): Promise<boolean> {
 
 /** A vote that takes no votes at this moment says why. */
 async function isOpen(vote: VoteModel): Promise<boolean> {
-  const state = voteStateOf(withPresentState(vote))
+  const state = voteStateOf(vote)
   if (state !== 'active') {
     await showSimpleDialog({ content: state === 'end' ? texts().voteClosed : texts().voteIsUpcoming })
   }

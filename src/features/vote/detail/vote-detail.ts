@@ -2,26 +2,13 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
-import { serverNow } from '#/backend/server-clock'
 import type { VotePortal } from '#/models/enumerations'
 import { VoteModel } from '#/models/vote'
 
 import { asyncVoteItemListProvider, CANDIDATE, takeFirstItems } from './vote-items'
 
-export type VoteState = 'active' | 'upcoming' | 'end'
-
 const columns = (items: string) =>
   `id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,${items}(${CANDIDATE}),reward(*)`
-
-/** Whether the vote is over or still to come, at this moment. */
-export function withPresentState(vote: VoteModel): VoteModel {
-  if (!vote.startAt || !vote.stopAt) throw new TypeError(`Vote ${vote.id} has no start or no end`)
-  const { micros } = serverNow()
-  return { ...vote, isEnded: micros > vote.stopAt.micros, isUpcoming: micros < vote.startAt.micros }
-}
-
-export const voteStateOf = ({ isEnded, isUpcoming }: VoteModel): VoteState =>
-  isEnded ? 'end' : isUpcoming ? 'upcoming' : 'active'
 
 /** A vote with its candidates. Those of the picture portal are never withdrawn. */
 async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel | null> {
@@ -35,14 +22,14 @@ async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<Vote
       .maybeSingle(),
   )
   if (!row) return null
-  const vote = withPresentState(VoteModel.fromJson(row))
+  const vote = VoteModel.fromJson(row)
+  if (!vote.startAt || !vote.stopAt) throw new TypeError(`Vote ${voteId} has no start or no end`)
   takeFirstItems(voteId, portal, vote.voteItem ?? [])
   return vote
 }
 
 /**
- * One vote with its rewards and whether it has ended or is still to come; null when it was withdrawn or never there. A
- * failed reload keeps what is shown.
+ * One vote with its rewards; null when it was withdrawn or never there. A failed reload keeps what is shown.
  */
 export const asyncVoteDetailProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({
@@ -56,11 +43,4 @@ export const asyncVoteDetailProvider = (voteId: number, portal: VotePortal = 'vo
 export async function reloadVote(voteId: number, portal: VotePortal): Promise<void> {
   const providers = [asyncVoteDetailProvider(voteId, portal), asyncVoteItemListProvider(voteId, portal)]
   await Promise.all(providers.map(({ queryKey }) => queryClient.refetchQueries({ queryKey })))
-}
-
-/** A vote that has just started or ended shows so at once, with or without a network. */
-export function turnVote(voteId: number, portal: VotePortal): void {
-  const { queryKey } = asyncVoteDetailProvider(voteId, portal)
-  queryClient.setQueryData(queryKey, (vote) => vote && withPresentState(vote))
-  void reloadVote(voteId, portal)
 }

@@ -1,7 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
-import { serverNow } from '#/backend/server-clock'
 import type { VotePortal } from '#/models/enumerations'
 import { appSettingProvider } from '#/settings'
 import { PagedList } from '#/ui/lists/PagedList'
@@ -23,7 +22,6 @@ interface OpenVoteListProps {
 export function OpenVoteList({ portal, header, onRefresh }: OpenVoteListProps) {
   const area = appSettingProvider((state) => state.area)
   const query = useInfiniteQuery(openVotesProvider(portal, area))
-  const now = serverNow().micros
   return (
     <PagedList
       query={query}
@@ -35,11 +33,7 @@ export function OpenVoteList({ portal, header, onRefresh }: OpenVoteListProps) {
     >
       {(vote, index) => (
         <div className={index > 0 ? 'mx-16 -mt-px border-t border-grey-300 [&>*]:-mx-16' : ''}>
-          <VoteInfoCard
-            vote={vote}
-            status={vote.startAt && vote.startAt.micros > now ? 'upcoming' : 'active'}
-            portal={portal}
-          />
+          <VoteInfoCard vote={vote} portal={portal} />
         </div>
       )}
     </PagedList>

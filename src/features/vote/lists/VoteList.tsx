@@ -1,17 +1,16 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 
-import { serverNow } from '#/backend/server-clock'
 import { logger } from '#/core/logger'
 import { useTexts } from '#/l10n'
 import type { VoteCardStatus, VoteStatus } from '#/models/enumerations'
-import type { VoteModel } from '#/models/vote'
 import { useSeenAgain } from '#/navigation'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
+import { voteStateOf } from '../vote-state'
 import { VoteCardSkeleton } from './card/VoteCardSkeleton'
 import { VoteInfoCard } from './card/VoteInfoCard'
 import { asyncVoteListProvider, refreshVote } from './vote-list'
@@ -21,14 +20,6 @@ import { VoteNoItem } from './VoteNoItem'
 const AHEAD = 3
 
 const outlines: Partial<Record<VoteStatus, VoteCardStatus>> = { end: 'ended', upcoming: 'upcoming' }
-
-/** Among all votes each one is shown as what it is now. */
-function presentStatus(status: VoteStatus, { startAt, stopAt }: VoteModel): VoteStatus {
-  if (status !== 'debug') return status
-  const { micros } = serverNow()
-  if (startAt && micros < startAt.micros) return 'upcoming'
-  return stopAt && micros > stopAt.micros ? 'end' : 'active'
-}
 
 /** The votes of an area in one state, one card a screen. */
 export function VoteList({ area, status }: { area: string; status: VoteStatus }) {
@@ -45,7 +36,7 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
 
   const shown = votes[place]
   useSeenAgain(() => {
-    if (status !== 'active' || !shown) return
+    if (!shown || voteStateOf(shown) !== 'active') return
     refreshVote(shown.id).catch((error: unknown) => logger.error(`Vote ${shown.id} could not be read anew`, error))
   })
 
@@ -82,9 +73,7 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
           <ul>
             {votes.map((vote, index) => (
               <li key={vote.id} className="h-[100cqh] snap-start snap-always overflow-y-auto no-scrollbar">
-                {Math.abs(index - place) <= 1 && (
-                  <VoteInfoCard fills vote={vote} status={presentStatus(status, vote)} />
-                )}
+                {Math.abs(index - place) <= 1 && <VoteInfoCard fills vote={vote} />}
               </li>
             ))}
           </ul>

@@ -4,13 +4,14 @@ import type { InfiniteData } from '@tanstack/react-query'
 import { publicQuery, queryClient } from '#/backend'
 import { onePage, readPage, listInPages, type Page, type RowPlace } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
-import { serverNow } from '#/backend/server-clock'
 import type { VoteStatus } from '#/models/enumerations'
 import { VoteModel } from '#/models/vote'
 
 import { compareVoteItems } from '../candidate/candidate'
+import { voteStateOf } from '../vote-state'
 
-const LEADERS = 3
+/** As many as a podium has places. */
+export const LEADERS = 3
 
 const columns =
   'id,title,area,start_at,stop_at,vote_category,vote_item!inner(id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image))'
@@ -34,9 +35,8 @@ function orderOf(status: VoteStatus, area: string) {
 /** A vote that is to come brings everybody, any other its leaders. */
 function readVote(row: unknown): VoteModel {
   const vote = VoteModel.fromJson(row)
-  const isUpcoming = vote.startAt !== null && vote.startAt.micros > serverNow().micros
   const items = vote.voteItem?.toSorted(compareVoteItems) ?? []
-  return { ...vote, isUpcoming, voteItem: isUpcoming ? items : items.slice(0, LEADERS) }
+  return { ...vote, voteItem: voteStateOf(vote) === 'upcoming' ? items : items.slice(0, LEADERS) }
 }
 
 interface Wish {

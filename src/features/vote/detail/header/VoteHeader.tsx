@@ -2,7 +2,7 @@ import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
 
 import { CountdownTimer } from '../../countdown/CountdownTimer'
-import type { VoteState } from '../vote-detail'
+import type { VoteState } from '../../vote-state'
 import { VoteAbout } from './VoteAbout'
 import { VoteRewards } from './VoteRewards'
 
@@ -10,16 +10,14 @@ interface VoteHeaderProps {
   readonly vote: VoteModel
   readonly state: VoteState
   readonly portal: VotePortal
-  /** The vote has just started or ended. */
-  readonly onTurn: () => void
 }
 
 /** What a vote is about, how long it runs and what it brings. */
-export function VoteHeader({ vote, state, portal, onTurn }: VoteHeaderProps) {
+export function VoteHeader({ vote, state, portal }: VoteHeaderProps) {
   const turn = state === 'upcoming' ? vote.startAt : vote.stopAt
   return (
     <VoteAbout vote={vote}>
-      {turn && <CountdownTimer endTime={turn} status={state} onRefresh={onTurn} />}
+      {turn && <CountdownTimer endTime={turn} status={state} />}
       {portal === 'vote' && vote.reward && vote.reward.length > 0 && (
         <div className="mt-12 w-full">
           <VoteRewards rewards={vote.reward} />

@@ -10,7 +10,7 @@ import { FailedView } from '#/ui/lists/FailedView'
 import { cardShape } from './card-shape'
 import { RankingCard } from './RankingCard'
 import { startVoting } from '../start-voting'
-import type { VoteState } from '../vote-detail'
+import type { VoteState } from '../../vote-state'
 import { asyncVoteItemListProvider } from '../vote-items'
 import { VoteDetailListSkeleton } from '../VoteDetailSkeleton'
 

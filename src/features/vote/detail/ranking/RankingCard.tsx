@@ -8,7 +8,7 @@ import { gently } from '#/ui/motion/wants-less-motion'
 import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
 
 import { matchesVoteItemQuery } from '../../candidate/find-candidate'
-import type { VoteState } from '../vote-detail'
+import type { VoteState } from '../../vote-state'
 import { cardShape } from './card-shape'
 import { rankVoteItems } from './ranking'
 import { RankingRow } from './RankingRow'

@@ -7,7 +7,7 @@ import { rankVoteItems } from './ranking'
 import { RankingRow } from './RankingRow'
 import { SeenRows } from './row-motion'
 import { useScores } from './use-scores'
-import type { VoteState } from '../vote-detail'
+import type { VoteState } from '../../vote-state'
 import { asyncVoteItemListProvider } from '../vote-items'
 
 interface TopThreeProps {

@@ -6,7 +6,7 @@ import type { VoteItemModel } from '#/models/vote'
 
 import { totalOf } from '../../candidate/candidate'
 import { formatVotePercent, sumVoteTotals } from './ranking'
-import type { VoteState } from '../vote-detail'
+import type { VoteState } from '../../vote-state'
 
 /** What stands on a candidate's bar: the share of all votes, and once it is over the total. Administrators see both. */
 export function useScores(items: readonly VoteItemModel[], state: VoteState): (item: VoteItemModel) => string {

@@ -7,9 +7,10 @@ import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { CountdownTimer } from '../../countdown/CountdownTimer'
-import { candidateImage, candidateNames } from '../../candidate/candidate'
+import { candidateImage, candidateNames, totalOf } from '../../candidate/candidate'
 import { openVote } from '../../open-vote'
 import { useVotePicture } from '../../use-vote-picture'
+import { useVoteState } from '../../vote-state'
 import { topShareOf, type FeaturedVoteEntry } from './featured-votes'
 
 export const CARD_FRAME =
@@ -25,6 +26,7 @@ interface HomeFeaturedVoteCardProps {
 export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProps) {
   const { vote } = entry
   const leader = vote.voteItem?.[0]
+  const state = useVoteState(vote)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   return (
     <div ref={boundary} className={CARD_FRAME}>
@@ -36,7 +38,7 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
         </h3>
         {!isCapturing && vote.stopAt && (
           <div className="mt-8">
-            <CountdownTimer endTime={vote.stopAt} status="active" />
+            <CountdownTimer endTime={vote.stopAt} status={state} />
           </div>
         )}
         <div className="relative mt-12 min-h-200 w-full grow overflow-hidden rounded-16 bg-grey-100">
@@ -67,7 +69,7 @@ function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: numbe
       ) : (
         <img src={noAvatar} alt="" className="absolute inset-0 size-full object-cover" />
       )}
-      <img src={goldMedal} alt="" className="absolute top-10 left-10 h-44" />
+      {totalOf(leader) > 0 && <img src={goldMedal} alt="" className="absolute top-10 left-10 h-44" />}
       <p className="absolute inset-x-0 bottom-0 flex flex-wrap items-end gap-x-8 gap-y-4 bg-linear-to-b from-transparent to-[#1a1f2ccc] px-16 pt-72 pb-14 text-white">
         <span className="line-clamp-3 max-w-full min-w-0 text-18 font-semibold">{candidateNames(leader).name}</span>
         {share > 0 && (

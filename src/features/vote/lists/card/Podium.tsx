@@ -1,21 +1,23 @@
-import type { VoteStatus } from '#/models/enumerations'
 import type { VoteItemModel } from '#/models/vote'
 
+import { rankVoteItems } from '../../detail/ranking/ranking'
+import type { VoteState } from '../../vote-state'
 import { CARD_FRAME } from './card-frame'
 import { VoteCardColumnVertical } from './VoteCardColumnVertical'
 
 interface PodiumProps {
   /** The first three, or fewer. */
   readonly leaders: readonly VoteItemModel[]
-  readonly status: VoteStatus
+  readonly status: VoteState
 }
 
-/** Who leads a vote: the first in the middle, and two face to face. */
+/** Who leads a vote: the first in the middle, and two face to face. Equal votes stand equally high. */
 export function Podium({ leaders, status }: PodiumProps) {
   if (leaders.length === 0) return <p className="py-24 text-center text-grey-700">No vote items available</p>
   const isDuel = leaders.length === 2
+  const ranks = rankVoteItems(leaders)
   const columns = leaders.map((item, place) => (
-    <VoteCardColumnVertical key={item.id} item={item} rank={place + 1} status={status} />
+    <VoteCardColumnVertical key={item.id} item={item} rank={ranks[place]!} status={status} />
   ))
   const [first, second, third] = columns
   return (

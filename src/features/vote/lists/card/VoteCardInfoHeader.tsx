@@ -1,16 +1,16 @@
 import type { DateTime } from '#/core/date-time'
 import { useTexts } from '#/l10n'
-import type { VoteStatus } from '#/models/enumerations'
 import { ResetIcon } from '#/ui/icons'
 
 import { CountdownTimer } from '../../countdown/CountdownTimer'
+import type { VoteState } from '../../vote-state'
 
 interface VoteCardInfoHeaderProps {
   readonly title: string
   /** The start of a vote that is still to come, the end of any other. */
   readonly time: DateTime | null
-  readonly status: VoteStatus
-  /** There while a vote runs; it is asked for as well when its time is over. */
+  readonly status: VoteState
+  /** There while a vote runs. */
   readonly onRefresh?: (() => void) | undefined
 }
 
@@ -39,7 +39,7 @@ export function VoteCardInfoHeader({ title, time, status, onRefresh }: VoteCardI
           </button>
         )}
       </div>
-      {time && <CountdownTimer endTime={time} status={status} onRefresh={onRefresh} />}
+      {time && <CountdownTimer endTime={time} status={status} />}
     </header>
   )
 }

@@ -1,7 +1,7 @@
 import type { VoteCardStatus } from '#/models/enumerations'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-import { CARD, CARD_FRAME, STEPS } from './card-frame'
+import { CARD, CARD_FRAME, CARD_PICTURE, STEPS } from './card-frame'
 
 interface VoteCardSkeletonProps {
   readonly status: VoteCardStatus
@@ -11,17 +11,19 @@ interface VoteCardSkeletonProps {
 /** The outline of a vote's card, part for part where it will be. */
 export const VoteCardSkeleton = ({ status, fills = false }: VoteCardSkeletonProps) => (
   <div aria-busy data-fills={fills} className={CARD}>
-    <div className="flex flex-col items-center">
-      <div className="mb-8 grid min-h-48 place-items-center">
-        <ShimmerLoading className="h-22 w-200 rounded-8" />
+    <div className={CARD_PICTURE}>
+      <div className="flex flex-col items-center">
+        <div className="mb-8 grid min-h-48 place-items-center">
+          <ShimmerLoading className="h-22 w-200 rounded-8" />
+        </div>
+        {status === 'upcoming' && <ShimmerLoading className="mb-16 h-20 w-88 rounded-10" />}
+        {status === 'ended' ? <ShimmerLoading className="h-17 w-72 rounded-4" /> : <Digits />}
       </div>
-      {status === 'upcoming' && <ShimmerLoading className="mb-16 h-20 w-88 rounded-10" />}
-      {status === 'ended' ? <ShimmerLoading className="h-17 w-72 rounded-4" /> : <Digits />}
+      <div className="flex grow flex-col pt-24">
+        <div className={`${CARD_FRAME} border-grey-200`}>{status === 'upcoming' ? <Faces /> : <Leaders />}</div>
+      </div>
     </div>
-    <div className="flex grow flex-col pt-24">
-      <div className={`${CARD_FRAME} border-grey-200`}>{status === 'upcoming' ? <Faces /> : <Leaders />}</div>
-    </div>
-    <div className="mt-16 flex justify-center gap-16">
+    <div className="flex justify-center gap-16">
       <ShimmerLoading className="h-32 w-120 rounded-16" />
       <ShimmerLoading className="h-32 w-120 rounded-16" />
     </div>

@@ -2,14 +2,15 @@ import { useState } from 'react'
 
 import { logger } from '#/core/logger'
 import { getLocaleTextFromJson } from '#/l10n'
-import type { VotePortal, VoteStatus } from '#/models/enumerations'
+import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { openVote } from '../../open-vote'
 import { useVotePicture } from '../../use-vote-picture'
-import { refreshVote } from '../vote-list'
-import { CARD } from './card-frame'
+import { useVoteState } from '../../vote-state'
+import { LEADERS, refreshVote } from '../vote-list'
+import { CARD, CARD_PICTURE } from './card-frame'
 import { Goals } from './Goals'
 import { Podium } from './Podium'
 import { UpcomingCandidates } from './UpcomingCandidates'
@@ -17,14 +18,16 @@ import { VoteCardInfoHeader } from './VoteCardInfoHeader'
 
 interface VoteInfoCardProps {
   readonly vote: VoteModel
-  readonly status: VoteStatus
   readonly portal?: VotePortal
   /** Has a screen to itself and takes all of its height. */
   readonly fills?: boolean
 }
 
-/** A vote in a list: who leads it, or who will take part. A tap opens it; what stands over the buttons can be shared. */
-export function VoteInfoCard({ vote, status, portal, fills = false }: VoteInfoCardProps) {
+/**
+ * A vote in a list, as what it is now: who leads it, or who will take part. A tap opens it; what stands over the buttons
+ * can be shared.
+ */
+export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps) {
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   const [refreshes, setRefreshes] = useState(0)
 
@@ -33,12 +36,13 @@ export function VoteInfoCard({ vote, status, portal, fills = false }: VoteInfoCa
     setRefreshes((count) => count + 1)
   }
 
+  const status = useVoteState(vote, () => void refresh())
   const canRefresh = status === 'active' && !isCapturing
   const candidates = vote.voteItem ?? []
   const [leader] = candidates
   return (
     <article data-fills={fills} className={CARD}>
-      <div ref={boundary} onClick={() => openVote(vote, portal)} className="flex grow cursor-pointer flex-col bg-white">
+      <div ref={boundary} onClick={() => openVote(vote, portal)} className={`cursor-pointer bg-white ${CARD_PICTURE}`}>
         <VoteCardInfoHeader
           title={getLocaleTextFromJson(vote.title)}
           time={status === 'upcoming' ? vote.startAt : vote.stopAt}
@@ -48,14 +52,14 @@ export function VoteInfoCard({ vote, status, portal, fills = false }: VoteInfoCa
         <div className="flex grow flex-col pt-24">
           {status === 'upcoming' && leader && <UpcomingCandidates candidates={candidates} fills={fills} />}
           {status !== 'upcoming' && vote.voteCategory !== 'achieve' && (
-            <Podium key={refreshes} leaders={candidates} status={status} />
+            <Podium key={refreshes} leaders={candidates.slice(0, LEADERS)} status={status} />
           )}
           {status !== 'upcoming' && vote.voteCategory === 'achieve' && leader && (
             <Goals key={refreshes} voteId={vote.id} topItem={leader} />
           )}
         </div>
       </div>
-      <div className={isCapturing ? 'invisible' : ''}>
+      <div className={`-mt-16 ${isCapturing ? 'invisible' : ''}`}>
         <ShareSection onSave={save} onShare={share} />
       </div>
     </article>

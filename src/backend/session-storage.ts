@@ -1,6 +1,8 @@
 import type { Session } from '@supabase/auth-js'
 
 import { logger } from '#/core/logger'
+import { globalStorage } from '#/platform/preferences'
+import { platform } from '#/platform/runtime'
 import { onChangeInAnotherTab, secureStorage } from '#/platform/secure-storage'
 
 import { isSession } from './sign-in-server'
@@ -9,9 +11,17 @@ const entry = 'session'
 
 export const onSessionOfAnotherTab = (listener: () => void): void => onChangeInAnotherTab(entry, listener)
 
+/** An iPhone's key store outlives the application: at the first start it holds whoever had deleted that. */
+async function forgetLastInstallation(): Promise<void> {
+  if (platform() !== 'ios' || (await globalStorage.loadData('installed')) !== null) return
+  await secureStorage.delete(entry)
+  await globalStorage.saveData('installed', 'true')
+}
+
 /** The session that the phone keeps. What cannot be read counts as none and is left where it is. */
 export async function readSession(): Promise<Session | null> {
   try {
+    await forgetLastInstallation()
     const text = await secureStorage.get(entry)
     if (!text) return null
     const stored: unknown = JSON.parse(text)

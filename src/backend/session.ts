@@ -4,6 +4,7 @@ import { useSyncExternalStore } from 'react'
 import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
+import type { IdToken } from '#/platform/sign-in'
 
 import { BackendError } from './backend-error'
 import { deleteSession, onSessionOfAnotherTab, readSession, storeSession } from './session-storage'
@@ -71,8 +72,8 @@ export async function initializeSupabase(): Promise<void> {
 }
 
 /** Turns a provider's id token into a session, unless `signal` ends that; answers who it is. */
-export async function signInWithIdToken(provider: string, idToken: string, signal?: AbortSignal): Promise<string> {
-  const next = await beginSession(provider, idToken, signal)
+export async function signInWithIdToken(provider: string, token: IdToken, signal?: AbortSignal): Promise<string> {
+  const next = await beginSession(provider, token, signal)
   signal?.throwIfAborted()
   keep(next)
   return next.user.id

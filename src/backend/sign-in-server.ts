@@ -3,6 +3,7 @@ import type { Session } from '@supabase/auth-js'
 import { now } from '#/core/date-time'
 import { isJsonObject } from '#/core/json'
 import { Environment } from '#/platform/environment'
+import type { IdToken } from '#/platform/sign-in'
 
 import { BackendError, decoded } from './backend-error'
 import { fetchAs } from './retrying-fetch'
@@ -34,8 +35,14 @@ function arrived(session: unknown): Session {
   return { ...session, expires_at: now().micros / 1_000_000 + session.expires_in }
 }
 
-export const beginSession = async (provider: string, idToken: string, signal?: AbortSignal): Promise<Session> =>
-  arrived(await ask('token?grant_type=id_token', { body: { provider, id_token: idToken }, signal }))
+export async function beginSession(
+  provider: string,
+  { idToken, nonce }: IdToken,
+  signal?: AbortSignal,
+): Promise<Session> {
+  const body = { provider, id_token: idToken, nonce }
+  return arrived(await ask('token?grant_type=id_token', { body, signal }))
+}
 
 export const renewSession = async (refreshToken: string, signal: AbortSignal): Promise<Session> =>
   arrived(await ask('token?grant_type=refresh_token', { body: { refresh_token: refreshToken }, signal }))

@@ -44,4 +44,4 @@ export async function openTestBackend() {
 export const idTokenOf = (email: string): string => writeIdToken({ provider: 'google', sub: email, email })
 
 /** Signs in as a seeded person; answers their id. */
-export const signInAs = (email: string): Promise<string> => signInWithIdToken('google', idTokenOf(email))
+export const signInAs = (email: string): Promise<string> => signInWithIdToken('google', { idToken: idTokenOf(email) })

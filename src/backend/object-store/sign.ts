@@ -1,4 +1,4 @@
-import { hexOf } from '#/core/hex'
+import { hexOf, sha256 } from '#/core/hex'
 
 /** Whose store it is. */
 interface StoreKeys {
@@ -37,7 +37,7 @@ export async function signUpload({ url, size, type, time }: StoredRequest, keys:
   const names = headers.map(([name]) => name).join(';')
   const lines = headers.map((header) => header.join(':'))
   const request = ['PUT', url.pathname, '', ...lines, '', names, 'UNSIGNED-PAYLOAD'].join('\n')
-  const digest = hexOf(await crypto.subtle.digest('SHA-256', utf8(request)))
+  const digest = await sha256(request)
   let key: BufferSource = utf8(`AWS4${keys.secret}`)
   for (const part of scope) key = await hmac(key, part)
   const signature = hexOf(await hmac(key, ['AWS4-HMAC-SHA256', stamp, scope.join('/'), digest].join('\n')))

@@ -31,7 +31,7 @@ test('a tap opens what the push tells of: the one that has started the applicati
 
   const data = { action_url: 'notice/2' }
   tell('notificationReceived', { notification: { id: '2', title: 'News', body: 'Of a vote', data } })
-  await expect.poll(() => shown).toMatchObject([{ title: 'News', body: 'Of a vote', extra: data }])
+  await expect.poll(() => shown).toMatchObject([{ title: 'News', largeBody: 'Of a vote', extra: data }])
   tell('localNotificationActionPerformed', { actionId: 'tap', notification: shown[0] })
   expect(opened[1]).toEqual(data)
 })

@@ -44,6 +44,8 @@ export const service: PushService = {
     // An iPhone shows what arrives by itself.
     if (platform() !== 'android') return
     const id = Date.now() % 100_000
-    await LocalNotifications.schedule({ notifications: [{ id, title, body, channelId: CHANNEL.id, extra: data }] })
+    // Of `body` alone only one line could be read.
+    const notification = { id, title, body, largeBody: body, channelId: CHANNEL.id, extra: data }
+    await LocalNotifications.schedule({ notifications: [notification] })
   },
 }

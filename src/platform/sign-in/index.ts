@@ -1,10 +1,10 @@
 import { logger } from '#/core/logger'
 import { isNative } from '#/platform/runtime'
 
-import type { ProviderServices, SignInProvider } from './provider'
+import type { IdToken, ProviderServices, SignInProvider } from './provider'
 import { QuorviAuthException } from './quorvi-auth-exception'
 
-export { QuorviAuthException, type SignInProvider }
+export { QuorviAuthException, type IdToken, type SignInProvider }
 
 const services = async (): Promise<ProviderServices> =>
   (isNative() ? await import('./phone') : await import('./browser')).services
@@ -15,14 +15,14 @@ const stateAlphabet = '0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuv
 const stateValue = (): string =>
   Array.from(crypto.getRandomValues(new Uint8Array(32)), (byte) => stateAlphabet[byte % 64]).join('')
 
-/** Lets the person agree at the provider; answers the id token, by which the backend knows them. */
-export async function signInAt(provider: SignInProvider, at = services()): Promise<string> {
+/** Lets the person agree at the provider; answers their id token. */
+export async function signInAt(provider: SignInProvider, at = services()): Promise<IdToken> {
   try {
     const state = stateValue()
     const { signIn } = await at
-    const answer = await signIn(provider, state)
-    if ((answer.state ?? state) !== state) throw new QuorviAuthException('invalid_token')
-    if (answer.idToken) return answer.idToken
+    const { idToken, nonce, state: answered = state } = await signIn(provider, state)
+    if (answered !== state) throw new QuorviAuthException('invalid_token')
+    if (idToken) return { idToken, nonce }
     throw new QuorviAuthException(provider === 'apple' ? 'unknown' : 'invalid_token')
   } catch (error) {
     logger.error(`Signing in at ${provider} failed`, error)

@@ -1,6 +1,7 @@
 import { registerPlugin } from '@capacitor/core'
 import { SocialLogin } from '@capgo/capacitor-social-login'
 
+import { sha256 } from '#/core/hex'
 import { Environment } from '#/platform/environment'
 import { hasPlugin, platform } from '#/platform/runtime'
 
@@ -10,6 +11,8 @@ import { QuorviAuthException, type SignInFailure } from './quorvi-auth-exception
 /** The plug-in hands on the systems' messages without their codes. */
 const failures: readonly (readonly [RegExp, SignInFailure])[] = [
   [/AuthorizationError error 1001|cancell?ed/i, 'canceled'],
+  // The second sheet of Google, for the person's name and picture, was closed.
+  [/getAuthorizationResultFromIntent/, 'canceled'],
   [/AuthorizationError error 100[24]/, 'invalid_token'],
   [/network/i, 'network_error'],
 ]
@@ -40,8 +43,11 @@ function startGoogle(): Promise<void> {
 
 async function signInWithGoogle() {
   await startGoogle()
-  const { result } = await withReason(SocialLogin.login({ provider: 'google', options: {} }))
-  return { idToken: 'idToken' in result ? result.idToken : null }
+  // On an iPhone Google marks every token, and would hand out an older one with an older mark.
+  const nonce = platform() === 'ios' ? crypto.randomUUID() : undefined
+  const options = nonce ? { nonce: await sha256(nonce), forcePrompt: true } : {}
+  const { result } = await withReason(SocialLogin.login({ provider: 'google', options }))
+  return { idToken: 'idToken' in result ? result.idToken : null, nonce }
 }
 
 /** The phone project's own plug-in: the published ones know only people who have KakaoTalk. */

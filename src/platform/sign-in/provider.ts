@@ -1,7 +1,14 @@
 export type SignInProvider = 'apple' | 'google' | 'kakao'
 
+/** By which the backend knows the person. */
+export interface IdToken {
+  readonly idToken: string
+  /** Where the token holds a mark: that of which it is the hash. */
+  readonly nonce?: string
+}
+
 /** What a provider's service answers once the person has agreed. */
-export interface ProviderAnswer {
+export interface ProviderAnswer extends Omit<IdToken, 'idToken'> {
   readonly idToken: string | null
   /** The state that came back with the answer, where the service hands it over. */
   readonly state?: string

@@ -16,7 +16,7 @@ const signIn = (provider: SignInProvider, answer: ProviderAnswer | Error) =>
   )
 
 test('an id token is taken where the provider does not say to which request it belongs', async () => {
-  expect(await signIn('google', { idToken: 'token' })).toBe('token')
+  expect(await signIn('google', { idToken: 'token' })).toEqual({ idToken: 'token' })
 })
 
 test.each<[SignInProvider, ProviderAnswer | Error, code: string]>([

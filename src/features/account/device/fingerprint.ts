@@ -1,4 +1,4 @@
-import { hexOf } from '#/core/hex'
+import { sha256 } from '#/core/hex'
 import { logger } from '#/core/logger'
 import { device } from '#/platform/device'
 import { platform } from '#/platform/runtime'
@@ -16,10 +16,6 @@ export function normalizeAndroidId(text: string | null): string | null {
   return isOwn ? id : null
 }
 
-async function hashAndroidId(id: string): Promise<string> {
-  return hexOf(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(hashPrefix + id)))
-}
-
 const idKey = 'device_fingerprint_v2_uuid'
 const oldIdKey = 'device_fingerprint'
 
@@ -35,7 +31,7 @@ async function loadFallbackId(): Promise<string> {
 
 async function computeFingerprint(): Promise<string> {
   const id = platform() === 'android' ? normalizeAndroidId(await (await device()).androidId()) : null
-  return id ? hashAndroidId(id) : loadFallbackId()
+  return id ? sha256(hashPrefix + id) : loadFallbackId()
 }
 
 let fingerprint: Promise<string> | undefined

@@ -3,11 +3,12 @@ import { expect, test, vi } from 'vitest'
 import { currentSession } from '#/backend/session'
 import { idTokenOf, openTestBackend } from '#/backend/testing'
 import { secureStorage } from '#/platform/secure-storage'
+import type { IdToken } from '#/platform/sign-in'
 
 import { signIn } from './sign-in'
 
 /** Where people agree at the provider: each call lets the one who has opened that page through. */
-const agreeAs = vi.hoisted((): ((idToken: string) => void)[] => [])
+const agreeAs = vi.hoisted((): ((token: IdToken) => void)[] => [])
 vi.mock('#/platform/sign-in', async (original) => ({
   ...(await original<object>()),
   signInAt: () => new Promise((resolve) => agreeAs.push(resolve)),
@@ -28,9 +29,9 @@ test('a new attempt ends the one before it', async () => {
   await vi.waitFor(() => expect(agreeAs).toHaveLength(1))
   const second = signIn('google')
   await vi.waitFor(() => expect(agreeAs).toHaveLength(2))
-  agreeAs[1]?.(idTokenOf('poor@fans.test'))
+  agreeAs[1]?.({ idToken: idTokenOf('poor@fans.test') })
   expect(await second).toBe('welcome')
-  agreeAs[0]?.(idTokenOf('rich@fans.test'))
+  agreeAs[0]?.({ idToken: idTokenOf('rich@fans.test') })
   await first
   expect(currentSession()?.user.email).toBe('poor@fans.test')
 })

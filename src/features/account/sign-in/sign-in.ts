@@ -25,9 +25,9 @@ export async function signIn(provider: SignInProvider): Promise<SignedIn> {
   const isBanned = isDeviceBanned()
   if (!(await checkOnlineStatus())) throw new QuorviAuthException('network_error')
   if (await isBanned) throw new BackendError('AuthApiException', { status: 403, body: deviceBan })
-  const idToken = await signInAt(provider)
+  const token = await signInAt(provider)
   signal.throwIfAborted()
-  const userId = await signInWithIdToken(provider, idToken, signal)
+  const userId = await signInWithIdToken(provider, token, signal)
   // The person does not have to wait for these.
   void registerDevice(userId)
   void trackCountry('login')

@@ -1,5 +1,5 @@
 import { formatDateTime, now, parseDateTime } from '#/core/date-time'
-import { hexOf } from '#/core/hex'
+import { sha256 } from '#/core/hex'
 import type { JsonObject } from '#/core/json'
 import { json, type Field } from '#/core/record'
 import { storedList } from '#/platform/preferences/stored-list'
@@ -68,9 +68,7 @@ function pruned(receipts: readonly WrittenReceipt[]): readonly WrittenReceipt[] 
   return surplus.size + receipts.length - kept.length === 0 ? receipts : kept.filter((one) => !surplus.has(one))
 }
 
-async function traceIdOf(receipt: string): Promise<string> {
-  return `android-${hexOf(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(receipt)))}`
-}
+const traceIdOf = async (receipt: string): Promise<string> => `android-${await sha256(receipt)}`
 
 /** Writes a receipt down before it is sent, so that nothing which happens meanwhile can lose it. */
 export async function writeDown(receipt: ReceiptToWrite): Promise<WrittenReceipt> {

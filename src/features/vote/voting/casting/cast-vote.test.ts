@@ -56,7 +56,7 @@ async function fetchFromWorld(input: RequestInfo | URL, init?: RequestInit): Pro
 
 function signIn(email: string) {
   const person = Buffer.from(JSON.stringify({ provider: 'google', sub: email, email }))
-  return signInWithIdToken('google', `local.${person.toString('base64url')}`)
+  return signInWithIdToken('google', { idToken: `local.${person.toString('base64url')}` })
 }
 
 const ballotFor = (voteItemId: number, portal: VotePortal = 'vote') => ({

@@ -9,10 +9,9 @@ import { goonghapProvider, reloadReading } from './readings'
 const timeLimit = 30_000
 const attempts = 3
 
-/** The server may have finished after the last time limit, so it is asked first. */
-async function giveUp(id: string, error: unknown): Promise<void> {
-  const reading = await reloadReading(id)
-  if (reading?.status !== 'pending') return
+/** The list says so too from now on. */
+async function markFailed(reading: GoonghapModel, error: unknown): Promise<void> {
+  const { id } = reading
   const errorMessage = `Failed after ${attempts} attempts: ${String(error)}`
   queryClient.setQueryData(goonghapProvider(id).queryKey, { ...reading, status: 'error' as const, errorMessage })
   await query((db) =>
@@ -24,27 +23,49 @@ async function giveUp(id: string, error: unknown): Promise<void> {
   )
 }
 
-async function process(id: string): Promise<void> {
+async function process({ id, status }: GoonghapModel): Promise<void> {
+  // Whoever asks again for one that has failed is there to decide about the next try.
+  const last = status === 'pending' ? attempts : 1
   for (let attempt = 1; ; attempt++) {
     try {
       await invokeFunction('goonghap', { body: { goonghap_id: id }, timeout: timeLimit })
       await reloadReading(id)
       return
     } catch (error) {
-      logger.error(`Edge function error (attempt ${attempt}/${attempts})`, error)
-      if (attempt === attempts) return giveUp(id, error)
-      await pause(2_000 * attempt)
+      logger.error(`Edge function error (attempt ${attempt}/${last})`, error)
+      if (attempt < last) {
+        await pause(2_000 * attempt)
+        continue
+      }
+      // The server may have finished after the last time limit.
+      const reading = await reloadReading(id)
+      if (reading?.status === 'completed') return
+      if (reading?.status === 'pending') await markFailed(reading, error)
+      throw error
     }
   }
 }
 
 const running = new Map<string, Promise<void>>()
 
-/** Has a reading worked out that still waits for it, once however many pages ask. It goes on without any page. */
-export function startProcessing({ id, status }: GoonghapModel): void {
-  if (status !== 'pending' || running.has(id)) return
-  const work = process(id)
-    .catch((error: unknown) => logger.error('A reading was not worked out', error))
-    .finally(() => running.delete(id))
+/** Once however many pages ask. It goes on without any page. */
+function processOnce(reading: GoonghapModel): Promise<void> {
+  const { id } = reading
+  const work = running.get(id) ?? process(reading).finally(() => running.delete(id))
   running.set(id, work)
+  return work
+}
+
+/** Has a reading worked out that still waits for it. */
+export function startProcessing(reading: GoonghapModel): void {
+  if (reading.status !== 'pending') return
+  processOnce(reading).catch((error: unknown) => logger.error('A reading was not worked out', error))
+}
+
+/** Asks once more for a reading that could not be had. Fails where the server does not work it out. */
+export async function processAgain(id: string): Promise<void> {
+  const reading = await reloadReading(id)
+  if (!reading || reading.status === 'completed') return
+  await processOnce(reading)
+  if ((await reloadReading(id))?.status === 'error') throw new Error('The reading was not worked out')
 }

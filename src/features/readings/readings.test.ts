@@ -1,14 +1,28 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 
 import { query } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { ArtistModel } from '#/models/artist'
 
 import { createReading } from './input/create-reading'
+import { processAgain } from './processing'
 import { reloadReading, dayOf } from './readings'
 import { openReading } from './result/open-reading'
 
 const { network } = await openTestBackend()
+
+/** What the server in trouble says to requests whose address contains `part`, in place of doing its work or after it. */
+function answersWith(status: number, part: string, { isDone = false } = {}) {
+  const reach = globalThis.fetch
+  const answer = async (input: RequestInfo | URL, init?: RequestInit) => {
+    const request = new Request(input, init)
+    if (!request.url.includes(part)) return reach(request)
+    if (isDone) await reach(request)
+    return Response.json({ message: 'out of memory' }, { status })
+  }
+  vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
+}
+afterEach(() => void vi.restoreAllMocks())
 
 const candy = async () =>
   Number((await query((db) => db.from('user_profiles').select('star_candy').single())).star_candy)
@@ -26,9 +40,20 @@ test('a reading is worked out by itself, keeps its day, and is paid once, also w
   const before = await candy()
   network.losesAnswerOf = 'goonghap'
   expect(await openReading(id)).toBe('error')
-  network.losesAnswerOf = 'open-goonghap'
-  expect(await openReading(id)).toBe('success')
   delete network.losesAnswerOf
+  answersWith(504, 'open-goonghap', { isDone: true })
+  expect(await openReading(id)).toBe('success')
+  vi.restoreAllMocks()
   expect(await openReading(id)).toBe('alreadyPaid')
   expect(before - (await candy())).toBe(100)
+})
+
+test('a reading that failed is worked out at the next try, and fails again only for whoever has asked', async () => {
+  await signInAs('rich@fans.test')
+  answersWith(500, 'functions/v1/goonghap')
+  await expect(processAgain('reading-3')).rejects.toThrow('out of memory')
+  expect((await reloadReading('reading-3'))?.errorMessage).toBe('Failed after 3 attempts')
+  vi.restoreAllMocks()
+  await processAgain('reading-3')
+  expect((await reloadReading('reading-3'))?.status).toBe('completed')
 })

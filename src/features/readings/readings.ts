@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { callProcedure, query } from '#/backend'
 import { ASK_ANEW, queryClient } from '#/backend/query-client'
+import { currentUserId } from '#/backend/session'
 import { formatDateTime, type DateTime } from '#/core/date-time'
 import { extractJsonRows } from '#/core/record'
 import { withTimeLimit } from '#/core/time-limit'
@@ -30,10 +31,10 @@ async function fetchReading(id: string): Promise<GoonghapModel | null> {
   })
 }
 
-/** One reading with its texts in every language; `null` when it is gone. */
-export const goonghapProvider = (id: string) =>
+/** One of the person's readings with its texts in every language; `null` when it is gone. */
+export const goonghapProvider = (id: string, userId = currentUserId()) =>
   queryOptions({
-    queryKey: ['goonghapProvider', id],
+    queryKey: ['goonghapProvider', userId, id],
     queryFn: () => withTimeLimit(timeLimit, fetchReading(id), 'The reading did not come in time'),
   })
 

@@ -27,7 +27,7 @@ function requireUser(): string {
   return userId
 }
 
-/** Whether the person has read the same before, and whether it already reached all of 100. */
+/** Whether the person has read the same before, and whether it already reached all of 100. One that failed is none. */
 export async function findSameReading(artist: ArtistModel, { day, slot, gender }: BirthData) {
   const userId = requireUser()
   const rows = await query((db) => {
@@ -38,6 +38,7 @@ export async function findSameReading(artist: ArtistModel, { day, slot, gender }
       .eq('artist_id', artist.id)
       .eq('user_birth_date', midnight(day))
       .eq('gender', gender)
+      .neq('status', 'error')
     return slot === null ? same.is('user_birth_time', null) : same.eq('user_birth_time', slot)
   })
   return { exists: rows.length > 0, isPerfect: readEach(rows, ({ score }) => score).includes(100) }

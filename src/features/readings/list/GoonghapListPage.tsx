@@ -34,9 +34,9 @@ function readAnew(listedArtist: number | null): void {
   else pushCommunityPage(goonghapArtistSelectPage())
 }
 
-/** Who has seen the wait to its end goes straight to the result. */
+/** Who has seen the wait to its end goes straight to the result, or to what became of it. */
 function openReading(goonghap: GoonghapModel): void {
-  const page = goonghap.status === 'completed' && goonghap.isAds ? goonghapResultPage : goonghapLoadingPage
+  const page = goonghap.status !== 'pending' && goonghap.isAds ? goonghapResultPage : goonghapLoadingPage
   pushCommunityPage(page({ goonghap }))
 }
 

@@ -1,6 +1,7 @@
 import { artistName, languageOf, useLocale, useTexts } from '#/l10n'
 import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
 import reading from '#/ui/art/reading.svg'
+import { ErrorIcon } from '#/ui/icons'
 
 /** The score in the person's language, else in one of those that there are. */
 function pickScoreResult({ localizedResults }: GoonghapModel, locale: string): LocalizedGoonghap | undefined {
@@ -9,10 +10,17 @@ function pickScoreResult({ localizedResults }: GoonghapModel, locale: string): L
   return found ? localizedResults[found] : Object.values(localizedResults)[0]
 }
 
-/** How well both match, once that has been paid for; until then only the question. */
+/** How well both match, once that has been paid for; until then only the question, or that there is no answer. */
 export function GoonghapScoreWidget({ goonghap }: { goonghap: GoonghapModel }) {
   const t = useTexts()
   const result = pickScoreResult(goonghap, useLocale())
+  if (goonghap.status === 'error')
+    return (
+      <p className="flex min-h-72 items-center gap-12 rounded-20 bg-white px-24 py-8 text-grey-700 shadow-card">
+        <ErrorIcon aria-hidden className="size-24 shrink-0" />
+        {t.errorOccurred}
+      </p>
+    )
   if (result && goonghap.isPaid) return <AnimatedGoonghapBar score={result.score} scoreTitle={result.scoreTitle} />
   return (
     <p className="flex min-h-72 items-center gap-16 rounded-20 bg-linear-to-r from-secondary to-primary to-35% px-16 py-8 font-semibold text-on-primary shadow-card">

@@ -46,16 +46,21 @@ export function LockedPart({ id, children }: { id: string; children: ReactNode }
       <div inert aria-hidden className="blur-[5px]">
         {children}
       </div>
-      <div className="absolute inset-0 flex flex-col items-center justify-center gap-12 rounded-20 bg-white/30">
-        <span className="relative flex items-center gap-8 rounded-full bg-white px-20 py-8 text-18 font-bold text-primary shadow-card after:absolute after:top-full after:left-1/2 after:-translate-x-1/2 after:border-x-8 after:border-t-8 after:border-x-transparent after:border-t-white">
-          <img src={starCandy} alt={t.starCandy} className="size-24" />
-          100
-        </span>
-        <QuorviActionButton
-          label={t.checkWithStarCandy}
-          onPressed={() => void once(() => unlock(id))}
-          className="px-40"
-        />
+      <div className="absolute inset-0 rounded-20 bg-white/30" />
+      {/* However long the page is and however small the screen, the way on stays on it; it may even rise over the head. */}
+      <div className="pointer-events-none absolute inset-x-0 -top-48 bottom-0">
+        <div className="h-144" />
+        <div className="sticky top-24 bottom-[calc(--spacing(16)+env(safe-area-inset-bottom))] flex flex-col items-center gap-12 *:pointer-events-auto">
+          <span className="relative flex items-center gap-8 rounded-full bg-white px-20 py-8 text-18 font-bold text-primary shadow-card after:absolute after:top-full after:left-1/2 after:-translate-x-1/2 after:border-x-8 after:border-t-8 after:border-x-transparent after:border-t-white">
+            <img src={starCandy} alt={t.starCandy} className="size-24" />
+            100
+          </span>
+          <QuorviActionButton
+            label={t.checkWithStarCandy}
+            onPressed={() => void once(() => unlock(id))}
+            className="px-40"
+          />
+        </div>
       </div>
     </div>
   )

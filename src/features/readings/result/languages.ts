@@ -14,9 +14,9 @@ export const resultIn = ({ localizedResults }: GoonghapModel, locale: string): L
   localizedResults?.[resultLanguageKey(locale)]
 
 /** Has a result translated that the person cannot read yet: once a visit, and again when they ask for it. */
-export const translationProvider = (id: string, locale: string) =>
+export const translationProvider = ({ id, userId }: GoonghapModel, locale: string) =>
   queryOptions({
-    queryKey: ['translationProvider', id, locale],
+    queryKey: ['translationProvider', userId, id, locale],
     async queryFn() {
       await invokeFunction('goonghap-i18n', { body: { goonghap_id: id, language: resultLanguageKey(locale) } })
       return reloadReading(id)

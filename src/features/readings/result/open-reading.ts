@@ -1,14 +1,13 @@
-import { BackendError, invokeFunction, isConnectionLost } from '#/backend'
+import { BackendError, invokeFunction, isOutcomeOpen } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { refreshUserInfo } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
+import type { OpenGoonghapResult } from '#/models/enumerations'
 
 import { reloadReading } from '../readings'
-
-export type OpenGoonghapResult = 'success' | 'alreadyPaid' | 'insufficientBalance' | 'error'
 
 const price = 100
 const timeLimit = 30_000
@@ -27,7 +26,7 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult> {
   } catch (error) {
     logger.error('Open goonghap failed', error)
     if (error instanceof BackendError && lacksCandy(error)) return 'insufficientBalance'
-    if (!isConnectionLost(error)) return 'error'
+    if (!isOutcomeOpen(error)) return 'error'
     const reading = await soon(reloadReading(id)).catch(() => null)
     return reading?.isPaid ? 'success' : 'error'
   }

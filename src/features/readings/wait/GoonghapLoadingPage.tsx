@@ -6,12 +6,12 @@ import { BannerAdWidget } from '#/features/adverts'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { GoonghapModel } from '#/models/goonghap'
 import { goonghapResultPage, useReplacePage } from '#/navigation'
-import reading from '#/ui/art/reading.svg'
+import readingPicture from '#/ui/art/reading.svg'
 
 import { EveningSky } from '../EveningSky'
+import { FailedReading } from '../FailedReading'
 import { GoonghapCard } from '../pair/GoonghapCard'
-import { startProcessing } from '../processing'
-import { ReadingError } from '../ReadingError'
+import { useReading } from '../use-reading'
 import { useReadingChrome } from '../use-reading-chrome'
 
 const SECOND = 1_000
@@ -41,45 +41,46 @@ function useCountdown(onEnd: () => void): { readonly left: number; readonly isCo
 
 /** The half minute in which a reading is worked out. It goes on without the page, and is found in the list. */
 export function GoonghapLoadingPage({ goonghap }: { goonghap: GoonghapModel }) {
-  const t = useTexts()
   useReadingChrome(getLocalizedTextOrDefault(goonghap.artist.name))
-  const replace = useReplacePage()
-  useEffect(() => startProcessing(goonghap), [goonghap])
-  const { left, isCounting } = useCountdown(() => {
-    void rememberWait(goonghap.id)
-    replace(goonghapResultPage({ goonghap }))
-  })
-  const isFailed = goonghap.status === 'error' && goonghap.isAds !== false
+  const { reading, failure } = useReading(goonghap)
   return (
     <EveningSky>
-      <GoonghapCard {...goonghap} />
-      {isFailed ? (
-        <ReadingError message={goonghap.errorMessage} />
-      ) : (
-        <>
-          <img src={reading} alt="" className="pulse mx-auto my-12 w-160" />
-          <div
-            role="timer"
-            className="relative grid min-h-44 place-items-center overflow-hidden rounded-full bg-white inset-ring-1 inset-ring-primary"
-          >
-            <span
-              aria-hidden
-              style={{ width: `${isCounting ? (left / WAIT) * 100 : 100}%` }}
-              className="absolute inset-y-0 left-0 bg-secondary transition-[width] duration-1000 ease-linear"
-            />
-            <span className="relative px-16 py-4 text-center font-semibold tabular-nums">
-              {isCounting ? `${t.analyzingGoonghap} (${t.seconds(left)})` : t.preparing}
-            </span>
-          </div>
-          <BannerAdWidget placement="GOONGHAP_LOADING_TOP" className="mt-24" />
-          <p className="my-16 text-center">
-            {t.waitAMoment}
-            <br />
-            {t.leavingStopsAnalysis}
-          </p>
-          <BannerAdWidget placement="GOONGHAP_LOADING_BOTTOM" />
-        </>
-      )}
+      <GoonghapCard {...reading} />
+      {failure ? <FailedReading artist={reading.artist} {...failure} /> : <Wait reading={reading} />}
     </EveningSky>
+  )
+}
+
+function Wait({ reading }: { reading: GoonghapModel }) {
+  const t = useTexts()
+  const replace = useReplacePage()
+  const { left, isCounting } = useCountdown(() => {
+    void rememberWait(reading.id)
+    replace(goonghapResultPage({ goonghap: reading }))
+  })
+  return (
+    <>
+      <img src={readingPicture} alt="" className="pulse mx-auto my-12 w-160" />
+      <div
+        role="timer"
+        className="relative grid min-h-44 place-items-center overflow-hidden rounded-full bg-white inset-ring-1 inset-ring-primary"
+      >
+        <span
+          aria-hidden
+          style={{ width: `${isCounting ? (left / WAIT) * 100 : 100}%` }}
+          className="absolute inset-y-0 left-0 bg-secondary transition-[width] duration-1000 ease-linear"
+        />
+        <span className="relative px-16 py-4 text-center font-semibold tabular-nums">
+          {isCounting ? `${t.analyzingGoonghap} (${t.seconds(left)})` : t.preparing}
+        </span>
+      </div>
+      <BannerAdWidget placement="GOONGHAP_LOADING_TOP" className="mt-24" />
+      <p className="my-16 text-center">
+        {t.waitAMoment}
+        <br />
+        {t.leavingStopsAnalysis}
+      </p>
+      <BannerAdWidget placement="GOONGHAP_LOADING_BOTTOM" />
+    </>
   )
 }

@@ -5,6 +5,9 @@ export interface DateTime {
   readonly isUtc: boolean
 }
 
+/** By how many microseconds Korea is ahead of UTC, all year round. */
+export const KOREA = 9 * 3_600_000_000
+
 const isoText =
   /^([+-]?\d{4,6})-(\d\d)-(\d\d)(?:[T ](\d\d)(?::?(\d\d)(?::?(\d\d)(?:\.(\d+))?)?)?(Z|[+-]\d\d(?::?\d\d)?)?)?$/
 

@@ -65,6 +65,38 @@ test('who buys candy for a candidate finds vote and candidate again', async ({ p
   await expect(page.getByRole('dialog').getByRole('status')).toHaveText('790')
 })
 
+test('an event that is over promises nothing, nor does one that nobody could ask about', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  const events = '**/rpc/get_active_promotion_campaigns*'
+  await page.route(events, async (route) => {
+    const response = await route.fetch()
+    const end = new Date(Date.now() + 4_000).toISOString()
+    const text = (await response.text()).replaceAll(/("event_ends_at":\s*)"[^"]*"/g, `$1"${end}"`)
+    await route.fulfill({ response, body: text })
+  })
+  await openStore(page)
+  await price(page, '₩7,500').click()
+  const confirmation = page.getByRole('dialog', { name: '구매 확인' })
+  await expect(confirmation).toContainText('합계 287')
+  await expect(confirmation).not.toContainText('캔디 부스트 데이')
+  await expect(confirmation).toContainText('보너스 스타캔디25')
+  await page.getByRole('button', { name: '취소' }).click()
+  await expect(page.getByText('캔디 부스트 데이')).toBeHidden()
+
+  await page.unroute(events)
+  await page.getByRole('button', { name: '홈' }).last().click()
+  await openStore(page)
+  await expect(page.getByText('캔디 부스트 데이')).toBeVisible()
+  await page.route(events, (route) => route.abort())
+  await price(page, '₩7,500').click()
+  await expect(confirmation).toContainText('보너스 스타캔디25')
+})
+
 const moments: Array<[moment: string, address: string, method: string, isServed: boolean]> = [
   ['before the server hears of it', receipts, 'POST', false],
   ['before the server’s answer comes', receipts, 'POST', true],

@@ -1,4 +1,5 @@
 import { BackendError, callProcedure } from '#/backend'
+import { KOREA, toUtc, type DateTime } from '#/core/date-time'
 import { isJsonObject, type JsonObject } from '#/core/json'
 import {
   ActivePromotionCampaignsModel,
@@ -6,7 +7,12 @@ import {
   pickLocalizedText,
   type PromotionSurface,
 } from '#/models/promotion-campaigns'
-import { ActivePromotionCampaignsV2Model, checkSurface, type PromotionSurfaceV2 } from '#/models/promotion-campaigns-v2'
+import {
+  ActivePromotionCampaignsV2Model,
+  checkSurface,
+  type ActivePromotionCampaignV2Model,
+  type PromotionSurfaceV2,
+} from '#/models/promotion-campaigns-v2'
 
 import type { HomePromotionSlide, HomePromotionSlides, PaymentBadgePromotion } from '.'
 
@@ -35,6 +41,20 @@ async function fetchNewer(surface: PromotionSurfaceV2): Promise<ActivePromotionC
   }
 }
 
+const A_DAY = 86_400_000_000
+
+/** An event of some days of the week pauses at midnight in Korea, however far away its end is. */
+export function firstPause(
+  { repeatIsoDows, eventEndsAt }: Pick<ActivePromotionCampaignV2Model, 'repeatIsoDows' | 'eventEndsAt'>,
+  { micros }: DateTime,
+): DateTime {
+  // Days since 1970, which began on a Thursday.
+  let day = Math.floor((micros + KOREA) / A_DAY) + 1
+  const midnight = () => day * A_DAY - KOREA
+  while (midnight() < eventEndsAt.micros && repeatIsoDows.includes(((day + 3) % 7) + 1)) day++
+  return toUtc({ ...eventEndsAt, micros: Math.min(midnight(), eventEndsAt.micros) })
+}
+
 /** The event that multiplies what a purchase gives. */
 export async function resolvePaymentBadgePromotion(): Promise<PaymentBadgePromotion | null> {
   const newer = await fetchNewer('PAYMENT_BADGE')
@@ -42,13 +62,16 @@ export async function resolvePaymentBadgePromotion(): Promise<PaymentBadgePromot
     const campaign = newer.items.find(({ code }) => code === boostCode)
     if (!campaign) return null
     const { multiplierTenths, eventStartsAt: startsAt, eventEndsAt: endsAt } = campaign
-    return { multiplierTenths, extraBonusBps: null, startsAt, endsAt }
+    const pausesAt = firstPause(campaign, newer.snapshotAt)
+    return { multiplierTenths, extraBonusBps: null, startsAt, endsAt, pausesAt }
   }
-  const { items } = await fetchOlder('STORE')
+  const { items, snapshotAt } = await fetchOlder('STORE')
   const campaign = items.find(({ code, showInStore }) => code === boostCode && showInStore)
   if (!campaign) return null
   const { extraBonusBps, windowStartsAt: startsAt, windowEndsAt: endsAt } = campaign
-  return { multiplierTenths: null, extraBonusBps, startsAt, endsAt }
+  // It does not name the days of the week, so that tomorrow has to be asked about tomorrow.
+  const pausesAt = firstPause({ repeatIsoDows: [], eventEndsAt: endsAt }, snapshotAt)
+  return { multiplierTenths: null, extraBonusBps, startsAt, endsAt, pausesAt }
 }
 
 function slidesOf(campaigns: Parameters<typeof homeBannerCampaigns>[0], language: string): HomePromotionSlide[] {

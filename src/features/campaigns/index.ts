@@ -1,7 +1,11 @@
-import { queryOptions } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 
-import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
+import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { currentUserId, useUserId } from '#/backend/session'
+import { useServerTime } from '#/backend/use-server-time'
 import type { DateTime } from '#/core/date-time'
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
 
 // What the sales campaigns bring to other rooms. Their strict reading does not weigh on the first screen.
 
@@ -13,6 +17,8 @@ export interface PaymentBadgePromotion {
   readonly extraBonusBps: number | null
   readonly startsAt: DateTime
   readonly endsAt: DateTime
+  /** From then on a purchase brings no more than usual, if only for some days. */
+  readonly pausesAt: DateTime
 }
 
 /** A campaign's banner, in the language that was asked for. */
@@ -33,15 +39,38 @@ export interface HomePromotionSlides {
 
 const campaigns = () => import('./active-campaigns')
 
-/** Campaigns are for those who are signed in. What is known shows at once, so that no price moves under a finger. */
+/** Campaigns are for those who are signed in. */
 export const paymentBadgePromotionProvider = (userId: string | null) =>
   queryOptions({
     queryKey: ['paymentBadgePromotionProvider', userId],
     queryFn: async () => (await campaigns()).resolvePaymentBadgePromotion(),
     enabled: userId !== null,
     gcTime: KEPT_FOR_THE_SESSION,
-    refetchOnMount: 'always',
   })
+
+/** An event as long as it is on: whoever shows it is drawn again when it pauses or ends. */
+export function useWhileOn(promotion: PaymentBadgePromotion | null | undefined): PaymentBadgePromotion | null {
+  const time = useServerTime([promotion?.pausesAt])
+  return promotion && time.micros < promotion.pausesAt.micros ? promotion : null
+}
+
+/** The event that is on in the store. What could not be asked anew is promised to nobody. */
+export function usePaymentBadgePromotion(): PaymentBadgePromotion | null {
+  const { data, isError } = useQuery(paymentBadgePromotionProvider(useUserId()))
+  return useWhileOn(isError ? null : data)
+}
+
+/** The event as the backend knows it now, for a promise that is about to be paid for. */
+export async function askPaymentBadgePromotion(): Promise<PaymentBadgePromotion | null> {
+  const provider = paymentBadgePromotionProvider(currentUserId())
+  try {
+    const answer = queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
+    return await withTimeLimit(4_000, answer, 'Nobody told in time whether an event is on')
+  } catch (error) {
+    logger.warning('A purchase goes on without an event', error)
+    return null
+  }
+}
 
 export const homePromotionCampaignProvider = (language: string, userId: string | null) =>
   queryOptions({

@@ -1,29 +1,22 @@
-import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-import { queryClient } from '#/backend/query-client'
-import { currentUserId, useUserId } from '#/backend/session'
-import { paymentBadgePromotionProvider } from '#/features/campaigns'
+import { useUserId } from '#/backend/session'
+import { usePaymentBadgePromotion } from '#/features/campaigns'
 import { refreshBalances } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { candyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { useTexts } from '#/l10n'
-import { show } from '#/navigation'
+import { show, useSeenAgain } from '#/navigation'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { CandyBoostPeriodBanner } from './boost/CandyBoostPeriodBanner'
 import { paymentUnderWay, purchaseConfirmDialog } from './dialogs'
 import { ProductList } from './products/ProductList'
-import { refreshProducts } from './products/store-products'
+import { refreshOffers, refreshProducts } from './products/store-products'
 import { purchases } from './purchases'
 import { purchaseProgressProvider } from './purchases/progress'
 
-const refreshStore = () =>
-  Promise.all([
-    refreshBalances(),
-    refreshProducts(),
-    queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId())),
-  ])
+const refreshStore = () => Promise.all([refreshBalances(), refreshProducts()])
 
 /** Fetched ahead, so that a tap is answered at once. */
 const dialogs = [purchaseConfirmDialog, paymentUnderWay, candyRewardReceiptDialog]
@@ -32,12 +25,14 @@ const dialogs = [purchaseConfirmDialog, paymentUnderWay, candyRewardReceiptDialo
 export function PurchaseStarCandy() {
   const t = useTexts()
   const userId = useUserId()
-  const { data: promotion } = useQuery(paymentBadgePromotionProvider(userId))
+  const promotion = usePaymentBadgePromotion()
   const isPaying = purchaseProgressProvider(({ phases }) => Object.values(phases).includes('paying'))
   useEffect(() => {
     void purchases.prepare()
+    void refreshProducts()
     for (const dialog of dialogs) dialog.preload().catch(() => undefined)
   }, [])
+  useSeenAgain(() => void refreshOffers())
   useEffect(() => {
     if (isPaying) void show(paymentUnderWay())
   }, [isPaying])

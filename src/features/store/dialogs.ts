@@ -7,7 +7,7 @@ import type { Product } from './products/products'
 export interface PurchaseConfirmProps {
   readonly product: Product
   readonly price: string
-  readonly promotion: PaymentBadgePromotion | null | undefined
+  readonly promotion: PaymentBadgePromotion | null
   /** Without it nothing is said of the balance. */
   readonly wallet: WalletSummaryModel | undefined
 }

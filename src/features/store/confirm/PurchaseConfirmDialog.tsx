@@ -1,5 +1,6 @@
 import { Dialog } from '@base-ui/react/dialog'
 
+import { useWhileOn } from '#/features/campaigns'
 import { formatGroupedAmount } from '#/l10n/local-format'
 import { getLocaleTextFromJson, useLocale, useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
@@ -18,7 +19,7 @@ export function PurchaseConfirmDialog({ product, price, promotion, wallet }: Pur
   const t = useTexts()
   const locale = useLocale()
   const { close } = useOverlay<boolean>()
-  const preview = purchaseRewardPreview(product, promotion)
+  const preview = purchaseRewardPreview(product, useWhileOn(promotion))
   const { baseStarCandy, baseBonusStarCandy, promotionBonus, displayMultiplierTenths } = preview
   const bonus = baseBonusStarCandy + promotionBonus
   const format = (amount: bigint) => formatGroupedAmount(amount, locale)

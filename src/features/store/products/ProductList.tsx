@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { useUserId } from '#/backend/session'
-import { paymentBadgePromotionProvider } from '#/features/campaigns'
+import { usePaymentBadgePromotion } from '#/features/campaigns'
 import { useTexts } from '#/l10n'
 import { StoreListTile } from '#/ui/controls/StoreListTile'
 import { FailedPart } from '#/ui/lists/FailedView'
@@ -21,7 +20,7 @@ export function ProductList() {
   const t = useTexts()
   const server = useQuery(serverProductsProvider)
   const store = useQuery(storeProductsProvider)
-  const { data: promotion } = useQuery(paymentBadgePromotionProvider(useUserId()))
+  const promotion = usePaymentBadgePromotion()
   const { isReady, phases } = purchaseProgressProvider()
 
   if (!server.data || !store.data) {
@@ -38,7 +37,6 @@ export function ProductList() {
           const { id, starCandy } = product
           const preview = purchaseRewardPreview(product, promotion)
           const storeProduct = findStoreProduct(id, known)
-          const phase = phases[canonicalProductKey(id)]
           return (
             <StoreListTile
               key={id}
@@ -52,7 +50,7 @@ export function ProductList() {
               actionLabel={labels[index]!}
               widestLabel={widestLabel}
               onPressed={storeProduct && isReady ? () => void buyProduct(product, storeProduct) : undefined}
-              isLoading={phase === 'paying' || phase === 'settling'}
+              isLoading={phases[canonicalProductKey(id)] !== undefined}
               loadingLabel={t.charging}
               className="min-h-72 border-b border-grey-200 py-10"
             />

@@ -18,6 +18,13 @@ test.each([
   [{ multiplierTenths: 15 }, 0n, 0n, 15],
 ])('%o adds to %s candies %s, and the badge shows %s', (measure, total, bonus, badge) => {
   const day = { micros: 0, isUtc: true }
-  const promotion = { multiplierTenths: null, extraBonusBps: null, startsAt: day, endsAt: day, ...measure }
+  const promotion = {
+    multiplierTenths: null,
+    extraBonusBps: null,
+    startsAt: day,
+    endsAt: day,
+    pausesAt: day,
+    ...measure,
+  }
   expect([promotionBonusFor(total, promotion), displayMultiplierTenthsFor(promotion)]).toEqual([bonus, badge])
 })

@@ -10,8 +10,10 @@ import { serverProductsProvider, type Product } from './products'
 async function fetchStoreProducts(): Promise<readonly StoreProduct[]> {
   const products = await queryClient.fetchQuery(serverProductsProvider)
   const known = await billing.products(products.map(({ id }) => id.toLowerCase()))
-  if (known.length === 0) throw new Error('No products found in the store')
-  return known
+  // What has no price cannot be sold, like what the store does not know.
+  const priced = known.filter(({ price }) => price.trim() !== '')
+  if (priced.length === 0) throw new Error('No products found in the store')
+  return priced
 }
 
 /** What the phone's store says of our products, above all their prices. */
@@ -32,9 +34,16 @@ export const priceLabel = ({ id, price }: Product, known: readonly StoreProduct[
 export const knownStoreProduct = (id: string): StoreProduct | undefined =>
   findStoreProduct(id, queryClient.getQueryData(storeProductsProvider.queryKey) ?? [])
 
-/** Reads both lists anew. */
+/** Reads anew what the packs give, and the event. What is known stays on screen meanwhile. */
+export const refreshOffers = () =>
+  Promise.all([
+    queryClient.refetchQueries(serverProductsProvider),
+    queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId())),
+  ])
+
+/** The same, and then the prices of the phone's store. */
 export async function refreshProducts(): Promise<void> {
-  await queryClient.refetchQueries(serverProductsProvider)
+  await refreshOffers()
   await queryClient.refetchQueries(storeProductsProvider)
 }
 

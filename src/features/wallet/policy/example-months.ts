@@ -1,14 +1,12 @@
-import { toDate, type DateTime } from '#/core/date-time'
+import { KOREA, toDate, type DateTime } from '#/core/date-time'
 import { formatMonth } from '#/l10n/local-format'
-
-const korea = 9 * 3_600_000_000
 
 /** These put the month's name before the day; the others have its number. */
 const withNames = ['en', 'fil']
 
 /** Puts the present month in Korea and the two that follow into a text that has places for them. */
 export function withExampleMonths(text: string, time: DateTime, locale: string): string {
-  const present = toDate({ micros: time.micros + korea, isUtc: true }).getUTCMonth()
+  const present = toDate({ micros: time.micros + KOREA, isUtc: true }).getUTCMonth()
   const month = (later: number) => {
     const number = ((present + later) % 12) + 1
     return withNames.includes(locale) ? formatMonth(number, locale) : String(number)

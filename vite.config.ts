@@ -74,6 +74,9 @@ function firstScreen(): Plugin {
 /** The first of the 92 slices of the typeface that nearly every text needs. */
 const FIRST_COMMON_SLICE = 81
 
+/** Letters with accents, which lie strewn over the slices; `src/ui/typeface` has them all in one. */
+const ACCENTED_LETTERS = /U\+(?!d7)(?:[c-f]|1[0-7])[\da-f]\b(?:-[\da-f]+)?, /g
+
 /** Parts the typeface's sheet, so that the first screen is not laid out with the rules of letters that it hardly has. */
 function typefaceInTwo(): Plugin {
   return {
@@ -83,11 +86,14 @@ function typefaceInTwo(): Plugin {
       filter: { id: /dynamic-subset\.css\?(common|rare)/ },
       handler: (code, id) =>
         code.replace(/@font-face \{.*?subset\.(\d+)\..*?\}/gs, (rule, slice) =>
-          Number(slice) >= FIRST_COMMON_SLICE === id.includes('?common') ? rule : '',
+          Number(slice) >= FIRST_COMMON_SLICE === id.includes('?common') ? rule.replace(ACCENTED_LETTERS, '') : '',
         ),
     },
   }
 }
+
+/** Files of which nothing but styles is left: Vite drops the script. */
+const droppedScripts = new Set<string>()
 
 /** Fetches the files of each `import()` before Vite touches them: a lost network would otherwise spoil them for good. */
 function fetchBeforeImport(): Plugin {
@@ -100,6 +106,15 @@ function fetchBeforeImport(): Plugin {
 ${code.replace('export const __vitePreload', 'const preload')}
 export const __vitePreload = (load, names, importer) =>
   fetchFiles(names, importer).then(() => preload(load, names, importer))`,
+    },
+    generateBundle: {
+      order: 'pre',
+      handler(_, bundle) {
+        for (const file of Object.values(bundle)) {
+          if (file.type === 'chunk' && file.moduleIds.every((id) => id.includes('.css')))
+            droppedScripts.add(file.fileName)
+        }
+      },
     },
   }
 }
@@ -134,7 +149,10 @@ export default defineConfig(({ mode }) => ({
       },
     },
     // Vite names a file that needs others among them, and one that needs none not at all.
-    modulePreload: { polyfill: false, resolveDependencies: (file, needed) => (needed.length > 0 ? needed : [file]) },
+    modulePreload: {
+      polyfill: false,
+      resolveDependencies: (file, needed) => (needed.length > 0 || droppedScripts.has(file) ? needed : [file]),
+    },
   },
   server: { host: '127.0.0.1' },
 }))

@@ -26,17 +26,23 @@ export function applyTheme(): void {
   }
 }
 
-/** One letter out of each slice of the typeface that nearly every screen needs. */
-const COMMON_LETTERS = { ko: 'A간감각갈곳갤갖겪걱겟', other: 'A' }
+const load = (letters: string) => document.fonts.load('1em "Pretendard Variable"', letters)
+
+/** One letter out of each slice that nearly every Korean screen needs. */
+const COMMON_KOREAN = '간감각갈곳갤갖겪걱겟'
+
+const loadAccents = () => import('./typeface/accents.css')
 
 /**
  * The typeface comes in slices, each fetched when a text needs it. The common ones come ahead: otherwise the first
  * screen is laid out twice, the first time in another typeface.
  */
-export async function loadTypeface(language: string): Promise<void> {
-  await document.fonts.load('1em "Pretendard Variable"', COMMON_LETTERS[language === 'ko' ? 'ko' : 'other'])
-}
+export const loadTypeface = (language: string): Promise<unknown> =>
+  Promise.all([
+    load(language === 'ko' ? `A${COMMON_KOREAN}` : 'A'),
+    ['es', 'vi'].includes(language) && loadAccents().then(() => load('á')),
+  ])
 
 /** The slices with rare letters, which the first screen can do without. */
 export const loadRareLetters = (): Promise<unknown> =>
-  import('pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css?rare')
+  Promise.all([loadAccents(), import('pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css?rare')])

@@ -2,18 +2,24 @@ import { onBackRequest } from '#/platform/runtime'
 
 import { handleDeepLink } from './deep-link'
 import { backFromOverlay, overlaysProvider, topOverlay } from './overlays'
-import { goBack, navigationInfoProvider } from './navigation-info'
+import { canGoBack, goBack, navigationInfoProvider } from './navigation-info'
+import type { PageEntry } from './page'
 
 const pause = 1_000
 
-let lastStep = Number.NEGATIVE_INFINITY
+/** When the last step was taken, and what it led to. */
+let last: { readonly time: number; readonly pages: readonly PageEntry[] } | undefined
 
-/** A page steps back at most once a second, so that a long swipe or an impatient thumb does not empty the stack. */
+/**
+ * A page steps back at most once a second, so that a double tap, a long swipe or an impatient thumb does not empty the
+ * stack. Whatever was opened since can be left at once.
+ */
 export function stepBack(): boolean {
   const time = performance.now()
-  if (time - lastStep < pause) return true
+  const pages = () => navigationInfoProvider.getState().voteNavigationStack
+  if (last && time - last.time < pause && last.pages === pages()) return true
   if (!goBack()) return false
-  lastStep = time
+  last = { time, pages: pages() }
   return true
 }
 
@@ -26,7 +32,7 @@ export const back = (): boolean => backFromOverlay() || (arePagesShown && stepBa
 /** The phone's back button leaves the application from the novel portal alone; elsewhere it stays on the first page. */
 const systemBack = () => back() || (arePagesShown && navigationInfoProvider.getState().portalType !== 'novel')
 
-const canGoBack = () => topOverlay() !== undefined || navigationInfoProvider.getState().voteNavigationStack.length > 1
+const hasWayBack = () => topOverlay() !== undefined || canGoBack(navigationInfoProvider.getState())
 
 /** On the web what follows "#" in the address is a link into the application: "#vote/detail/3". It counts once. */
 function followAddress(): void {
@@ -65,8 +71,8 @@ function listenToBrowser(): void {
   const align = () => {
     if (dropping) return
     const stands = history.state?.back === own
-    if (canGoBack() && !stands) history.pushState({ back: own }, '')
-    if (canGoBack() || !stands) return
+    if (hasWayBack() && !stands) history.pushState({ back: own }, '')
+    if (hasWayBack() || !stands) return
     dropping = true
     history.back()
   }

@@ -28,7 +28,7 @@ test.each<[PortalType, string, string]>([
   ['community', '/vote/detail/12', 'community: CommunityHomePage > VoteDetailPage12'],
   ['goongHap', 'vote/list', 'vote: HomePage > VoteListPage'],
   ['pic', 'notice/5', 'pic: PicHomePage > NoticeDetailPage5'],
-  ['vote', 'community/home', 'community: CommunityHomePage > CommunityHomePage'],
+  ['vote', 'community/home', 'community: CommunityHomePage'],
   ['vote', 'community/board_detail/3', 'community: CommunityHomePage > BoardHomePage3'],
   ['vote', 'community/board_detail/abc', 'community: CommunityHomePage'],
   ['vote', 'post/a%20b', 'vote: HomePage > PostDetailScreena b'],

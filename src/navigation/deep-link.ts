@@ -1,13 +1,12 @@
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 
-import { navigationInfoProvider, push, pushKeepScreen, setPortal } from './navigation-info'
+import { navigationInfoProvider, push, pushKeepScreen, setPortal, visitPortal } from './navigation-info'
 import { closeOverlays, show } from './overlays'
 import { isSamePage, type PageEntry } from './page'
 import {
   boardHomePage,
   boardListPage,
-  communityHomePage,
   noticePage,
   picCameraScreen,
   postDetailScreen,
@@ -70,8 +69,8 @@ function openVote({ text, segments: [, place, id], query }: Link): void {
 
 function openCommunity({ segments: [, place, id] }: Link): void {
   closeOverlays()
-  setPortal('community')
-  if (place === 'home') push(communityHomePage())
+  // Its home lies there already.
+  visitPortal('community')
   if (place === 'board_list') push(boardListPage())
   if (place !== 'board_detail') return
   const artistId = wholeNumber(id)

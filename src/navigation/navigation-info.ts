@@ -25,9 +25,14 @@ export interface Navigation {
   readonly myPageTitle: string
   /** The pages of the portal shown, whichever it is; the last one is on top. */
   readonly voteNavigationStack: readonly PageEntry[]
+  /** What a link has led away from into another portal. */
+  readonly cameFrom: Place | null
   readonly drawerNavigationStack: readonly PageEntry[]
   readonly signUpNavigationStack: readonly PageEntry[]
 }
+
+/** A portal as somebody has left it. */
+type Place = Pick<Navigation, 'portalType' | 'voteNavigationStack' | 'currentScreen' | 'cameFrom'>
 
 type BottomIndex =
   | 'voteBottomNavigationIndex'
@@ -61,6 +66,7 @@ const initialNavigation = (): Navigation => ({
   pageTitle: '',
   myPageTitle: '',
   voteNavigationStack: firstPage('vote'),
+  cameFrom: null,
   drawerNavigationStack: [myPage()],
   signUpNavigationStack: [loginPage()],
 })
@@ -79,8 +85,23 @@ export function bottomIndexOf(state: Navigation): number {
 
 export function setPortal(portal: PortalType): void {
   const { index, home } = families[portal]
-  publish({ portalType: portal, voteNavigationStack: firstPage(portal), currentScreen: home, [index]: 0 })
+  publish({
+    portalType: portal,
+    voteNavigationStack: firstPage(portal),
+    currentScreen: home,
+    cameFrom: null,
+    [index]: 0,
+  })
   void globalStorage.saveData('portalString', portal)
+}
+
+/** Switches the portal for a link: "back" from its first page leads to where the person was. */
+export function visitPortal(portal: PortalType): void {
+  const { portalType, voteNavigationStack, currentScreen, cameFrom } = navigation()
+  setPortal(portal)
+  publish({
+    cameFrom: portalType === portal ? cameFrom : { portalType, voteNavigationStack, currentScreen, cameFrom },
+  })
 }
 
 export function setBottomNavigationIndex(position: number): void {
@@ -118,13 +139,21 @@ export function pushCommunityPage(page: PageEntry): void {
   if (navigation().voteNavigationStack.at(-1)?.kind !== page.kind) push(page)
 }
 
-/** One step back on the portal's stack; false on its first page. */
-export function goBack(): boolean {
-  const stack = navigation().voteNavigationStack.slice(0, -1)
+/** What one step back leads to. */
+function placeBefore({ voteNavigationStack, cameFrom }: Navigation): Partial<Navigation> | null {
+  const stack = voteNavigationStack.slice(0, -1)
   const top = stack.at(-1)
-  if (!top) return false
-  const bars = stack.length === 1 ? { showPortal: true, showTopMenu: true, showBottomNavigation: true } : {}
-  publish({ voteNavigationStack: stack, currentScreen: top.kind, ...bars })
+  return top ? { voteNavigationStack: stack, currentScreen: top.kind } : cameFrom
+}
+
+export const canGoBack = (state: Navigation): boolean => placeBefore(state) !== null
+
+/** One step back on the portal's stack, and from its first page out of it where a link has led there; else false. */
+export function goBack(): boolean {
+  const place = placeBefore(navigation())
+  if (!place) return false
+  const isFirst = place.voteNavigationStack?.length === 1
+  publish({ ...place, ...(isFirst && { showPortal: true, showTopMenu: true, showBottomNavigation: true }) })
   return true
 }
 

@@ -1,4 +1,5 @@
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import { Environment } from '#/platform/environment'
 import { onOpened } from '#/platform/links'
 import { readBranchLink } from '#/platform/links/short-links'
@@ -7,11 +8,26 @@ import { whenPagesAreShown } from './back'
 import { handleDeepLink } from './deep-link'
 import { leadsOutside } from './open-link'
 
-/** What people share are short links, which do not say themselves where they lead. */
+/** Milliseconds between two questions. Whoever has waited longer is about something else. */
+const pauses = [1_000, 4_000]
+
+/** What people share are short links, which do not say themselves where they lead. Networks are often bad at first. */
+async function findGoal(address: string): Promise<string> {
+  if (!leadsOutside(address, Environment.appLinkPrefix)) return address
+  for (const milliseconds of pauses) {
+    try {
+      return await readBranchLink(address)
+    } catch (error) {
+      logger.warning(`Where ${address} leads is asked again`, error)
+      await pause(milliseconds)
+    }
+  }
+  return readBranchLink(address)
+}
+
 async function follow(address: string): Promise<void> {
   try {
-    const isShort = leadsOutside(address, Environment.appLinkPrefix)
-    const link = isShort ? await readBranchLink(address) : address
+    const link = await findGoal(address)
     whenPagesAreShown(() => handleDeepLink(link))
   } catch (error) {
     logger.error(`The link ${address} could not be followed`, error)

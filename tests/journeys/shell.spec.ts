@@ -147,6 +147,24 @@ test('a link in the address of the running application leads there and back', as
   await expect(home(page)).toBeVisible()
 })
 
+test('what a link opens over the votes leaves them as they are, and another portal leads back to them', async ({
+  page,
+  openApp,
+}) => {
+  const follow = (link: string) => page.evaluate((next) => (location.hash = next), link)
+  await openApp(page, { link: 'post/post-1' })
+  await expect(page.getByText('첫눈 무대 마지막 소절 들으신 분')).toBeVisible()
+  await follow('vote/detail/3')
+  await expect(page.getByPlaceholder('아티스트나 그룹을 검색하세요')).toBeVisible()
+  await page.goBack()
+  await expect(tab(page, '미디어')).toBeVisible()
+
+  await follow('community/home')
+  await expect(tab(page, '게시판')).toBeVisible()
+  await page.getByRole('main').getByRole('button', { name: '뒤로' }).click()
+  await expect(tab(page, '미디어')).toBeVisible()
+})
+
 test('a swipe to the right steps back, and never out of the application', async ({ page, openApp }) => {
   const finger = await page.context().newCDPSession(page)
   const swipe = async () => {

@@ -2,6 +2,7 @@ import { useEffect, useInsertionEffect, useRef } from 'react'
 
 import type { PortalType } from '#/models/enumerations'
 import {
+  canGoBack,
   myPage,
   myPageDrawer,
   PageStack,
@@ -14,6 +15,7 @@ import {
 import { simpleDialog } from '#/ui/dialogs'
 
 import { BottomNavigationBar } from './BottomNavigationBar'
+import { wearColoursOf } from './colours'
 import { PortalBar } from './PortalBar'
 import { useSwipeRight } from './swipe'
 import { TopMenu } from './TopMenu'
@@ -34,25 +36,19 @@ function usePreparedPages(portalType: PortalType): void {
 /** The main screen: the portal's bars around the pages of its stack. */
 export function Portal({ navigation }: { navigation: Navigation }) {
   const { portalType, showPortal, showTopMenu, showBottomNavigation, voteNavigationStack } = navigation
-  const { mainColor, isLight } = screenInfoMap[portalType]
   const body = useRef<HTMLElement>(null)
   useSwipeRight(body, portalType === 'novel' ? undefined : stepBack)
 
   usePreparedPages(portalType)
   // Ahead of the effects that measure the page: it would have to be styled again after them.
-  useInsertionEffect(() => {
-    // On the document, because what lies over the frame wears the same colours.
-    const { style } = document.documentElement
-    style.setProperty('--portal', mainColor)
-    style.setProperty('--on-portal', isLight ? 'var(--color-grey-900)' : 'white')
-  }, [mainColor, isLight])
+  useInsertionEffect(() => wearColoursOf(portalType), [portalType])
 
   return (
     <div className="h-dvh bg-common-gradient" inert={!useIsUncovered()}>
       <div data-portal={portalType} className="mx-auto flex h-full max-w-[600px] flex-col bg-white">
-        <PortalBar shown={showPortal} isLight={isLight} />
+        <PortalBar shown={showPortal} isLight={screenInfoMap[portalType].isLight} />
         <main ref={body} tabIndex={-1} className="relative flex grow flex-col outline-none">
-          {showTopMenu && <TopMenu isFirstPage={voteNavigationStack.length === 1} />}
+          {showTopMenu && <TopMenu isFirstPage={voteNavigationStack.length === 1} hasWayBack={canGoBack(navigation)} />}
           <div
             className={`relative grow ${showBottomNavigation ? 'mb-[calc(--spacing(68)+env(safe-area-inset-bottom))]' : ''}`}
           >

@@ -8,17 +8,14 @@ import { navigationInfoProvider, useOverlay } from '#/navigation'
 import { PortalMenuItem } from '#/ui/controls/PortalMenuItem'
 import { BackIcon } from '#/ui/icons'
 
+import { wearColoursOf } from './colours'
 import { TopMenu } from './TopMenu'
 
-/** While something of the community lies over another portal, the bars are the community's. */
+/** A post is dressed like the community wherever it is opened; the portal below stays as it is. */
 function useCommunityColours(): void {
   useLayoutEffect(() => {
-    const { portalType, voteNavigationStack } = navigationInfoProvider.getState()
-    navigationInfoProvider.setState({ portalType: 'community' })
-    return () => {
-      const hasStayed = navigationInfoProvider.getState().voteNavigationStack === voteNavigationStack
-      if (hasStayed) navigationInfoProvider.setState({ portalType })
-    }
+    wearColoursOf('community')
+    return () => wearColoursOf(navigationInfoProvider.getState().portalType)
   }, [])
 }
 
@@ -56,7 +53,7 @@ export function PostDetailScreen({ postId }: { postId: string }) {
           <TopRightNotifications />
         </div>
       </header>
-      <TopMenu isFirstPage />
+      <TopMenu isFirstPage hasWayBack={false} />
       <div className="min-h-0 grow">
         <PostViewPage postId={postId} onLeave={close} />
       </div>

@@ -6,8 +6,13 @@ import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 
 import { TopRight } from './TopRight'
 
-/** The bar over a page: the way back or the person's candy, the title, and what the page offers. */
-export function TopMenu({ isFirstPage }: { isFirstPage: boolean }) {
+interface TopMenuProps {
+  readonly isFirstPage: boolean
+  readonly hasWayBack: boolean
+}
+
+/** The bar over a page: the way back, on a first page the person's candy, the title, and what the page offers. */
+export function TopMenu({ isFirstPage, hasWayBack }: TopMenuProps) {
   const t = useTexts()
   const navigation = navigationInfoProvider()
   const { pageTitle, showMyPoint, portalType } = navigation
@@ -15,8 +20,8 @@ export function TopMenu({ isFirstPage }: { isFirstPage: boolean }) {
   const { data: profile } = useUserInfo()
   return (
     <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3">
-      <div>
-        {!isFirstPage && <RoundBackButton onClick={stepBack} />}
+      <div className="flex items-center gap-12">
+        {hasWayBack && <RoundBackButton onClick={stepBack} />}
         {isFirstPage && showMyPoint && profile && <CommonMyPoint />}
       </div>
       {/* To a screen reader a page without a title has its tab's name. */}

@@ -1,9 +1,13 @@
 import type { PortalType } from '#/models/enumerations'
-import { navigationInfoProvider, setPortal } from '#/navigation'
+import { setPortal } from '#/navigation'
 
-/** Leads to another portal, from a bar in the colour of the present one. */
-export function PortalMenuItem({ portalType }: { portalType: PortalType }) {
-  const isSelected = navigationInfoProvider((state) => state.portalType === portalType)
+interface PortalMenuItemProps {
+  readonly portalType: PortalType
+  readonly isSelected?: boolean
+}
+
+/** Leads to a portal, from a bar in the colour of the present one. */
+export function PortalMenuItem({ portalType, isSelected = false }: PortalMenuItemProps) {
   return (
     <button
       type="button"

@@ -69,7 +69,7 @@ function Selectors() {
       </Row>
       <div className="flex w-full gap-8 overflow-x-auto rounded-8 bg-sub p-8">
         {(['vote', 'goongHap', 'pic', 'community', 'novel'] as const).map((portalType) => (
-          <PortalMenuItem key={portalType} portalType={portalType} />
+          <PortalMenuItem key={portalType} portalType={portalType} isSelected={portalType === 'vote'} />
         ))}
       </div>
       <Row>

@@ -5,7 +5,7 @@ import { useUserId } from '#/backend/session'
 import { asyncBookmarkedArtistsProvider, useBookmarkedArtists } from '#/features/artists'
 import { CommonBanner } from '#/features/banners'
 import { useTexts } from '#/l10n'
-import { show, signUpScreen, usePageChrome, usePageIsOnTop } from '#/navigation'
+import { canGoBack, navigationInfoProvider, show, signUpScreen, usePageChrome, usePageIsOnTop } from '#/navigation'
 import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
@@ -27,11 +27,12 @@ const refresh = () =>
 export function CommunityHomePage() {
   const t = useTexts()
   const isSignedIn = useUserId() !== null
+  const hasWayBack = navigationInfoProvider(canGoBack)
   usePageChrome({
     showBottomNavigation: true,
     showPortal: true,
-    // Without candy to show it would be an empty strip.
-    showTopMenu: isSignedIn,
+    // Without candy to show or a way back it would be an empty strip.
+    showTopMenu: isSignedIn || hasWayBack,
     topRightMenu: 'community',
   })
   return (

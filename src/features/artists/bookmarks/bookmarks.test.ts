@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { queryClient } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
@@ -39,6 +39,21 @@ test('quick taps never make more than five stars, and each is the own star of th
 
   await Promise.all([toggleBookmark(artist(7), false), toggleBookmark(artist(7), true)])
   expect(await stored(userId)).toContain(7)
+
+  // Only the answers of what changes stars are lost.
+  const reach = globalThis.fetch
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
+    const answer = await reach(input, init)
+    return (init?.method ?? 'GET') === 'GET' ? answer : new Response('Bad gateway', { status: 502 })
+  })
+  await toggleBookmark(artist(7), false)
+  await toggleBookmark(artist(12), true)
+  vi.restoreAllMocks()
+  expect(bookmarkStateProvider.getState().changes.get(7)).toBe(false)
+  expect([await followed(), await stored(userId)]).toEqual([
+    [12, 10, 9, 8, 4],
+    [4, 8, 9, 10, 12],
+  ])
 
   await signInAs('rich@fans.test')
   expect(bookmarkStateProvider.getState().changes.size).toBe(0)

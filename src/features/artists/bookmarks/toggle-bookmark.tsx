@@ -1,8 +1,8 @@
-import { BackendError, query, queryClient } from '#/backend'
+import { isConnectionLost, query, queryClient, writeOrFind } from '#/backend'
 import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
+import { inTurn } from '#/core/in-turn'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
 import { clearArtistSearchCache } from '#/features/search'
 import { texts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
@@ -12,35 +12,43 @@ import { setBookmark } from './bookmark-state'
 import { asyncBookmarkedArtistsProvider } from './bookmarked-artists'
 
 const MOST_BOOKMARKS = 5
-const TIME_LIMIT = 10_000
+/** Of each request: a star that hangs holds up the next one. */
+const soon = () => AbortSignal.timeout(10_000)
 
 const tell = (message: string) =>
   showOverlayNotification(() => (
     <p className="flex min-h-56 items-center justify-center bg-point px-16 py-12 text-center font-medium">{message}</p>
   ))
 
-/** False when the person follows as many artists as they may. */
-async function bookmarkArtist(artistId: number, userId: string, signal: AbortSignal): Promise<boolean> {
-  // Whom the operators have removed is in no list, and takes no place that nobody could free.
+/** Whom the person follows. Those whom the operators have removed are in no list, and take no place that nobody could free. */
+async function followedArtists(userId: string): Promise<readonly number[]> {
   const rows = await query((db) =>
     db
       .from('artist_user_bookmark')
       .select('artist_id,artist!inner(id)')
       .eq('user_id', userId)
       .is('artist.deleted_at', null)
-      .abortSignal(signal),
+      .abortSignal(soon()),
   )
-  const own = readEach(rows, ({ artist_id }) => artist_id)
-  if (own.includes(artistId)) return true
-  if (own.length >= MOST_BOOKMARKS) return false
-  const bookmark = { artist_id: artistId, user_id: userId }
-  await query((db) => db.from('artist_user_bookmark').insert(bookmark).abortSignal(signal))
-  return true
+  return readEach(rows, ({ artist_id }) => artist_id)
 }
 
-async function unBookmarkArtist(artistId: number, userId: string, signal: AbortSignal): Promise<boolean> {
+/** False when the person follows as many artists as they may. */
+async function writeBookmark(artistId: number, isBookmarked: boolean, userId: string): Promise<boolean> {
+  if (isBookmarked) {
+    const own = await followedArtists(userId)
+    if (own.includes(artistId)) return true
+    if (own.length >= MOST_BOOKMARKS) return false
+  }
   const bookmark = { artist_id: artistId, user_id: userId }
-  await query((db) => db.from('artist_user_bookmark').delete().match(bookmark).abortSignal(signal))
+  await writeOrFind(
+    () =>
+      query((db) => {
+        const bookmarks = db.from('artist_user_bookmark')
+        return (isBookmarked ? bookmarks.insert(bookmark) : bookmarks.delete().match(bookmark)).abortSignal(soon())
+      }),
+    async () => (await followedArtists(userId)).includes(artistId) === isBookmarked,
+  )
   return true
 }
 
@@ -55,33 +63,25 @@ function publish(artist: ArtistModel, isBookmarked: boolean, userId: string): vo
   clearArtistSearchCache()
 }
 
-function failure(error: unknown): string {
-  const t = texts()
-  const isLost = !(error instanceof BackendError) || error.kind === 'NetworkError'
-  return isLost ? `${t.errorOccurred} ${t.checkInternet}` : t.errorOccurred
-}
-
 async function change(artist: ArtistModel, isBookmarked: boolean, userId: string): Promise<boolean> {
   // Somebody else's star by now.
   if (currentUserId() !== userId) return false
-  const write = isBookmarked ? bookmarkArtist : unBookmarkArtist
+  const t = texts()
   try {
-    const isDone = await withTimeLimit(TIME_LIMIT, (signal) => write(artist.id, userId, signal), 'No star in time')
+    const isDone = await writeBookmark(artist.id, isBookmarked, userId)
     if (isDone) publish(artist, isBookmarked, userId)
-    if (!isDone) tell(texts().upToFiveArtists)
-    else tell(isBookmarked ? texts().bookmarkAdded : texts().bookmarkRemoved)
+    if (!isDone) tell(t.upToFiveArtists)
+    else tell(isBookmarked ? t.bookmarkAdded : t.bookmarkRemoved)
     return isDone
   } catch (error) {
     logger.error('A bookmark was not changed', error)
-    // Only the answer may have been lost.
+    // It may have been after all: whoever asks next sees it.
     void queryClient.invalidateQueries(asyncBookmarkedArtistsProvider(userId))
     clearArtistSearchCache()
-    tell(failure(error))
+    tell(isConnectionLost(error) ? `${t.errorOccurred} ${t.checkInternet}` : t.errorOccurred)
     return false
   }
 }
-
-let last: Promise<unknown> = Promise.resolve()
 
 /**
  * Follows an artist, or no longer. The star changes at once; the changes go out one after the other, or two quick taps
@@ -91,7 +91,5 @@ export async function toggleBookmark(artist: ArtistModel, isBookmarked: boolean)
   const userId = currentUserId()
   if (userId === null) return
   const settle = setBookmark(artist.id, isBookmarked)
-  const turn = last.then(() => change(artist, isBookmarked, userId))
-  last = turn
-  settle(await turn)
+  settle(await inTurn(`bookmarks:${userId}`, () => change(artist, isBookmarked, userId)))
 }

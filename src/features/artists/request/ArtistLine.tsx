@@ -23,7 +23,7 @@ export function ArtistLine({ artist, size, query = '', children }: ArtistLinePro
   return (
     <div className="flex min-w-0 grow flex-wrap items-center gap-x-12 gap-y-8">
       <ProfileImageContainer avatarUrl={artist.image} width={size} height={size} borderRadius={size / 2} />
-      <span className="min-w-min grow basis-0 break-keep">
+      <span className="min-w-[min(12ch,100%)] grow basis-0 wrap-anywhere break-keep">
         <span className="line-clamp-4 typo-caption12B">
           <MarkedText text={formatArtistDisplayName(artist.name) || t.unknownArtist} query={query} />
         </span>

@@ -19,7 +19,7 @@ const height =
   'h-[max(calc(100dvh---spacing(128)),min(calc(100dvh---spacing(48)),--spacing(480)))] w-[calc(100vw---spacing(48))]'
 
 /** Asks that an artist may take part in a vote, and shows for whom that has been done. */
-export function VoteItemRequestDialog({ voteId, area }: VoteItemRequestProps) {
+export function VoteItemRequestDialog({ voteId, area, stopAt }: VoteItemRequestProps) {
   const t = useTexts()
   const { close } = useOverlay()
   const searchBox = useRef<SearchBoxHandle>(null)
@@ -29,7 +29,7 @@ export function VoteItemRequestDialog({ voteId, area }: VoteItemRequestProps) {
     searchBox.current?.blur()
     setSearching(false)
   }
-  const { submitting, notice, submit } = useRequests(voteId, leaveSearch)
+  const { submitting, notice, submit } = useRequests({ voteId, stopAt }, leaveSearch)
   const text = query.trim()
 
   return (

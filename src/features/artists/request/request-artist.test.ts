@@ -6,17 +6,22 @@ import { openTestBackend, signInAs } from '#/backend/testing'
 import { requestArtist } from './request-artist'
 import { currentApplicationsProvider, ownRequestsProvider } from './vote-requests'
 
-const { network } = await openTestBackend()
+const { world, network } = await openTestBackend()
 
-test('a request whose answer was lost is not made twice', async () => {
+test('a request whose answer was lost is found, and those that were taken back count nothing', async () => {
+  const people = 'select id from user_profiles order by id limit 4'
+  await world.database.rows(`
+    insert into vote_item_request_users (vote_id, artist_id, user_id, status)
+      select 1, 32, id, 'cancelled' from (${people}) one union all select 1, 33, id, 'In-Progress' from (${people}) one`)
   await signInAs('rich@fans.test')
   network.losesAnswerOf = 'artist-request-add'
-  expect(await requestArtist(1, 30)).toBe('failed')
+  expect(await requestArtist(1, 30)).toBe('requested')
   delete network.losesAnswerOf
   expect(await requestArtist(1, 30)).toBe('alreadyRequested')
-  expect(await queryClient.fetchQuery(ownRequestsProvider(1))).toEqual(new Map([[30, 'pending']]))
+  expect((await queryClient.fetchQuery(ownRequestsProvider(1))).get(30)).toBe('pending')
   const applications = await queryClient.fetchQuery(currentApplicationsProvider(1))
   expect(applications.map(({ artist, pending, approved }) => [artist.id, pending, approved])).toEqual([
+    [33, 4, 0],
     [30, 3, 0],
     [31, 0, 1],
   ])

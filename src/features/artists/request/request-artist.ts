@@ -1,4 +1,5 @@
-import { BackendError, invokeFunction, queryClient } from '#/backend'
+import { BackendError, invokeFunction, isOutcomeOpen, queryClient } from '#/backend'
+import { ASK_ANEW } from '#/backend/query-client'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { mapAntiAbuseError, showRateLimitedDialog } from '#/features/account/anti-abuse'
@@ -13,6 +14,9 @@ const createRequest = async (voteId: number, artistId: number): Promise<unknown>
     body: { vote_id: voteId, artist_id: artistId },
     headers: await deviceHeader(),
   })
+
+const isRequested = async (voteId: number, artistId: number): Promise<boolean> =>
+  (await queryClient.fetchQuery({ ...ownRequestsProvider(voteId), staleTime: ASK_ANEW })).has(artistId)
 
 /** Some refusals come as an answer and some as a failure, in the same words. */
 const errorCodeOf = (body: unknown) => (isJsonObject(body) && isJsonObject(body.error) ? body.error.code : undefined)
@@ -29,6 +33,7 @@ async function outcomeOf(voteId: number, artistId: number): Promise<RequestOutco
       return 'limited'
     }
     logger.error('An artist could not be asked for', error)
+    if (isOutcomeOpen(error) && (await isRequested(voteId, artistId).catch(() => false))) return 'requested'
     answer = error instanceof BackendError ? error.body : undefined
   }
   return errorCodeOf(answer) === 'ALREADY_REQUESTED' ? 'alreadyRequested' : 'failed'
@@ -37,7 +42,6 @@ async function outcomeOf(voteId: number, artistId: number): Promise<RequestOutco
 /** Asks that an artist may take part in a vote. It never fails: it answers what became of it. */
 export async function requestArtist(voteId: number, artistId: number): Promise<RequestOutcome> {
   const outcome = await outcomeOf(voteId, artistId)
-  // Also after a failure: only the answer may have been lost.
   await Promise.all(
     [ownRequestsProvider(voteId), currentApplicationsProvider(voteId)].map(({ queryKey }) =>
       queryClient.invalidateQueries({ queryKey }),

@@ -9,6 +9,7 @@ import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
 /** An artist whom people have asked for in a vote, and how those requests stand. */
 export interface ArtistApplication {
   readonly artist: ArtistModel
+  /** Not decided yet, whether somebody is at it or not. */
   readonly pending: number
   readonly approved: number
   readonly rejected: number
@@ -26,23 +27,26 @@ async function fetchArtists(ids: readonly number[]): Promise<ReadonlyMap<number,
   return new Map(readEach(rows, ArtistModel.fromJson).map((artist) => [artist.id, artist]))
 }
 
-/** Whom people have asked for in a vote, the most wanted first. */
+const totalOf = ({ pending, approved, rejected }: ArtistApplication) => pending + approved + rejected
+
+/** Whom people have asked for in a vote, the most wanted first. Whose requests were all taken back is not among them. */
 export const currentApplicationsProvider = (voteId: number) =>
   queryOptions({
     queryKey: ['currentApplicationsProvider', voteId],
     async queryFn(): Promise<readonly ArtistApplication[]> {
-      const { countsByArtistId, artistNamesById, statusCountsByArtistId } = await fetchStatusSummary(voteId)
-      const artists = await fetchArtists([...countsByArtistId.keys()])
-      const mostWantedFirst = [...countsByArtistId].toSorted(([, a], [, b]) => b - a)
-      return mostWantedFirst.map(([id]) => {
-        const count = (status: string) => statusCountsByArtistId.get(id)?.get(status) ?? 0
+      const { artistNamesById, statusCountsByArtistId } = await fetchStatusSummary(voteId)
+      const artists = await fetchArtists([...statusCountsByArtistId.keys()])
+      const applications = [...statusCountsByArtistId].map(([id, counts]) => {
+        const count = (...states: string[]) =>
+          [...counts].reduce((sum, [state, n]) => sum + (states.includes(state.toLowerCase()) ? n : 0), 0)
         return {
           artist: artists.get(id) ?? ArtistModel.fromJson({ id, name: { ko: artistNamesById.get(id) ?? '' } }),
-          pending: count('pending'),
+          pending: count('pending', 'in-progress'),
           approved: count('approved'),
           rejected: count('rejected'),
         }
       })
+      return applications.filter((one) => totalOf(one) > 0).toSorted((a, b) => totalOf(b) - totalOf(a))
     },
   })
 

@@ -21,9 +21,10 @@ export function WeeklyInfoLink() {
 }
 
 /** Asks for an artist who is missing among the candidates. */
-export function ArtistRequestButton({ vote: { id, area } }: { vote: VoteModel }) {
+export function ArtistRequestButton({ vote: { id, area, stopAt } }: { vote: VoteModel }) {
   const t = useTexts()
-  const request = () => (isLoggedIn() ? show(voteItemRequestDialog({ voteId: id, area })) : showRequireLoginDialog())
+  const request = () =>
+    isLoggedIn() ? show(voteItemRequestDialog({ voteId: id, area, stopAt })) : showRequireLoginDialog()
   return (
     <button
       type="button"

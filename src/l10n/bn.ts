@@ -409,6 +409,7 @@ export const bn = translation({
   mission: 'মিশন',
   bonusCandyFromMissions: 'মিশন থেকে বোনাস স্টার ক্যান্ডি নিন',
   loadingAd: 'বিজ্ঞাপন লোড হচ্ছে',
+  playVideo: 'চালান',
   showAdFailed: 'বিজ্ঞাপন দেখানো যায়নি। আবার চেষ্টা করুন।',
   adInitializationFailed: 'বিজ্ঞাপন চালু করা যায়নি। আবার চেষ্টা করুন।',
   adUnavailable: 'এই বিজ্ঞাপনটি আপাতত নেই। অন্য একটি দেখুন।',

@@ -413,6 +413,7 @@ export const en = translation({
   mission: 'Mission',
   bonusCandyFromMissions: 'Get Bonus Star Candy from Missions',
   loadingAd: 'Loading ad',
+  playVideo: 'Play',
   showAdFailed: 'Failed to show ad. Please try again.',
   adInitializationFailed: 'The ad could not be prepared. Please try again.',
   adUnavailable: 'This ad is temporarily unavailable. Please try another ad.',

@@ -414,6 +414,7 @@ export const es = translation({
   mission: 'Misión',
   bonusCandyFromMissions: 'Gana caramelos estrella extra con misiones',
   loadingAd: 'Cargando anuncio',
+  playVideo: 'Reproducir',
   showAdFailed: 'No se pudo mostrar el anuncio. Inténtalo de nuevo.',
   adInitializationFailed: 'No se pudo preparar el anuncio. Inténtalo de nuevo.',
   adUnavailable: 'Este anuncio no está disponible por ahora. Prueba con otro.',

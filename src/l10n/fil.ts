@@ -413,6 +413,7 @@ export const fil = translation({
   mission: 'Mission',
   bonusCandyFromMissions: 'Kumuha ng Bonus Star Candy sa mga mission',
   loadingAd: 'Naglo-load ang ad',
+  playVideo: 'I-play',
   showAdFailed: 'Hindi naipakita ang ad. Subukan ulit.',
   adInitializationFailed: 'Hindi naihanda ang ad. Subukan ulit.',
   adUnavailable: 'Hindi muna available ang ad na ito. Subukan ang iba.',

@@ -414,6 +414,7 @@ export const id = translation({
   mission: 'Misi',
   bonusCandyFromMissions: 'Dapat Permen Bintang Bonus dari misi',
   loadingAd: 'Memuat iklan',
+  playVideo: 'Putar',
   showAdFailed: 'Gagal memutar iklan. Coba lagi, ya.',
   adInitializationFailed: 'Iklan gagal disiapkan. Coba lagi, ya.',
   adUnavailable: 'Iklan ini sedang tidak tersedia. Coba iklan lain, ya.',

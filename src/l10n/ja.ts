@@ -415,6 +415,7 @@ export const ja = translation({
   mission: 'ミッション',
   bonusCandyFromMissions: 'ミッションでボーナススターキャンディをもらう',
   loadingAd: '広告を読み込み中',
+  playVideo: '再生',
   showAdFailed: '広告を表示できませんでした。もう一度お試しください。',
   adInitializationFailed: '広告の準備ができませんでした。もう一度お試しください。',
   adUnavailable: 'この広告は今ご利用いただけません。ほかの広告をお試しください。',

@@ -410,6 +410,7 @@ export const ko = {
   mission: '미션',
   bonusCandyFromMissions: '미션에서 보너스 스타캔디 받기',
   loadingAd: '광고 로딩 중',
+  playVideo: '재생',
   showAdFailed: '광고 표시에 실패했습니다. 다시 시도해주세요.',
   adInitializationFailed: '광고를 준비하지 못했습니다. 다시 시도해주세요.',
   adUnavailable: '이 광고는 일시적으로 사용할 수 없습니다. 다른 광고를 이용해주세요.',

@@ -409,6 +409,7 @@ export const my = translation({
   mission: 'မစ်ရှင်',
   bonusCandyFromMissions: 'မစ်ရှင်လုပ်ပြီး အပိုဆုကြယ်သကြားလုံး ယူပါ',
   loadingAd: 'ကြော်ငြာ ဖွင့်နေပါတယ်',
+  playVideo: 'ဖွင့်ရန်',
   showAdFailed: 'ကြော်ငြာ ပြလို့ မရပါဘူး။ ထပ်စမ်းကြည့်ပါ။',
   adInitializationFailed: 'ကြော်ငြာ ပြင်ဆင်လို့ မရပါဘူး။ ထပ်စမ်းကြည့်ပါ။',
   adUnavailable: 'ဒီကြော်ငြာကို ယာယီ ကြည့်လို့ မရပါဘူး။ တခြားကြော်ငြာကို ကြည့်ပါ။',

@@ -407,6 +407,7 @@ export const th = translation({
   mission: 'ภารกิจ',
   bonusCandyFromMissions: 'ทำภารกิจรับลูกอมดาวโบนัส',
   loadingAd: 'กำลังโหลดโฆษณา',
+  playVideo: 'เล่น',
   showAdFailed: 'แสดงโฆษณาไม่สำเร็จ โปรดลองอีกครั้ง',
   adInitializationFailed: 'เตรียมโฆษณาไม่สำเร็จ โปรดลองอีกครั้ง',
   adUnavailable: 'โฆษณานี้ใช้ไม่ได้ชั่วคราว โปรดเลือกโฆษณาอื่น',

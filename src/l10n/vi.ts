@@ -412,6 +412,7 @@ export const vi = translation({
   mission: 'Nhiệm vụ',
   bonusCandyFromMissions: 'Làm nhiệm vụ, nhận Kẹo Sao Thưởng',
   loadingAd: 'Đang tải quảng cáo',
+  playVideo: 'Phát',
   showAdFailed: 'Không hiển thị được quảng cáo. Vui lòng thử lại.',
   adInitializationFailed: 'Chưa chuẩn bị được quảng cáo. Vui lòng thử lại.',
   adUnavailable: 'Quảng cáo này tạm thời không dùng được. Hãy thử quảng cáo khác.',

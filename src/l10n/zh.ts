@@ -407,6 +407,7 @@ export const zh = translation({
   mission: '任务',
   bonusCandyFromMissions: '做任务领奖励星星糖',
   loadingAd: '广告加载中',
+  playVideo: '播放',
   showAdFailed: '广告播放失败，请重试。',
   adInitializationFailed: '广告准备失败，请重试。',
   adUnavailable: '该广告暂时无法使用，换一个看看吧。',

@@ -407,6 +407,7 @@ export const zhTW = translation({
   mission: '任務',
   bonusCandyFromMissions: '解任務拿獎勵星星糖',
   loadingAd: '廣告載入中',
+  playVideo: '播放',
   showAdFailed: '無法播放廣告，請再試一次。',
   adInitializationFailed: '廣告還沒準備好，請再試一次。',
   adUnavailable: '這則廣告暫時無法使用，換一則看看吧。',

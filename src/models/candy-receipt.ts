@@ -71,10 +71,10 @@ export function receiptOfPurchase(settlement: PurchaseSettlementResultModel): Ca
   return items.length > 0 ? candyRewardReceipt(`PURCHASE:${settlement.operationId}`, items) : undefined
 }
 
-/** The receipt of an advert that has paid cotton candy; none for anything else. */
+/** The receipt of an advert that has paid; none for anything else. */
 export function receiptFromAdRewardStatus(status: AdRewardStatusModel): CandyRewardReceipt | undefined {
   const { reference, state, grant, wallet } = status
-  if (state !== 'GRANTED' || grant?.currency !== 'COTTON_CANDY' || grant.amount <= 0n) return undefined
+  if (state !== 'GRANTED' || !grant || grant.amount <= 0n) return undefined
   const { currency, amount, expiresAt } = grant
   return candyRewardReceipt(`AD:${adRewardKey(reference)}:${grant.id}`, [
     { currency, grantedAmount: amount, balanceAfter: balanceOf(wallet, currency), expiresAt, parts: [] },

@@ -24,7 +24,7 @@ test('a watched advert is checked and pays, every other one says why it does not
   await watch(page, 'Closed early')
   await expect(cover(page)).toBeHidden()
   await watch(page, 'No fill')
-  await expect(page.getByRole('dialog', { name: '모든 광고 소진' })).toBeVisible()
+  await expect(page.getByRole('dialog')).toContainText('다른 광고를 이용해주세요.')
   await button(page, '확인').click()
   await watch(page, 'Fails to show')
   await expect(page.getByRole('dialog', { name: '광고 표시에 실패' })).toBeVisible()
@@ -125,6 +125,9 @@ test('our own film asks before it closes, pays at its end and leads on', async (
   await button(page, '닫기').click()
   await expect(page.getByRole('dialog', { name: '광고를 닫을까요?' })).toBeVisible()
   await button(page, '취소').click()
+  // As a headset does, or another application that takes the sound.
+  await film.evaluate((player: HTMLVideoElement) => player.pause())
+  await button(page, '재생').click()
   await film.evaluate((player: HTMLVideoElement) => (player.playbackRate = 8))
   await expect(receipt(page)).toContainText('현재 보유 1')
   await button(page, '확인').click()

@@ -4,19 +4,19 @@ import { navigationInfoProvider, overlaysProvider, useIsUncovered } from '#/navi
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { adShortformFullscreenPage } from '../film/show-short-film'
-import { adRewardRecoveryProvider } from './recovery'
+import { adRewardRecoveryProvider, type Check } from './recovery'
 
-/** Says over every page that candy may be on its way; it takes no taps and goes by itself. */
-export function RewardCheckingNotice() {
+/** Says over every page that candy may be on its way, once however many rewards are checked; it takes no taps. */
+export function RewardCheckingNotice({ check }: { check: Check }) {
   const t = useTexts()
   const userId = useUserId()
-  const isChecking = adRewardRecoveryProvider(({ checking }) => checking.some(({ owner }) => owner === userId))
+  const isFirst = adRewardRecoveryProvider(({ checking }) => checking.find(({ owner }) => owner === userId) === check)
   const isUncovered = useIsUncovered()
   const hasBar = navigationInfoProvider(({ showBottomNavigation }) => showBottomNavigation) && isUncovered
   const isOverFilm = overlaysProvider(({ entries }) =>
     entries.some(({ kind }) => kind === adShortformFullscreenPage.kind),
   )
-  if (!isChecking) return null
+  if (!isFirst) return null
   return (
     <p
       className={`absolute inset-x-16 mx-auto flex w-fit animate-appear items-center gap-8 rounded-full bg-white px-12 py-8 font-medium shadow-card inset-ring-1 inset-ring-grey-200 ${hasBar || isOverFilm ? 'bottom-[calc(--spacing(84)+env(safe-area-inset-bottom))]' : 'bottom-[calc(--spacing(24)+env(safe-area-inset-bottom))]'}`}

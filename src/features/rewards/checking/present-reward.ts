@@ -39,7 +39,7 @@ function reportEarning({ reference, grant }: AdRewardStatusModel): void {
 function showGrant(status: AdRewardStatusModel): Promise<unknown> {
   const receipt = receiptFromAdRewardStatus(status)
   if (receipt) return show(candyRewardReceiptDialog({ receipt, isDismissible: false }))
-  return showSimpleDialog({ title: texts().candyAdded, content: status.state })
+  return showSimpleDialog({ title: texts().candyAdded, content: texts().balanceRefreshesShortly })
 }
 
 /** What was decided and is known here; the networks report a reward more than once. */

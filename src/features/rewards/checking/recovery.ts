@@ -1,6 +1,6 @@
 import { create } from 'zustand'
 
-interface Check {
+export interface Check {
   readonly owner: string
   /** Which reward, by `adRewardKey`. */
   readonly key: string

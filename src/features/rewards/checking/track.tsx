@@ -37,9 +37,6 @@ async function getDecision(reference: AdRewardReference): Promise<AdRewardStatus
   return status.state === 'PENDING' ? undefined : status
 }
 
-// Seen wherever the person goes meanwhile.
-addLayer(<RewardCheckingNotice />)
-
 /** Asks about a reward until there is an answer, and says so on screen; one question at a time is enough for each. */
 export async function askAboutReward<Answer>(
   owner: string,
@@ -50,12 +47,15 @@ export async function askAboutReward<Answer>(
   const check = { owner, key: adRewardKey(reference) }
   if (currentUserId() !== owner || checking.some(({ key }) => key === check.key)) return undefined
   adRewardRecoveryProvider.setState({ checking: [...checking, check] })
+  // Seen wherever the person goes meanwhile.
+  const hideNotice = addLayer(<RewardCheckingNotice check={check} />)
   try {
     return await awaitAnswer(owner, ask)
   } catch (error) {
     logger.error('Nobody knows what became of a reward', error)
     return undefined
   } finally {
+    hideNotice()
     adRewardRecoveryProvider.setState((state) => ({ checking: state.checking.filter((one) => one !== check) }))
   }
 }

@@ -6,6 +6,7 @@ import { useTexts } from '#/l10n'
 import { useOverlay, useOverlayBack } from '#/navigation'
 import { onLifecycle } from '#/platform/runtime'
 import { showSimpleDialog } from '#/ui/dialogs'
+import { PlayFillIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 
 import { FilmCorner } from './FilmCorner'
@@ -33,17 +34,20 @@ export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPla
   const t = useTexts()
   const { close } = useOverlay()
   const player = useRef<HTMLVideoElement>(null)
+  const isOver = useRef(false)
   const [left, setLeft] = useState(Infinity)
   const [hasBegun, setBegun] = useState(false)
   const [isReporting, setReporting] = useState(false)
   const [isViewed, setViewed] = useState(false)
   const [isAsking, setAsking] = useState(false)
+  /** By a headset, or by another application that has taken the sound. */
+  const [isPaused, setPaused] = useState(false)
   const [followLink] = useState(() => filmLink(film, ad))
 
   const play = () =>
     void player.current?.play().catch((error: Error) => {
-      // Whoever pauses at once has not broken anything.
-      if (error.name !== 'AbortError') onFailed(error)
+      // Whoever pauses at once has not broken anything, and a phone that wants a tap first gets one.
+      if (error.name !== 'AbortError' && error.name !== 'NotAllowedError') onFailed(error)
     })
   const follow = useEffectEvent((state: 'resumed' | 'paused') => {
     if (state === 'paused') player.current?.pause()
@@ -61,6 +65,9 @@ export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPla
   }
 
   async function end() {
+    // A headset may play the film again, which pays no second time.
+    if (isOver.current) return
+    isOver.current = true
     setReporting(true)
     try {
       const view = await reportView(film, PATIENCE)
@@ -101,12 +108,26 @@ export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPla
         autoPlay
         playsInline
         onPlaying={begin}
+        onPlay={() => setPaused(false)}
+        onPause={({ currentTarget }) => setPaused(!currentTarget.ended)}
         onWaiting={() => onWaiting(true)}
         onTimeUpdate={({ currentTarget: { duration, currentTime } }) => setLeft(duration - currentTime)}
         onEnded={() => void end()}
         onError={({ currentTarget }) => onFailed(currentTarget.error)}
         className="absolute inset-0 size-full object-cover"
       />
+      {isPaused && !isAsking && (
+        <button
+          type="button"
+          aria-label={t.playVideo}
+          onClick={play}
+          className="absolute inset-0 grid place-items-center bg-black/30"
+        >
+          <span className="grid size-72 place-items-center rounded-full bg-black/60">
+            <PlayFillIcon className="size-32" />
+          </span>
+        </button>
+      )}
       <FilmCorner
         {...(seconds > 0 && seconds <= LAST_SECONDS && { secondsLeft: seconds })}
         onClose={() => void leave()}

@@ -5,7 +5,7 @@ import { AdError } from '#/platform/adverts'
 import { errorReporter } from '#/platform/error-reporter'
 import { showSimpleDialog } from '#/ui/dialogs'
 
-import { adUnitOf, type Network } from '../station/networks'
+import { adOffers, adUnitOf, type Network } from '../station/networks'
 
 /** What the networks say when they only have no advert now. */
 const nothingNow = [
@@ -68,7 +68,9 @@ export async function showAdFailure(network: Network, error: unknown): Promise<v
     void errorReporter.captureException(error, { tags })
   }
   if (isIgnorable && phase === 'load') {
-    await showSimpleDialog({ title: t.allAdsUsedUp, content: t.allAdsUsedUpExplanation })
+    // Another network may have some.
+    if (adOffers().length > 1) await showSimpleDialog({ content: t.adUnavailable })
+    else await showSimpleDialog({ title: t.allAdsUsedUp, content: t.allAdsUsedUpExplanation })
   } else {
     await showSimpleDialog({ type: 'error', content: t[messages[phase]] })
   }

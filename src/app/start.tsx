@@ -12,6 +12,7 @@ import { errorReporter } from '#/platform/error-reporter'
 import { isMobile, localSwitch } from '#/platform/runtime'
 import { appSettingProvider, loadSettings } from '#/settings'
 import '#/ui/theme.css'
+import { drawRingsForKeys } from '#/ui/focus-rings'
 import { applyTheme, loadTypeface } from '#/ui/theme'
 
 import { App } from './root/App'
@@ -34,6 +35,7 @@ function catchEverything(): void {
 async function prepare(): Promise<void> {
   loadEnvironment()
   applyTheme()
+  drawRingsForKeys()
   await loadSettings()
 }
 

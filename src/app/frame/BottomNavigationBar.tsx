@@ -24,7 +24,7 @@ export function BottomNavigationBar() {
             type="button"
             aria-label={t[title]}
             aria-current={isSelected ? 'page' : undefined}
-            className={`grid h-full min-w-52 place-items-center ${isLight ? 'text-grey-600 aria-[current]:text-black' : 'text-white/75 aria-[current]:text-white'}`}
+            className={`tap-44 grid h-full min-w-52 place-items-center ${isLight ? 'text-grey-600 aria-[current]:text-black' : 'text-white/75 aria-[current]:text-white'}`}
             onClick={() => choose(index, needLogin)}
           >
             <Icon className="size-24" strokeWidth={isSelected ? 2.4 : 1.9} />

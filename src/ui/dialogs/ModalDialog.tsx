@@ -1,5 +1,5 @@
 import { Dialog } from '@base-ui/react/dialog'
-import type { ReactNode } from 'react'
+import { useRef, type ReactNode } from 'react'
 
 import { useOverlayRoot } from './overlay-root'
 
@@ -17,27 +17,32 @@ interface ModalDialogProps {
 }
 
 /** What every dialog over the page stands in: the dimmed page, the place in its middle, the focus. */
-export const ModalDialog = ({
+export function ModalDialog({
   children,
   label,
   onDismiss,
   staysOnTapBeside = false,
   className = '',
   backdrop = 'bg-black/50',
-}: ModalDialogProps) => (
-  <Dialog.Root disablePointerDismissal={staysOnTapBeside} {...useOverlayRoot(onDismiss)}>
-    <Dialog.Portal>
-      <Dialog.Backdrop
-        className={`fixed inset-0 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0 ${backdrop}`}
-      />
-      <Dialog.Viewport className="fixed inset-0 grid place-items-center overflow-y-auto overscroll-y-contain pt-safe-24 pb-safe-24">
-        <Dialog.Popup
-          aria-label={label}
-          className={`outline-none transition duration-300 ease-in-out starting:opacity-0 motion-safe:starting:scale-50 motion-safe:data-ending-style:scale-50 data-ending-style:opacity-0 ${className}`}
-        >
-          {children}
-        </Dialog.Popup>
-      </Dialog.Viewport>
-    </Dialog.Portal>
-  </Dialog.Root>
-)
+}: ModalDialogProps) {
+  const popup = useRef<HTMLDivElement>(null)
+  return (
+    <Dialog.Root disablePointerDismissal={staysOnTapBeside} {...useOverlayRoot(onDismiss)}>
+      <Dialog.Portal>
+        <Dialog.Backdrop
+          className={`fixed inset-0 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0 ${backdrop}`}
+        />
+        <Dialog.Viewport className="fixed inset-0 grid place-items-center overflow-y-auto overscroll-y-contain pt-safe-24 pb-safe-24">
+          <Dialog.Popup
+            ref={popup}
+            initialFocus={popup}
+            aria-label={label}
+            className={`outline-none transition duration-300 ease-in-out starting:opacity-0 motion-safe:starting:scale-50 motion-safe:data-ending-style:scale-50 data-ending-style:opacity-0 ${className}`}
+          >
+            {children}
+          </Dialog.Popup>
+        </Dialog.Viewport>
+      </Dialog.Portal>
+    </Dialog.Root>
+  )
+}

@@ -30,6 +30,9 @@ test('from a cold start, signed out, to a vote that counts', async ({ page, open
   const done = page.getByRole('dialog', { name: '투표 완료' })
   await expect(done.getByLabel('+1,000')).toHaveText('+1,000')
   await expect(done).toContainText('하루한곡')
+  // It lands before the eyes of who gave it: nothing moves behind the celebration.
+  const ranking = page.locator('[data-page=VoteDetailPage] ol li')
+  await expect(ranking.filter({ hasText: '50.00%' })).toHaveCount(2)
   const picture = page.waitForEvent('download')
   await done.getByRole('button', { name: '저장' }).click()
   expect((await picture).suggestedFilename()).toMatch(/\.png$/)
@@ -37,8 +40,11 @@ test('from a cold start, signed out, to a vote that counts', async ({ page, open
   await page.keyboard.press('Escape')
   await expect(candidate(page, '도윤재')).toContainText('50.90%')
 
-  await candidate(page, '도윤재').click()
-  await expect(balance(page)).toHaveText('130,755')
+  // The home shows the same, before it has read anything anew.
+  await page.route('**/rest/v1/vote?*', () => {})
+  await page.goBack()
+  await expect(page.getByRole('listitem').filter({ hasText: duet })).toContainText('도윤재50.9%')
+  await page.unroute('**/rest/v1/vote?*')
   await page.reload()
   await page.getByText(duet).first().click()
   await expect(candidate(page, '도윤재')).toContainText('50.90%')
@@ -215,17 +221,8 @@ test('every goal is celebrated once, one’s own after the vote has counted and 
   await expect(goals(2)).toBeVisible()
   await expect(goals(2)).toBeHidden()
 
-  let count = () => {}
-  const isCounted = new Promise<void>((resolve) => (count = resolve))
-  await page.route(votingCall, async (route) => {
-    await isCounted
-    await route.continue()
-  })
   await page.getByRole('button', { name: '46,210' }).click()
   await giveCandy(page, '13790')
-  await expect(page.locator('button', { hasText: '60,000' })).toBeAttached()
-  await expect(goals(3)).toBeHidden()
-  count()
   await expect(page.getByRole('dialog', { name: '투표 완료' })).toBeVisible()
   await expect(goals(3)).toBeHidden()
   await page.keyboard.press('Escape')

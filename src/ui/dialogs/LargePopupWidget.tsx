@@ -22,6 +22,8 @@ interface LargePopupWidgetProps {
   readonly width?: string
   /** Colour, corners and padding of the box, as classes. */
   readonly className?: string
+  /** What dims the page, where nothing does yet. */
+  readonly backdrop?: string
 }
 
 /** A tap beside the fields puts the keyboard away. */
@@ -40,6 +42,7 @@ export function LargePopupWidget({
   onClose,
   width = 'w-345',
   className = 'rounded-120 bg-white',
+  backdrop,
 }: LargePopupWidgetProps) {
   const t = useTexts()
   const { close } = useOverlay()
@@ -48,6 +51,7 @@ export function LargePopupWidget({
   return (
     <ModalDialog
       label={label}
+      backdrop={backdrop}
       onDismiss={closeEnabled ? onClose : stay}
       className={`flex max-w-full flex-col items-end ${width}`}
     >

@@ -4,6 +4,7 @@ import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
 import { FailedView } from '#/ui/lists/FailedView'
 
+import { useStillItems } from '../detail/ranking/still-ranking'
 import { reloadVote } from '../detail/vote-detail'
 import { asyncVoteItemListProvider } from '../detail/vote-items'
 import { VotePage } from '../detail/VotePage'
@@ -24,7 +25,8 @@ export const VoteDetailAchievePage = ({ voteId, portal = 'vote' }: VoteDetailAch
 
 /** There is nothing to see of such a vote without its candidate. */
 function Climb({ vote, portal }: { vote: VoteModel; portal: VotePortal }) {
-  const { data: items, isFetching } = useQuery(asyncVoteItemListProvider(vote.id, portal))
+  const { data, isFetching } = useQuery(asyncVoteItemListProvider(vote.id, portal))
+  const items = useStillItems(vote.id, portal) ?? data
   const candidate = items?.[0]
   if (candidate) return <AchieveVote vote={vote} candidate={candidate} portal={portal} />
   if (isFetching) return <AchieveSkeleton />

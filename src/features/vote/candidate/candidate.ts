@@ -19,5 +19,8 @@ export const candidateImage = (item: VoteItemModel): string => (artistOf(item) ?
 /** A missing total counts as none. */
 export const totalOf = (item: VoteItemModel): number => item.voteTotal ?? 0
 
+export const sumVoteTotals = (items: readonly VoteItemModel[]): number =>
+  items.reduce((sum, item) => sum + totalOf(item), 0)
+
 /** The order of a ranking: the larger total first, then the smaller id. */
 export const compareVoteItems = (a: VoteItemModel, b: VoteItemModel): number => totalOf(b) - totalOf(a) || a.id - b.id

@@ -44,20 +44,6 @@ export function takeFirstItems(voteId: number, portal: VotePortal, items: VoteIt
   if (!queryClient.getQueryState(queryKey)) queryClient.setQueryData(queryKey, [...items].sort(compareVoteItems))
 }
 
-const heldTotals = new Set<{ readonly voteId: number }>()
-
-/**
- * Keeps new totals of a vote off the screen while somebody here is voting in it: theirs has risen already, but not yet
- * on the server. Answers how to let them in again.
- */
-export function holdTotals(voteId: number): () => void {
-  const hold = { voteId }
-  heldTotals.add(hold)
-  return () => void heldTotals.delete(hold)
-}
-
-const areTotalsHeld = (voteId: number) => [...heldTotals].some((hold) => hold.voteId === voteId)
-
 /**
  * Reads the totals alone. Rows that stayed the same keep their identity, so they are not drawn again. Candidates who
  * came or went since the list was fetched show with the next fetch. It never fails: the next one comes in a second.
@@ -65,7 +51,7 @@ const areTotalsHeld = (voteId: number) => [...heldTotals].some((hold) => hold.vo
 export async function refreshTotals(voteId: number, portal: VotePortal = 'vote'): Promise<void> {
   const { queryKey } = asyncVoteItemListProvider(voteId, portal)
   const before = queryClient.getQueryState(queryKey)
-  if (!before?.data || areTotalsHeld(voteId)) return
+  if (!before?.data) return
   try {
     const rows = await query((db) =>
       db.from(tableOf(portal)).select('id,vote_total').eq('vote_id', voteId).is('deleted_at', null),
@@ -99,12 +85,14 @@ export const shownVoteTotal = (voteId: number, portal: VotePortal, voteItemId: n
   return item && totalOf(item)
 }
 
-/** Shows a candidate's total at once, before the next refresh would. Does nothing while no list is there. */
+/** Shows a total that the server has told, unless the list shows a larger one: totals only grow, so that is newer. */
 export function updateVoteTotal(voteId: number, portal: VotePortal, voteItemId: number, voteTotal: number): void {
   const { queryKey } = asyncVoteItemListProvider(voteId, portal)
   const items = queryClient.getQueryData(queryKey)
-  const changed = items && withTotals(items, new Map([[voteItemId, voteTotal]]))
-  if (!changed) return
+  if (!items) return
+  const isNews = voteTotal > (shownVoteTotal(voteId, portal, voteItemId) ?? 0)
+  const changed = isNews ? withTotals(items, new Map([[voteItemId, voteTotal]])) : undefined
   void queryClient.cancelQueries({ queryKey })
-  queryClient.setQueryData(queryKey, changed)
+  // Published in any case: totals that were read before the vote counted then know that they are old.
+  queryClient.setQueryData(queryKey, changed ?? items)
 }

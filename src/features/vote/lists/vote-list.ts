@@ -5,7 +5,7 @@ import { publicQuery, queryClient } from '#/backend'
 import { onePage, readPage, listInPages, type Page, type RowPlace } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import type { VoteStatus } from '#/models/enumerations'
-import { VoteModel } from '#/models/vote'
+import { VoteModel, type VoteItemModel } from '#/models/vote'
 
 import { compareVoteItems } from '../candidate/candidate'
 import { voteStateOf } from '../vote-state'
@@ -81,15 +81,24 @@ export const asyncVoteListProvider = (
   },
 })
 
-/** Reads one vote anew, for every list that holds it. One that was withdrawn goes. */
-export async function refreshVote(voteId: number): Promise<void> {
-  const rows = await publicQuery((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
-  const present = readEach(rows, readVote)
+/** Changes one vote in every list that holds it. */
+function changeVote(voteId: number, change: (vote: VoteModel) => readonly VoteModel[]): void {
   queryClient.setQueriesData<Pages>({ queryKey: [KEY] }, (list) => {
     const follow = (page: Page<VoteModel>) => ({
       ...page,
-      rows: page.rows.flatMap((vote) => (vote.id === voteId ? present : [vote])),
+      rows: page.rows.flatMap((vote) => (vote.id === voteId ? change(vote) : [vote])),
     })
     return list && { ...list, pages: list.pages.map(follow) }
   })
 }
+
+/** Reads one vote anew, for every list that holds it. One that was withdrawn goes. */
+export async function refreshVote(voteId: number): Promise<void> {
+  const rows = await publicQuery((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
+  const present = readEach(rows, readVote)
+  changeVote(voteId, () => present)
+}
+
+/** Shows a vote in the lists as its own page has shown it. */
+export const showLeaders = (voteId: number, voteItem: readonly VoteItemModel[]): void =>
+  changeVote(voteId, (vote) => [{ ...vote, voteItem }])

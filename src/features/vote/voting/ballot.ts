@@ -20,11 +20,13 @@ export interface VoteReceipt {
   readonly updatedAt: DateTime
 }
 
-export type VoteOutcome =
-  | { readonly receipt: VoteReceipt }
+/** What is said in place of a celebration. */
+export type VoteFailure =
   /** Why the server has not counted the vote. */
   | { readonly message: string }
   /** The same, when another amount may still do. */
   | { readonly refusal: string }
   /** What else the person has to know. */
   | { readonly notice: string }
+
+export type VoteOutcome = { readonly receipt: VoteReceipt } | VoteFailure

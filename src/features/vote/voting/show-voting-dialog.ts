@@ -2,13 +2,13 @@ import { texts } from '#/l10n'
 import { overlay, show } from '#/navigation'
 import { showSimpleDialog, simpleDialog } from '#/ui/dialogs'
 
-import { isForPartner, type Ballot, type VoteOutcome, type VoteReceipt } from './ballot'
+import { isForPartner, type Ballot, type VoteFailure, type VoteReceipt } from './ballot'
 
-const votingDialog = overlay<Ballot, VoteOutcome>('VotingDialog', () =>
+const votingDialog = overlay<Ballot, VoteFailure>('VotingDialog', () =>
   import('./dialog/VotingDialog').then((module) => module.VotingDialog),
 )
 
-const orzaVotingDialog = overlay<Ballot, VoteOutcome>('OrzaVotingDialog', () =>
+const orzaVotingDialog = overlay<Ballot, VoteFailure>('OrzaVotingDialog', () =>
   import('./dialog/OrzaVotingDialog').then((module) => module.OrzaVotingDialog),
 )
 
@@ -18,23 +18,19 @@ const votingCompleteDialog = overlay<Ballot & VoteReceipt>('VotingCompleteDialog
 
 /** Lets the person vote for one candidate; done when they have left the dialog and know what became of their vote. */
 export async function showVotingDialog(ballot: Ballot): Promise<void> {
-  const outcome = await show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
-  if (outcome) await showVoteOutcome(ballot, outcome)
+  const failure = await show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
+  if (failure) await tellFailure(failure)
 }
 
-/** Celebrates a vote that counted, or says what became of it. */
-export async function showVoteOutcome(ballot: Ballot, outcome: VoteOutcome): Promise<void> {
-  if ('notice' in outcome) {
-    await showSimpleDialog({ content: outcome.notice })
-  } else if ('refusal' in outcome) {
-    await showSimpleDialog({ type: 'error', title: texts().votingFailed, content: outcome.refusal })
-  } else if ('message' in outcome) {
-    await showSimpleDialog({ type: 'error', content: outcome.message })
-  } else {
-    // The voting dialog leaves first.
-    await new Promise((gone) => setTimeout(gone, 100))
-    await show(votingCompleteDialog({ ...ballot, ...outcome.receipt }))
-  }
+/** Shows what a vote has given, in place of the voting dialog; done when the person has seen it. */
+export const celebrateVote = (ballot: Ballot, receipt: VoteReceipt) =>
+  show(votingCompleteDialog({ ...ballot, ...receipt }))
+
+/** Says why a vote is not celebrated. */
+export async function tellFailure(failure: VoteFailure): Promise<void> {
+  if ('notice' in failure) await showSimpleDialog({ content: failure.notice })
+  else if ('message' in failure) await showSimpleDialog({ type: 'error', content: failure.message })
+  else await showSimpleDialog({ type: 'error', title: texts().votingFailed, content: failure.refusal })
 }
 
 /**

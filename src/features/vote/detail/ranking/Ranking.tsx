@@ -9,6 +9,7 @@ import { FailedView } from '#/ui/lists/FailedView'
 
 import { cardShape } from './card-shape'
 import { RankingCard } from './RankingCard'
+import { useStillItems } from './still-ranking'
 import { startVoting } from '../start-voting'
 import type { VoteState } from '../../vote-state'
 import { asyncVoteItemListProvider } from '../vote-items'
@@ -24,7 +25,8 @@ interface RankingProps {
 /** The ranking of a vote, whatever becomes of reading it. */
 export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
   const t = useTexts()
-  const { data: items, isFetching, refetch } = useQuery(asyncVoteItemListProvider(voteId, portal))
+  const { data, isFetching, refetch } = useQuery(asyncVoteItemListProvider(voteId, portal))
+  const items = useStillItems(voteId, portal) ?? data
   const onVote = useCallback((item: VoteItemModel) => void startVoting(voteId, portal, item), [voteId, portal])
   if (items?.length === 0) {
     return (

@@ -15,8 +15,6 @@ export function rankVoteItems(items: VoteItems): readonly number[] {
   return ranks
 }
 
-export const sumVoteTotals = (items: VoteItems): number => items.reduce((sum, item) => sum + totalOf(item), 0)
-
 /** A candidate's share of all votes; the smaller it is, the more of its digits are shown. */
 export function formatVotePercent(total: number, sum: number): string {
   if (total <= 0 || sum <= 0) return '—'

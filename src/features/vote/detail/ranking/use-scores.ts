@@ -4,8 +4,8 @@ import { useUserInfo } from '#/features/account'
 import { formatCount } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 
-import { totalOf } from '../../candidate/candidate'
-import { formatVotePercent, sumVoteTotals } from './ranking'
+import { sumVoteTotals, totalOf } from '../../candidate/candidate'
+import { formatVotePercent } from './ranking'
 import type { VoteState } from '../../vote-state'
 
 /** What stands on a candidate's bar: the share of all votes, and once it is over the total. Administrators see both. */

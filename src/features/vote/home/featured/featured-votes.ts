@@ -1,12 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { publicQuery } from '#/backend'
-import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
+import { KEPT_FOR_A_VISIT, queryClient } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { serverNow } from '#/backend/server-clock'
-import { VoteModel } from '#/models/vote'
+import { VoteModel, type VoteItemModel } from '#/models/vote'
 
-import { totalOf } from '../../candidate/candidate'
+import { sumVoteTotals, totalOf } from '../../candidate/candidate'
 
 export interface FeaturedVoteEntry {
   /** Its only candidate is the leader. */
@@ -72,3 +72,14 @@ export const asyncActiveFeaturedVotesProvider = queryOptions({
   refetchInterval: ({ state }) => waitForFirstEnd(state.data, serverNow().micros / 1000),
   refetchIntervalInBackground: true,
 })
+
+/** Shows a vote on the home as its own page has shown it. All others stay as old as they are. */
+export function showLeader(voteId: number, items: readonly VoteItemModel[]): void {
+  const { queryKey } = asyncActiveFeaturedVotesProvider
+  const follow = (entry: FeaturedVoteEntry) =>
+    entry.vote.id === voteId
+      ? { vote: { ...entry.vote, voteItem: items.slice(0, 1) }, totalVotes: sumVoteTotals(items) }
+      : entry
+  const updatedAt = queryClient.getQueryState(queryKey)?.dataUpdatedAt
+  queryClient.setQueryData(queryKey, (entries) => entries?.map(follow), { updatedAt })
+}

@@ -2,7 +2,6 @@ import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { pause } from '#/core/pause'
 
-import { holdTotals } from '../../detail/vote-items'
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
 import { payForPartner } from './pay-for-partner'
 import { payFromProfile } from './pay-from-profile'
@@ -23,7 +22,6 @@ const wayToPay = (ballot: Ballot) => {
  */
 export async function castVote(ballot: Ballot, amount: bigint, wait: Wait = pause): Promise<VoteOutcome> {
   const userId = currentUserId()
-  const releaseTotals = holdTotals(ballot.vote.id)
   try {
     stopUnlessPresent(userId)
     const takeAnswer = await wayToPay(ballot)(ballot, amount, userId, wait)
@@ -39,7 +37,5 @@ export async function castVote(ballot: Ballot, amount: bigint, wait: Wait = paus
     reportVoteFailure(error, false, ballot)
     void keepReadingAgain(ballot)
     return outcomeOfFailure(error, ballot)
-  } finally {
-    releaseTotals()
   }
 }

@@ -3,12 +3,12 @@ import { BackendError, invokeFunction } from '#/backend'
 import { serverNow } from '#/backend/server-clock'
 import { dateTime, int, nullable, record } from '#/core/record'
 
+import { updateVoteTotal } from '../../detail/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { partnerVoteUsage, presentPurse } from '../partner-price'
 import { keepReadingAgain } from './read-again'
 import { sendUnmarked } from './send-unmarked'
 import { stopUnlessPresent } from './vote-session'
-import { showCountedTotal } from './vote-totals'
 import { isBusyServer, timeLimit, type Wait } from './vote-transaction'
 
 const PartnerVoteAnswer = record('PartnerVoteAnswer', {
@@ -52,7 +52,7 @@ export async function payForPartner(
     void keepReadingAgain(ballot)
     logVote(vote, voteItem, usage)
     const { updatedVoteTotal, addedVoteTotal, updatedAt } = PartnerVoteAnswer.fromJson(answer)
-    if (updatedVoteTotal !== null) showCountedTotal(ballot, updatedVoteTotal)
+    if (updatedVoteTotal !== null) updateVoteTotal(vote.id, 'vote', voteItem.id, updatedVoteTotal)
     return { receipt: { addedVoteTotal: addedVoteTotal ?? Number(amount), updatedAt: updatedAt ?? serverNow() } }
   }
 }

@@ -4,11 +4,11 @@ import { queryClient } from '#/backend/query-client'
 import { dateTime, int, nullable, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 
+import { updateVoteTotal } from '../../detail/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { keepReadingAgain } from './read-again'
 import { sendUnmarked } from './send-unmarked'
 import { stopUnlessPresent } from './vote-session'
-import { raiseTotal, showCountedTotal } from './vote-totals'
 import { timeLimit, type Wait } from './vote-transaction'
 
 const PicVoteAnswer = record('PicVoteAnswer', {
@@ -44,10 +44,11 @@ export async function payFromProfile(
   userId: string,
   wait: Wait,
 ): Promise<() => VoteOutcome> {
+  const { vote, voteItem, portal } = ballot
   const usage = picVoteUsage(amount, queryClient.getQueryData(userInfoProvider(userId).queryKey)?.starCandyBonus)
   const body = {
-    vote_id: ballot.vote.id,
-    vote_item_id: ballot.voteItem.id,
+    vote_id: vote.id,
+    vote_item_id: voteItem.id,
     amount: Number(amount),
     user_id: userId,
     star_candy_usage: Number(usage.starCandy),
@@ -58,20 +59,12 @@ export async function payFromProfile(
     return invokeFunction('pic-voting-v2', { body, timeout: timeLimit })
   }
 
-  const answer = await sendUnmarked(ballot, userId, async () => {
-    const takeBack = raiseTotal(ballot, amount)
-    try {
-      return await patiently(call, wait)
-    } catch (error) {
-      takeBack()
-      throw error
-    }
-  })
+  const answer = await sendUnmarked(ballot, userId, () => patiently(call, wait))
   return () => {
     void keepReadingAgain(ballot)
-    logVote(ballot.vote, ballot.voteItem, usage)
+    logVote(vote, voteItem, usage)
     const { updatedVoteTotal, ...receipt } = PicVoteAnswer.fromJson(answer)
-    if (updatedVoteTotal !== null) showCountedTotal(ballot, updatedVoteTotal)
+    if (updatedVoteTotal !== null) updateVoteTotal(vote.id, portal, voteItem.id, updatedVoteTotal)
     return { receipt }
   }
 }

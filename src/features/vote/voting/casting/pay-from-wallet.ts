@@ -6,11 +6,11 @@ import { formatCount, texts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 import { VoteTransactionResultModel } from '#/models/vote-transaction'
 
+import { updateVoteTotal } from '../../detail/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { closeRequest, openRequest } from './unanswered-votes'
 import { VoteInDoubt } from './vote-in-doubt'
 import { stopUnlessPresent } from './vote-session'
-import { raiseTotal, showCountedTotal } from './vote-totals'
 import { isRetryableVoteConflict, isWithoutAnswer, submitVote, timeLimit, type Wait } from './vote-transaction'
 
 const undecided = new Set([401, 408, 429])
@@ -41,11 +41,9 @@ export async function payFromWallet(
   userId: string,
   wait: Wait,
 ): Promise<() => VoteOutcome> {
-  const { vote, voteItem } = ballot
+  const { vote, voteItem, portal } = ballot
   const applyWallet = walletApplier()
   const { requestId, isRepeat } = await openRequest({ userId, voteItemId: voteItem.id, amount: String(amount) })
-  // The total may hold the earlier try already.
-  const takeBack = isRepeat ? () => {} : raiseTotal(ballot, amount)
   let isInDoubt = isRepeat
 
   async function invoke(body: object): Promise<unknown> {
@@ -65,14 +63,13 @@ export async function payFromWallet(
     return () => {
       const result = VoteTransactionResultModel.fromJson(answer)
       applyWallet(result.wallet)
-      showCountedTotal(ballot, result.updatedVoteTotal)
+      updateVoteTotal(vote.id, portal, voteItem.id, result.updatedVoteTotal)
       logVote(vote, voteItem, result.usage)
       if (!isRepeat || !result.replayed || wasJustTold(requestId)) return { receipt: result }
       // Nothing has come to it now. It had counted without a word, because the application was closed meanwhile.
       return { notice: texts().votedBefore(formatCount(amount), formatVoteDateTime(result.updatedAt)) }
     }
   } catch (error) {
-    takeBack()
     if (isInDoubt && !isRefusal(error)) {
       toldAt.set(requestId, now().micros)
       throw new VoteInDoubt(true, error)

@@ -16,7 +16,10 @@ import { Confetti } from './Confetti'
 
 const panel = 'rounded-20 border-[1.5px] border-primary bg-white'
 
-/** A vote has counted: who gave how much to whom, as a card to keep and to show around. */
+/**
+ * A vote has counted: who gave how much to whom, as a card to keep and to show around. It takes the place of the voting
+ * dialog, which still dims the page.
+ */
 export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt }: Ballot & VoteReceipt) {
   const t = useTexts()
   const { data: profile } = useUserInfo()
@@ -25,7 +28,12 @@ export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt
   const { boundary, isCapturing, save, share } = useVotePicture(vote, { title: `${name} - ${title} ${t.iVoted} 🎉` })
 
   return (
-    <LargePopupWidget label={t.votingComplete} closeButtonPlacement="none" className="rounded-120 bg-secondary">
+    <LargePopupWidget
+      label={t.votingComplete}
+      closeButtonPlacement="none"
+      className="rounded-120 bg-secondary"
+      backdrop="bg-transparent"
+    >
       <Confetti />
       <div ref={boundary} className="flex flex-col items-center gap-8 rounded-120 bg-secondary px-24 pt-16 pb-16">
         <h2 className="max-w-260 rounded-26 border-[2.5px] border-primary bg-white p-2">

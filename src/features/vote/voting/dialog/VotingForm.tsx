@@ -31,7 +31,7 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
   const field = useRef<HTMLInputElement>(null)
   const [text, setText] = useState('')
   const [isAll, setAll] = useState(false)
-  const { isSending, send } = useSending(ballot)
+  const { isSending, isCounted, send } = useSending(ballot)
 
   const amount = enteredAmount(text)
   // A vote under way is in the new balance before the dialog has gone.
@@ -54,7 +54,7 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
     <LargePopupWidget
       label={`${t.voting}: ${candidateNames(ballot.voteItem).name}`}
       closeEnabled={!isSending}
-      width="voting-frame"
+      width={isCounted ? 'voting-frame voting-over' : 'voting-frame'}
       className="voting-box bg-white"
     >
       <form className="voting" onSubmit={submit} inert={isSending}>

@@ -2,14 +2,19 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import { withTimeLimit } from '#/core/time-limit'
 import { guardWithdrawnUser } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 import { useOverlay } from '#/navigation'
 
-import type { Ballot, VoteOutcome } from '../ballot'
+import { holdRanking } from '../../detail/ranking/still-ranking'
+import type { Ballot, VoteFailure, VoteReceipt } from '../ballot'
 import { castVote } from '../casting/cast-vote'
-import { preloadVotingDialog, showVoteOutcome } from '../show-voting-dialog'
+import { celebrateVote, preloadVotingDialog, tellFailure } from '../show-voting-dialog'
+
+/** By then a dialog that was closed is out of sight. */
+const CLOSING = 300
 
 /**
  * Sends the vote of a dialog, once however often it is tapped, and closes the dialog when it is known what came of it.
@@ -17,8 +22,9 @@ import { preloadVotingDialog, showVoteOutcome } from '../show-voting-dialog'
  */
 export function useSending(ballot: Ballot) {
   const { portal } = ballot
-  const { close } = useOverlay<VoteOutcome>()
+  const { close } = useOverlay<VoteFailure>()
   const [isSending, setSending] = useState(false)
+  const [isCounted, setCounted] = useState(false)
   const [voter] = useState(currentUserId)
   const isBusy = useRef(false)
   const withdrawn = useRef<Promise<boolean>>(undefined)
@@ -38,24 +44,39 @@ export function useSending(ballot: Ballot) {
     void preloadVotingDialog()
   }, [portal])
 
+  const isVoterHere = () => [voter, null].includes(currentUserId())
+
+  /** The dialog gives its place to the celebration, and the ranking goes on when both are gone. */
+  async function celebrate(receipt: VoteReceipt) {
+    if (!isVoterHere()) return
+    setCounted(true)
+    await celebrateVote(ballot, receipt)
+    close()
+    await pause(CLOSING)
+  }
+
   async function send(amount: bigint) {
     // A second tap may come before the button is drawn anew.
     if (isBusy.current) return
     isBusy.current = true
     setSending(true)
+    const letRankingGoOn = holdRanking(ballot.vote.id, portal)
     try {
       // Nobody else pays; whose session has ended meanwhile has to know.
-      if (!(await withdrawn.current) && [voter, null].includes(currentUserId())) {
+      if (!(await withdrawn.current) && isVoterHere()) {
         const outcome = await castVote(ballot, amount)
+        if ('receipt' in outcome) return await celebrate(outcome.receipt)
         if (!('refusal' in outcome)) return close(outcome)
-        void showVoteOutcome(ballot, outcome)
+        void tellFailure(outcome)
       }
     } catch (error) {
       logger.error('A vote could not be sent', error)
+    } finally {
+      letRankingGoOn()
     }
     isBusy.current = false
     setSending(false)
   }
 
-  return { isSending, send }
+  return { isSending, isCounted, send }
 }

@@ -2,10 +2,12 @@ import { useEffect, useInsertionEffect, useRef } from 'react'
 
 import type { PortalType } from '#/models/enumerations'
 import {
+  boardHomePage,
   canGoBack,
   myPage,
   myPageDrawer,
   PageStack,
+  postViewPage,
   screenInfoMap,
   stepBack,
   useIsUncovered,
@@ -20,13 +22,19 @@ import { PortalBar } from './PortalBar'
 import { useSwipeRight } from './swipe'
 import { TopMenu } from './TopMenu'
 
+/** What most taps in a portal lead to, besides its tabs. */
+const beyondTabs: Partial<Record<PortalType, readonly { preload: () => Promise<unknown> }[]>> = {
+  vote: [voteDetailPage],
+  community: [boardHomePage, postViewPage],
+}
+
 /** Fetches what the person may want next, once the first page has had the phone for itself. */
 function usePreparedPages(portalType: PortalType): void {
   useEffect(() => {
     const timer = setTimeout(() => {
       const tabs = screenInfoMap[portalType].bottomNavigationItems.map(({ page }) => page().component)
       // With them the dialog that says what went wrong: it must open without a network.
-      const others = [voteDetailPage, myPageDrawer, myPage, simpleDialog]
+      const others = [...(beyondTabs[portalType] ?? []), myPageDrawer, myPage, simpleDialog]
       void Promise.allSettled([...tabs, ...others].map(({ preload }) => preload()))
     }, 2_000)
     return () => clearTimeout(timer)

@@ -19,7 +19,7 @@ export function TextField({ label, hint, value, onChange, problem, isSent, isDis
   const [isTouched, setTouched] = useState(false)
   const shown = isTouched || isSent ? problem : undefined
   return (
-    <label className="block">
+    <label className="block min-w-0">
       <span className="text-14 font-bold">{label}</span>
       <textarea
         rows={rows}

@@ -14,7 +14,7 @@ export function AttachedFiles({ files, progress, onChanged }: AttachedFilesProps
   if (files.length === 0) return null
   return (
     <div className="mx-16 mb-12 max-h-100 shrink-0 overflow-y-auto">
-      {progress && <p className="text-12 font-semibold">Uploading attachments:</p>}
+      {progress && <p className="text-12 font-semibold">{t.uploadingAttachments}</p>}
       <ul className="grid gap-8">
         {files.map((file, index) => (
           <li

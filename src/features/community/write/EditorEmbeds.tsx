@@ -62,6 +62,7 @@ function Removable({ onRemoved, className = '', children }: RemovableProps) {
 
 /** A picture on its way up, which then takes its own place. */
 function UploadingPicture({ embed, uploads }: { embed: PlacedEmbed; uploads: PictureUploads }) {
+  const t = useTexts()
   const { data: id, remove, replace } = embed
   const upload = uploads.provider((all) => all[id])
   const key = upload?.state === 'done' ? upload.key : undefined
@@ -80,8 +81,8 @@ function UploadingPicture({ embed, uploads }: { embed: PlacedEmbed; uploads: Pic
         {upload?.state === 'failed' ? (
           <button type="button" onClick={() => uploads.start(id)} className="size-full px-16">
             <ErrorIcon aria-hidden className="mx-auto size-24 text-error" />
-            <b className="mt-8 block">Upload failed. Tap to retry.</b>
-            <span className="mt-8 block text-12 text-grey-700">{`Error: ${upload.message}`}</span>
+            <b className="mt-8 block">{t.uploadFailed}</b>
+            <span className="mt-8 block text-12 text-grey-700">{upload.reason}</span>
           </button>
         ) : (
           <span className="grid justify-items-center gap-8">

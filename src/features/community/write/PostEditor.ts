@@ -1,14 +1,14 @@
 import { baseKeymap, toggleMark } from 'prosemirror-commands'
 import { closeHistory, history, redo, redoDepth, undo, undoDepth } from 'prosemirror-history'
 import { keymap } from 'prosemirror-keymap'
-import { Fragment, Slice } from 'prosemirror-model'
-import { EditorState, type Command } from 'prosemirror-state'
+import { EditorState, Selection, type Command } from 'prosemirror-state'
 import { EditorView } from 'prosemirror-view'
 
 import type { JsonObject } from '#/core/json'
 import { texts } from '#/l10n'
 
 import { schema, toOperations, type EmbedKind } from './content'
+import { pasting } from './pasting'
 
 export type Style = 'bold' | 'italic' | 'underline'
 
@@ -24,14 +24,20 @@ export interface PlacedEmbed {
 
 /** The text of a post while it is written. Components follow it with `useSyncExternalStore`. */
 export class PostEditor {
-  state = EditorState.create({
-    schema,
-    plugins: [history(), keymap({ 'Mod-z': undo, 'Mod-y': redo, 'Shift-Mod-z': redo }), keymap(baseKeymap)],
-  })
+  state: EditorState
   embeds: readonly PlacedEmbed[] = []
   private view: EditorView | undefined
   private readonly listeners = new Set<() => void>()
   private lastId = 0
+
+  /** Begins with an empty text, or goes on behind one. */
+  constructor(doc = schema.node('doc', null, schema.node('paragraph'))) {
+    this.state = EditorState.create({
+      doc,
+      selection: Selection.atEnd(doc),
+      plugins: [history(), keymap({ 'Mod-z': undo, 'Mod-y': redo, 'Shift-Mod-z': redo }), keymap(baseKeymap)],
+    })
+  }
 
   readonly subscribe = (listener: () => void) => {
     this.listeners.add(listener)
@@ -55,18 +61,7 @@ export class PostEditor {
         view.updateState(this.state)
         this.tell()
       },
-      // The editor's own way drops empty lines.
-      clipboardTextParser: (text, $at) => {
-        const lines = text.split(/\r\n?|\n/)
-        const marks = $at.marks()
-        return new Slice(
-          Fragment.from(
-            lines.map((line) => schema.node('paragraph', null, line ? schema.text(line, marks) : undefined)),
-          ),
-          1,
-          1,
-        )
-      },
+      ...pasting,
       nodeViews: {
         embed: (node, _, position) => {
           const dom = document.createElement('span')

@@ -1,6 +1,6 @@
-import { BackendError, query, queryClient } from '#/backend'
+import { BackendError, query, queryClient, writeOrFind } from '#/backend'
 import { uploadFile } from '#/backend/object-store'
-import type { JsonObject } from '#/core/json'
+import { isSameJson, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 
@@ -54,17 +54,42 @@ async function rollBack(postId: string): Promise<void> {
   }
 }
 
-/** In place of what an earlier try has left behind. */
-async function insert(row: { readonly post_id: string }): Promise<void> {
+/** Whether the post stands before everybody's eyes as it is. */
+async function isPublished({ postId, title, content }: NewPost): Promise<boolean> {
+  const row = await query((db) =>
+    db
+      .from('posts')
+      .select('title,content')
+      .eq('post_id', postId)
+      .eq('is_temporary', false)
+      .is('deleted_at', null)
+      .maybeSingle(),
+  )
+  return row?.title === title && isSameJson(row.content, content)
+}
+
+/** In place of what an earlier try has left behind; false when that one has got through after all. */
+async function insert(post: NewPost, row: object): Promise<boolean> {
   const store = () => query((db) => db.from('posts').insert<object>(row))
   try {
     await store()
   } catch (error) {
     if (!(error instanceof BackendError) || error.code !== '23505') throw error
-    await remove(row.post_id)
+    if (await isPublished(post)) return false
+    await remove(post.postId)
     await store()
   }
+  return true
 }
+
+const publish = (post: NewPost) =>
+  writeOrFind(
+    () =>
+      query((db) =>
+        db.from('posts').update({ is_temporary: false }).eq('post_id', post.postId).select('post_id').single(),
+      ),
+    () => isPublished(post),
+  )
 
 /**
  * Saves a post; false when its words may not be published. It is a draft until its files are up and its words were
@@ -79,19 +104,17 @@ export async function savePost(post: NewPost): Promise<boolean> {
   try {
     const [moderation, insertion] = await Promise.allSettled([
       checkContentModeration(`${title}\n${plainText}`),
-      insert(row),
+      insert(post, row),
     ])
-    if (moderation.status === 'rejected') throw moderation.reason
     if (insertion.status === 'rejected') throw insertion.reason
-    if (!moderation.value) {
-      await rollBack(postId)
-      return false
-    }
-    await attachFiles(post)
-    if (!isTemporary) {
-      await query((db) =>
-        db.from('posts').update({ is_temporary: false }).eq('post_id', postId).select('post_id').single(),
-      )
+    if (insertion.value) {
+      if (moderation.status === 'rejected') throw moderation.reason
+      if (!moderation.value) {
+        await rollBack(postId)
+        return false
+      }
+      await attachFiles(post)
+      if (!isTemporary) await publish(post)
     }
   } catch (error) {
     await rollBack(postId)

@@ -3,11 +3,12 @@ import { create } from 'zustand'
 import { uploadFile } from '#/backend/object-store'
 import { logger } from '#/core/logger'
 import { withoutPlace } from '#/platform/files/without-place'
+import { reasonOf } from '#/ui/notices/reason-of'
 
 type Upload =
   | { readonly state: 'running'; readonly sent: number }
   | { readonly state: 'done'; readonly key: string }
-  | { readonly state: 'failed'; readonly message: string }
+  | { readonly state: 'failed'; readonly reason: string }
 
 /** The pictures of one post on their way up: each once, however often it is drawn, taken out or brought back. */
 export class PictureUploads {
@@ -45,11 +46,10 @@ export class PictureUploads {
     await Promise.all([...this.running.values()].map(({ work }) => work))
   }
 
-  /** Under which key a picture lies in the store; one that is not there cannot go with the post. */
-  keyOf(id: string): string {
+  /** Under which key a picture lies in the store, if it is there. */
+  keyOf(id: string): string | undefined {
     const upload = this.provider.getState()[id]
-    if (upload?.state !== 'done') throw new Error('A picture was not uploaded')
-    return upload.key
+    return upload?.state === 'done' ? upload.key : undefined
   }
 
   private async upload(id: string, file: File, signal: AbortSignal): Promise<void> {
@@ -60,7 +60,7 @@ export class PictureUploads {
       tell({ state: 'done', key: await uploadFile('post/image', await withoutPlace(file), { signal, onProgress }) })
     } catch (error) {
       logger.error('A picture was not uploaded', error)
-      tell({ state: 'failed', message: error instanceof Error ? error.message : String(error) })
+      tell({ state: 'failed', reason: reasonOf(error as Error) })
     }
   }
 }

@@ -1,0 +1,133 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useState, useSyncExternalStore } from 'react'
+
+import type { UnsentWords } from '#/features/account'
+import { useTexts } from '#/l10n'
+import { appSettingProvider, setPostAnonymousMode } from '#/settings'
+import { LineInput } from '#/ui/controls/LineInput'
+import { QuorviSwitch } from '#/ui/controls/Switch'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
+
+import { boardsProvider } from '../boards/boards'
+import { communityStateInfoProvider, setCurrentBoard } from '../community-state'
+import { AttachedFiles } from './AttachedFiles'
+import { BoardChoice } from './BoardChoice'
+import { EditorEmbeds } from './EditorEmbeds'
+import { EditorToolbar } from './EditorToolbar'
+import { PostEditor } from './PostEditor'
+import type { UnsentPost } from './unsent-post'
+import { PictureUploads } from './uploads'
+import { boardAmong, useSaving } from './use-saving'
+import './editor.css'
+
+/** As many letters as the backend takes. */
+const LONGEST_TITLE = 100
+
+interface PostFormProps {
+  readonly artistId: number
+  readonly unsent: UnsentWords<UnsentPost>
+}
+
+/** The post that is being written, and the ways to save it. It goes on with what was not published last time. */
+export function PostForm({ artistId, unsent }: PostFormProps) {
+  const t = useTexts()
+  const { before } = unsent
+  const { data: boards = [] } = useQuery(boardsProvider(artistId))
+  communityStateInfoProvider((state) => state.currentBoard)
+  const board = boardAmong(boards)
+
+  const [editor] = useState(() => new PostEditor(before?.text))
+  const [uploads] = useState(() => new PictureUploads())
+  const { doc } = useSyncExternalStore(editor.subscribe, () => editor.state)
+  const embeds = useSyncExternalStore(editor.subscribe, () => editor.embeds)
+  useEffect(() => () => uploads.giveUpAll(), [uploads])
+  const [postId, setPostId] = useState(() => before?.postId ?? crypto.randomUUID())
+  const [title, setTitle] = useState(before?.title ?? '')
+  const [files, setFiles] = useState<readonly File[]>([])
+  const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
+
+  useEffect(() => {
+    unsent.keep(title || !editor.isEmpty ? { postId, title, text: doc } : null)
+  }, [unsent, editor, postId, title, doc])
+
+  async function finish() {
+    await uploads.settled()
+    for (const { kind, data, replace } of editor.embeds) {
+      if (kind !== 'local-image') continue
+      const key = uploads.keyOf(data)
+      if (!key) return null
+      replace('image', key)
+    }
+    return { postId, title, content: editor.operations(), plainText: editor.plainText(), files, isAnonymous }
+  }
+  const { save, isSaving, progress } = useSaving({
+    artistId,
+    unsent,
+    finish,
+    // What is saved after a draft is a post of its own.
+    onDraftSaved: () => setPostId(crypto.randomUUID()),
+  })
+  const trySaving = (isDraft: boolean) =>
+    title.trim() ? save(isDraft) : void showSimpleDialog({ content: t.enterTitle })
+
+  return (
+    <LoadingOverlay isVisible={isSaving}>
+      <div className="group/write flex h-full flex-col">
+        <div className="flex min-h-52 shrink-0 flex-wrap items-center px-16 py-4">
+          {board && <BoardChoice boards={boards} selected={board} onSelected={setCurrentBoard} />}
+          <div className="ml-auto flex flex-wrap items-center justify-end">
+            <button
+              type="button"
+              onClick={() => trySaving(true)}
+              className="press min-h-44 px-12 text-14 font-bold text-accessible-primary"
+            >
+              {t.saveDraft}
+            </button>
+            <button
+              type="button"
+              onClick={() => trySaving(false)}
+              className="press tap-44 ml-4 min-h-36 rounded-18 px-20 text-14 font-bold text-accessible-primary inset-ring-1 inset-ring-accessible-primary"
+            >
+              {t.publish}
+            </button>
+          </div>
+        </div>
+        <LineInput
+          value={title}
+          maxLength={LONGEST_TITLE}
+          onChange={({ target }) => setTitle(target.value)}
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+            event.preventDefault()
+            editor.focus()
+          }}
+          enterKeyHint="next"
+          autoComplete="off"
+          aria-label={t.enterTitle}
+          placeholder={t.enterTitle}
+          className="mx-16 min-h-48 shrink-0 rounded-12 px-16 py-8 text-16 font-semibold inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary"
+        />
+        <div
+          ref={editor.mount}
+          data-hint={editor.isEmpty ? t.enterContent : undefined}
+          onClick={({ target, currentTarget }) => target === currentTarget && editor.focus()}
+          className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-y-auto rounded-12 p-16 text-16/26 inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary"
+        />
+        <EditorEmbeds embeds={embeds} uploads={uploads} />
+        <AttachedFiles files={files} progress={isSaving ? progress : undefined} onChanged={setFiles} />
+        {/* While the keyboard is up, the text needs the room. */}
+        <div className="flex min-h-48 shrink-0 items-center justify-end gap-12 border-t border-grey-200 px-16 font-medium group-has-[.ProseMirror-focused]/write:hidden">
+          {t.anonymousPosting}
+          <QuorviSwitch label={t.anonymousPosting} isOn={isAnonymous} onChanged={setPostAnonymousMode} />
+        </div>
+        <EditorToolbar
+          editor={editor}
+          uploads={uploads}
+          board={board}
+          onFiles={(added) => setFiles([...files, ...added])}
+        />
+      </div>
+    </LoadingOverlay>
+  )
+}

@@ -1,0 +1,83 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { queryClient } from '#/backend'
+import { currentUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
+import { guardWithdrawnUser, showRequireLoginDialog, type UnsentWords } from '#/features/account'
+import { texts } from '#/l10n'
+import type { BoardModel } from '#/models/board'
+import { myPostsPage, pushCommunityPage, useLeavePage } from '#/navigation'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { reasonOf } from '#/ui/notices/reason-of'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+
+import { boardsProvider } from '../boards/boards'
+import { communityStateInfoProvider } from '../community-state'
+import { savePost, type NewPost } from './save-post'
+import type { UnsentPost } from './unsent-post'
+
+/** On which board a post will stand: the one that the person has chosen, if it is of this artist. */
+export function boardAmong(boards: readonly BoardModel[]): BoardModel | undefined {
+  const { currentBoard } = communityStateInfoProvider.getState()
+  return boards.find(({ boardId }) => boardId === currentBoard?.boardId) ?? boards[0]
+}
+
+async function offerOwnPosts(): Promise<void> {
+  const t = texts()
+  const isWanted = await showSimpleDialog({ title: t.draftSaved, content: t.goToDrafts(t.myPosts), cancel: true })
+  if (isWanted) pushCommunityPage(myPostsPage())
+}
+
+type Words = Pick<NewPost, 'postId' | 'title' | 'content' | 'plainText' | 'files' | 'isAnonymous'>
+
+interface Saving {
+  readonly artistId: number
+  readonly unsent: UnsentWords<UnsentPost>
+  /** The post as it is once its pictures are up; `null` when one of them is not. */
+  readonly finish: () => Promise<Words | null>
+  readonly onDraftSaved: () => void
+}
+
+/** Saves the post of the editor and tells the person what became of it. */
+export function useSaving({ artistId, unsent, finish, onDraftSaved }: Saving) {
+  const leave = useLeavePage()
+  const [progress, setProgress] = useState<Readonly<Record<number, number>>>({})
+
+  async function save(isDraft: boolean): Promise<void> {
+    const t = texts()
+    const userId = currentUserId()
+    if (userId === null) return void showRequireLoginDialog()
+    if (await guardWithdrawnUser()) return
+    // Nobody would ever see a post without a board.
+    const board = boardAmong(await queryClient.fetchQuery(boardsProvider(artistId)))
+    if (!board) return void showSimpleDialog({ content: t.noBoardToPostOn })
+    const words = await finish()
+    if (!words) return void showSimpleDialog({ content: t.pictureNotUploaded })
+    const isAccepted = await savePost({
+      ...words,
+      userId,
+      boardId: board.boardId,
+      isTemporary: isDraft,
+      onProgress: (file, sent) => setProgress((all) => ({ ...all, [file]: sent })),
+    })
+    if (!isAccepted) return void showSimpleDialog({ title: t.inappropriateContent })
+    if (isDraft) {
+      onDraftSaved()
+      return void offerOwnPosts()
+    }
+    unsent.keep(null)
+    SnackbarUtil.showInfoSnackbar(t.postSaved)
+    leave()
+  }
+
+  const { mutate, isPending } = useMutation({
+    mutationFn: (isDraft: boolean) => unsent.send(() => save(isDraft)),
+    onError(error) {
+      logger.error('The post was not saved', error)
+      SnackbarUtil.showErrorSnackbar(`${texts().savePostFailed}: ${reasonOf(error)}`)
+    },
+    onSettled: () => setProgress({}),
+  })
+  return { save: mutate, isSaving: isPending, progress }
+}

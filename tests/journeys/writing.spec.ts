@@ -1,0 +1,109 @@
+import type { Route } from '@playwright/test'
+
+import { expect, keepSession, sessionOf, stayedSignedIn, test, type Page } from './journey'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const heading = (page: Page) => page.getByPlaceholder('제목을 입력해주세요.')
+const words = (page: Page) => page.getByRole('textbox', { name: '내용을 입력해주세요.' })
+
+/** As somebody who taps a link elsewhere. */
+const follow = (page: Page, link: string) => page.evaluate((hash) => void (location.hash = hash), link)
+
+const paste = (page: Page, html: string) =>
+  words(page).evaluate((field, page) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', page)
+    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  }, html)
+
+async function openEditor(page: Page) {
+  await follow(page, 'community/board_detail/1')
+  await button(page, '게시글 작성').click()
+}
+
+test('a post that is half written is there again for its author alone, until it is published', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page)
+  await openEditor(page)
+  await heading(page).fill('첫눈 무대에서')
+  await heading(page).press('Enter')
+  await page.keyboard.type('마지막 ')
+  await button(page, '굵게').click()
+  await page.keyboard.type('소절')
+  const choosing = page.waitForEvent('filechooser')
+  await button(page, '사진').click()
+  await (await choosing).setFiles('public/app_icon_128.png')
+  await paste(page, '<p>가사 <i>한 줄<br>두</i> 줄<br></p><pre>세 줄\n\n다섯 줄</pre>')
+  const isWhole = async () => {
+    await expect(heading(page)).toHaveValue('첫눈 무대에서')
+    await expect(words(page).locator('b')).toHaveText('소절')
+    await expect(words(page).locator('img[src*="/post/image/"]')).toBeVisible()
+    await expect(words(page).locator('p').filter({ hasText: '줄' })).toHaveText([
+      '가사 한 줄',
+      '두 줄',
+      '세 줄',
+      '다섯 줄',
+    ])
+  }
+  await isWhole()
+
+  await openEditor(page)
+  await isWhole()
+  const tab = await page.context().newPage()
+  await tab.goto(`${world.address}/app/`)
+  await tab.evaluate(keepSession, await sessionOf(page, world.address, 'poor'))
+  await expect(heading(page)).toHaveValue('')
+  await expect(words(page)).toHaveText('')
+  await tab.evaluate(keepSession, await sessionOf(page, world.address, 'rich'))
+  await isWhole()
+  await page.reload()
+  await openEditor(page)
+  await isWhole()
+
+  await button(page, '게시').click()
+  await expect(page.getByText('게시글이 등록되었습니다.')).toBeVisible()
+  await button(page, '게시글 작성').click()
+  await expect(heading(page)).toHaveValue('')
+  await expect(words(page)).toHaveText('')
+})
+
+test('a post that takes long to store goes out once, and takes nothing away that was opened meanwhile', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page)
+  const held: Route[] = []
+  await page.route(/\/posts\?post_id=/, (route) => void held.push(route))
+  const publish = async (title: string) => {
+    await heading(page).fill(title)
+    await button(page, '게시').click()
+    await expect.poll(() => held.length).toBe(1)
+  }
+  const arrive = async () => {
+    await held.pop()!.continue()
+    await expect(page.getByText('게시글이 등록되었습니다.')).toBeVisible()
+  }
+
+  await openEditor(page)
+  await publish('느린 밤')
+  await follow(page, 'vote/detail/1')
+  await arrive()
+  await expect(page.locator('[data-page=VoteDetailPage]')).toBeVisible()
+  await page.goBack()
+  await expect(page.locator('[data-page=BoardHomePage]')).toBeVisible()
+
+  await button(page, '게시글 작성').click()
+  await publish('더 느린 밤')
+  await openEditor(page)
+  await expect(page.locator('[data-page=PostWritePage]').getByRole('status', { name: '로딩 중' })).toBeVisible()
+  await arrive()
+  await expect(heading(page)).toHaveValue('')
+  const posts = await page.request.get(`${world.address}/rest/v1/posts?select=title&title=like.*느린 밤`)
+  expect(await posts.json()).toHaveLength(2)
+})

@@ -59,6 +59,7 @@ export const bn = translation({
   loading: 'লোড হচ্ছে...',
   errorOccurred: 'একটি সমস্যা হয়েছে।',
   loadFailed: 'লোড করা যায়নি।',
+  startFailed: 'অ্যাপটি চালু করা যায়নি। একটু পরে আবার চেষ্টা করুন।',
 
   // Labels and lists
   total: 'মোট',

@@ -56,6 +56,7 @@ export const en = translation({
   loading: 'Loading...',
   errorOccurred: 'An error occurred.',
   loadFailed: 'This could not be loaded.',
+  startFailed: "The app couldn't start. Please try again in a moment.",
 
   // Labels and lists
   total: 'Total',

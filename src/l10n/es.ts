@@ -60,6 +60,7 @@ export const es = translation({
   loading: 'Cargando…',
   errorOccurred: 'Ocurrió un error.',
   loadFailed: 'No se pudo cargar.',
+  startFailed: 'No se pudo abrir la app. Inténtalo de nuevo en un momento.',
 
   // Labels and lists
   total: 'Total',

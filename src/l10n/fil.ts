@@ -59,6 +59,7 @@ export const fil = translation({
   loading: 'Naglo-load...',
   errorOccurred: 'Nagka-error.',
   loadFailed: 'Hindi ito na-load.',
+  startFailed: 'Hindi nabuksan ang app. Subukan ulit mamaya.',
 
   // Labels and lists
   total: 'Total',

@@ -60,6 +60,7 @@ export const id = translation({
   loading: 'Memuat…',
   errorOccurred: 'Terjadi kesalahan.',
   loadFailed: 'Gagal memuat.',
+  startFailed: 'Aplikasi gagal dibuka. Coba lagi sebentar lagi, ya.',
 
   // Labels and lists
   total: 'Total',

@@ -60,6 +60,7 @@ export const ja = translation({
   loading: '読み込み中…',
   errorOccurred: 'エラーが発生しました。',
   loadFailed: '読み込めませんでした。',
+  startFailed: 'アプリを起動できませんでした。少し待ってからもう一度お試しください。',
 
   // Labels and lists
   total: '合計',

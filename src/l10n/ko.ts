@@ -60,6 +60,7 @@ export const ko = {
   loading: '로딩 중...',
   errorOccurred: '오류가 발생했습니다.',
   loadFailed: '불러오지 못했습니다.',
+  startFailed: '앱을 시작하지 못했습니다. 잠시 후 다시 시도해주세요.',
 
   // Labels and lists
   total: '합계',

@@ -60,6 +60,7 @@ export const my = translation({
   loading: 'ဖွင့်နေပါတယ်...',
   errorOccurred: 'တစ်ခုခု မှားသွားပါတယ်။',
   loadFailed: 'ဖွင့်လို့ မရပါဘူး။',
+  startFailed: 'အက်ပ် ဖွင့်လို့ မရပါဘူး။ ခဏနေမှ ထပ်စမ်းကြည့်ပါ။',
 
   // Labels and lists
   total: 'စုစုပေါင်း',

@@ -59,6 +59,7 @@ export const th = translation({
   loading: 'กำลังโหลด...',
   errorOccurred: 'เกิดข้อผิดพลาด',
   loadFailed: 'โหลดไม่สำเร็จ',
+  startFailed: 'เปิดแอปไม่สำเร็จ โปรดลองใหม่ในอีกสักครู่',
 
   // Labels and lists
   total: 'รวม',

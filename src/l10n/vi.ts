@@ -59,6 +59,7 @@ export const vi = translation({
   loading: 'Đang tải...',
   errorOccurred: 'Đã xảy ra lỗi.',
   loadFailed: 'Không tải được.',
+  startFailed: 'Không mở được ứng dụng. Vui lòng thử lại sau giây lát.',
 
   // Labels and lists
   total: 'Tổng',

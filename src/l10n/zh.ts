@@ -60,6 +60,7 @@ export const zh = translation({
   loading: '加载中…',
   errorOccurred: '出错了。',
   loadFailed: '加载失败。',
+  startFailed: '应用无法启动，请稍后再试。',
 
   // Labels and lists
   total: '合计',

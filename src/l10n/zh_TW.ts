@@ -60,6 +60,7 @@ export const zhTW = translation({
   loading: '載入中…',
   errorOccurred: '發生錯誤。',
   loadFailed: '無法載入。',
+  startFailed: 'App 無法啟動，請稍後再試。',
 
   // Labels and lists
   total: '合計',

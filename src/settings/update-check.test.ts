@@ -6,7 +6,7 @@ import { runServerUpdateCheck } from './update-check'
 
 const { network, world } = await openTestBackend()
 
-const offer = (version: string, oldest: string, url = 'https://store.test') =>
+const offer = (version: string, oldest: string, url: string | null = 'https://store.test') =>
   world.database.rows('update version set android = $1', [JSON.stringify({ version, force_version: oldest, url })])
 
 beforeEach(() => {
@@ -26,8 +26,8 @@ test('the installed version, 1.0.0, is held against what the backend says', asyn
   expect(statuses).toEqual(['upToDate', 'updateRecommended', 'updateRequired'])
 })
 
-test('an application that has no page in the store yet starts all the same', async () => {
-  await offer('1.0.0', '1.0.0', '')
+test.each([null, ''])('an application whose page in the store is %j starts all the same', async (url) => {
+  await offer('1.0.0', '1.0.0', url)
   expect(await runServerUpdateCheck()).toMatchObject({ status: 'upToDate', url: '' })
 })
 

@@ -20,7 +20,7 @@ export interface UpdateInfo {
   readonly latestVersion: string
   /** The oldest version that may still run. */
   readonly forceVersion: string
-  /** The store page. */
+  /** The store page; empty when there is none yet. */
   readonly url: string
 }
 
@@ -40,9 +40,9 @@ async function fetchServerUpdateInfo(currentVersion: string, signal: AbortSignal
   const row = await publicQuery((db) => db.from('version').select('*').limit(1).abortSignal(signal).single())
   const { ios, android } = AppVersionModel.fromJson(row)
   const { version, forceVersion, url } = PlatformVersion.fromJson(platform() === 'ios' ? ios : android)
-  if (version === null || forceVersion === null || url === null) return null
+  if (version === null || forceVersion === null) return null
   const status = computeUpdateStatus(currentVersion, forceVersion, version)
-  return { status, currentVersion, latestVersion: version, forceVersion, url }
+  return { status, currentVersion, latestVersion: version, forceVersion, url: url ?? '' }
 }
 
 const cacheKey = 'check_update_last_info_v1'

@@ -5,7 +5,7 @@ import { FailedView } from '#/ui/lists/FailedView'
 export const InitializationErrorScreen = ({ onRetry }: { onRetry: () => void }) => (
   <main className="h-dvh bg-white">
     <h1 className="sr-only">Quorvi</h1>
-    <FailedView message={useTexts().initializing} onRetry={onRetry} />
+    <FailedView message={useTexts().startFailed} onRetry={onRetry} />
   </main>
 )
 

@@ -7,7 +7,7 @@ import { openStorePage } from '#/ui/store-page'
 function UpdateBar({ latestVersion, url }: UpdateInfo) {
   const t = useTexts()
   return (
-    <div className="flex items-center justify-center gap-8 bg-sub px-16 py-12 font-medium">
+    <div className="flex min-h-56 items-center justify-center gap-8 bg-sub px-16 py-12 font-medium">
       <span>{t.newVersionAvailable(latestVersion)}</span>
       <button type="button" onClick={() => void openStorePage(url)} className="tap-44 shrink-0 font-bold underline">
         {t.update}

@@ -1,4 +1,5 @@
 import { logger } from '#/core/logger'
+import { checkOnlineStatus } from '#/platform/connectivity'
 import { isNative } from '#/platform/runtime'
 
 import type { IdToken, ProviderServices, SignInProvider } from './provider'
@@ -26,7 +27,9 @@ export async function signInAt(provider: SignInProvider, at = services()): Promi
     throw new QuorviAuthException(provider === 'apple' ? 'unknown' : 'invalid_token')
   } catch (error) {
     logger.error(`Signing in at ${provider} failed`, error)
-    throw error instanceof QuorviAuthException ? error : new QuorviAuthException('unknown')
+    if (error instanceof QuorviAuthException) throw error
+    // Few providers say that it was the network.
+    throw new QuorviAuthException((await checkOnlineStatus()) ? 'unknown' : 'network_error')
   }
 }
 

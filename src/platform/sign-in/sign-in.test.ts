@@ -1,7 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { QuorviAuthException, signInAt, type SignInProvider } from '.'
 import type { ProviderAnswer } from './provider'
+
+const phone = vi.hoisted(() => ({ isOnline: true }))
+vi.mock('#/platform/connectivity', () => ({ checkOnlineStatus: async () => phone.isOnline }))
 
 const signIn = (provider: SignInProvider, answer: ProviderAnswer | Error) =>
   signInAt(
@@ -28,3 +31,8 @@ test.each<[SignInProvider, ProviderAnswer | Error, code: string]>([
 ])('%s answering %o fails with "%s"', (provider, answer, code) =>
   expect(signIn(provider, answer)).rejects.toMatchObject({ code }),
 )
+
+test('a provider that fails without a word on a phone without a network failed for want of one', async () => {
+  phone.isOnline = false
+  await expect(signIn('apple', new Error('1000'))).rejects.toMatchObject({ code: 'network_error' })
+})

@@ -6,6 +6,8 @@ import { stay, useOverlayRoot } from './overlay-root'
 interface BottomSheetProps {
   readonly title: string
   readonly children: ReactNode
+  /** The buttons that stay in sight below what scrolls. */
+  readonly buttons?: ReactNode
   /** Runs in place of closing when the person wants to leave. */
   readonly onDismiss?: () => void
   /** Only its own buttons close it. */
@@ -23,20 +25,28 @@ const BottomSheetHeader = ({ title, isFixed }: { title: string; isFixed: boolean
 )
 
 /** Comes up from the lower edge and leaves by a swipe, like everything over the page by "back". */
-export const BottomSheet = ({ title, children, onDismiss, isFixed = false, isTall = false }: BottomSheetProps) => (
+export const BottomSheet = ({
+  title,
+  children,
+  buttons,
+  onDismiss,
+  isFixed = false,
+  isTall = false,
+}: BottomSheetProps) => (
   <Drawer.Root {...useOverlayRoot(isFixed ? stay : onDismiss)}>
     <Drawer.Portal>
       <Drawer.Backdrop className="fixed inset-0 bg-black/50 opacity-[calc(1-var(--drawer-swipe-progress))] transition-opacity duration-300 starting:opacity-0 data-ending-style:opacity-0 data-swiping:duration-0" />
       <Drawer.Viewport className="fixed inset-0 flex items-end justify-center">
         <Drawer.Popup
-          className={`flex w-full max-w-[600px] [translate:0_var(--drawer-swipe-movement-y)] flex-col rounded-t-40 bg-white outline-none transition-[translate] duration-300 ease-out starting:[translate:0_100%] data-ending-style:[translate:0_100%] data-swiping:duration-0 ${isTall ? 'h-[calc(100dvh-env(safe-area-inset-top)---spacing(56))]' : 'max-h-[85dvh]'}`}
+          className={`flex w-full max-w-[600px] [translate:0_var(--drawer-swipe-movement-y)] flex-col rounded-t-40 bg-white outline-none transition-[translate] duration-300 ease-out starting:[translate:0_100%] data-ending-style:[translate:0_100%] data-swiping:duration-0 ${isTall ? 'h-(--most)' : 'max-h-(--most)'} [--most:calc(100dvh-env(safe-area-inset-top)---spacing(56))]`}
         >
           <BottomSheetHeader title={title} isFixed={isFixed} />
           <Drawer.Content
-            className={`min-h-0 ${isTall ? 'flex grow flex-col' : 'overflow-y-auto overscroll-y-contain px-16 pb-safe-16'}`}
+            className={`min-h-0 ${isTall ? 'flex grow flex-col' : `overflow-y-auto overscroll-y-contain px-16 ${buttons ? 'pb-16' : 'pb-safe-16'}`}`}
           >
             {children}
           </Drawer.Content>
+          {buttons && <div className="flex shrink-0 gap-8 px-16 pt-8 pb-safe-16">{buttons}</div>}
         </Drawer.Popup>
       </Drawer.Viewport>
     </Drawer.Portal>

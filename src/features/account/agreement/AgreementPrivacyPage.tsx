@@ -1,20 +1,14 @@
 import { useMutation } from '@tanstack/react-query'
 
 import { formatDateTime, now } from '#/core/date-time'
-import { logger } from '#/core/logger'
-import { texts, useTexts } from '#/l10n'
+import { useTexts } from '#/l10n'
 import { resetSignUpNavigationStack, useOverlay } from '#/navigation'
-import { errorReporter } from '#/platform/error-reporter'
 import { showSimpleDialog } from '#/ui/dialogs'
+import { reasonOf } from '#/ui/notices/reason-of'
 
+import { showSignInFailure } from '../sign-in/sign-in-failure'
 import { setAgreement } from './agreement'
 import { AgreementPage } from './AgreementPage'
-
-async function showFailure(error: Error): Promise<void> {
-  logger.error('The agreement was not saved', error)
-  void errorReporter.captureException(error)
-  await showSimpleDialog({ title: texts().error, content: texts().operationFailed })
-}
 
 /** The second text: accepting it saves both and ends the sign-up. */
 export function AgreementPrivacyPage() {
@@ -35,7 +29,7 @@ export function AgreementPrivacyPage() {
   const { mutate, isPending } = useMutation({
     mutationFn: setAgreement,
     onSuccess: () => void finish(),
-    onError: (error) => void showFailure(error),
+    onError: (error) => void showSignInFailure(error, reasonOf(error)),
   })
   return (
     <AgreementPage

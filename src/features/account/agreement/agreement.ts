@@ -1,4 +1,4 @@
-import { query } from '#/backend'
+import { query, writeOrFind } from '#/backend'
 import { currentUserId } from '#/backend/session'
 
 import { refreshUserInfo } from '../user-info'
@@ -6,6 +6,9 @@ import { refreshUserInfo } from '../user-info'
 /** Writes down that the person accepts both texts now; "now" is the database's own time. */
 export async function setAgreement(): Promise<void> {
   const id = currentUserId()
-  await query((db) => db.from('user_agreement').upsert({ id, terms: 'now', privacy: 'now' }))
+  await writeOrFind(
+    () => query((db) => db.from('user_agreement').upsert({ id, terms: 'now', privacy: 'now' })),
+    async () => Boolean((await refreshUserInfo())?.userAgreement),
+  )
   await refreshUserInfo()
 }

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { secureStorage } from '#/platform/secure-storage'
 
+import { findDeviceBan } from './device-checks'
 import { registerDevice } from './devices'
 import { normalizeAndroidId } from './fingerprint'
 
@@ -43,4 +44,20 @@ test('a phone belongs to whoever signed in last, also when its address is unknow
   const next = await signInAs('poor@fans.test')
   await registerDevice(next)
   expect(await world.database.rows('select user_id, last_ip from devices')).toEqual([{ user_id: next, last_ip: null }])
+})
+
+test('words and bans that never come keep nobody out, and leave the other checks of the start their time', async () => {
+  vi.stubGlobal('window', {})
+  vi.stubGlobal('location', { search: '?device=android' })
+  vi.useFakeTimers()
+  const signals: (AbortSignal | null | undefined)[] = []
+  vi.stubGlobal('fetch', (_: string, init?: RequestInit) => {
+    signals.push(init?.signal)
+    return new Promise(() => {})
+  })
+  const isBanned = findDeviceBan()
+  await vi.waitFor(() => expect(signals).toHaveLength(2))
+  await vi.advanceTimersByTimeAsync(9_000)
+  vi.useRealTimers()
+  expect([await isBanned, signals.map((signal) => signal?.aborted)]).toEqual([false, [true, true]])
 })

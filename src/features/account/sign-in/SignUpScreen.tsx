@@ -1,15 +1,16 @@
 import { useLayoutEffect } from 'react'
 
+import { useUserId } from '#/backend/session'
 import { navigationInfoProvider, resetSignUpNavigationStack, TopPage } from '#/navigation'
-
-import { isLoggedIn } from '../user-info'
 
 /** Signing in, and for a new person the two texts to accept. What was not finished is there again next time. */
 export function SignUpScreen() {
   const pages = navigationInfoProvider((state) => state.signUpNavigationStack)
+  const isSignedIn = useUserId() !== null
+  const isBeyondSignIn = pages.length > 1
   useLayoutEffect(() => {
     // The texts are for somebody who is signed in.
-    if (!isLoggedIn()) resetSignUpNavigationStack()
-  }, [])
+    if (!isSignedIn && isBeyondSignIn) resetSignUpNavigationStack()
+  }, [isSignedIn, isBeyondSignIn])
   return <TopPage pages={pages} />
 }

@@ -8,7 +8,7 @@ import { showSimpleDialog } from '#/ui/dialogs'
 import { mapAntiAbuseError, showRateLimitedDialog } from '../anti-abuse'
 
 /** In words for the person; `undefined` when nobody foresaw it. */
-function reasonOf(error: Error): string | undefined {
+function foreseen(error: Error): string | undefined {
   const t = texts()
   if (isConnectionLost(error)) return t.checkNetwork
   if (!(error instanceof QuorviAuthException)) return undefined
@@ -18,16 +18,16 @@ function reasonOf(error: Error): string | undefined {
   return t.unknownError
 }
 
-/** Says why nobody was signed in. Whoever changed their mind knows it already. */
-export async function showSignInFailure(error: Error): Promise<void> {
+/** Says why nobody was signed in or up; `otherwise` when nobody foresaw it. Whoever changed their mind knows it already. */
+export async function showSignInFailure(error: Error, otherwise = texts().loginFailed): Promise<void> {
   if (error instanceof QuorviAuthException && error.code === 'canceled') return
   const limit = mapAntiAbuseError(error)
   if (limit) return showRateLimitedDialog(limit.channel)
   const t = texts()
-  const reason = reasonOf(error)
+  const reason = foreseen(error)
   if (!reason) {
-    logger.error('Signing in failed', error)
+    logger.error('Nobody was signed in or up', error)
     void errorReporter.captureException(error)
   }
-  await showSimpleDialog({ type: 'error', title: t.errorOccurred, content: reason ?? t.loginFailed })
+  await showSimpleDialog({ type: 'error', title: t.errorOccurred, content: reason ?? otherwise })
 }

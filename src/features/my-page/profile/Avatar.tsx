@@ -1,10 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
 
 import { logger } from '#/core/logger'
+import { isLoggedIn } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
 import { CameraIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { reasonOf } from '#/ui/notices/reason-of'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
@@ -19,7 +21,7 @@ export function Avatar({ avatarUrl }: { avatarUrl: string | null }) {
     onError(error) {
       logger.error('The picture was not changed', error)
       void errorReporter.captureException(error)
-      SnackbarUtil.showErrorSnackbar(t.changeAvatarFailed)
+      SnackbarUtil.showErrorSnackbar(isLoggedIn() ? t.changeAvatarFailed : reasonOf(error))
     },
   })
   return (

@@ -1,3 +1,5 @@
+import { useEffect } from 'react'
+
 import { useUserId } from '#/backend/session'
 import { logout, useUserInfo } from '#/features/account'
 import { texts, useTexts } from '#/l10n'
@@ -26,6 +28,9 @@ export function MyProfilePage() {
   const userId = useUserId()
   const { data: profile } = useUserInfo()
   useMyPageTitle(t.pageTitleMyprofile)
+  useEffect(() => {
+    if (userId === null) resetDrawerNavigationStack()
+  }, [userId])
 
   const leave = () => {
     resetDrawerNavigationStack()

@@ -1,37 +1,50 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState, type FormEvent } from 'react'
 
-import { useTexts } from '#/l10n'
+import { logger } from '#/core/logger'
+import { texts, useTexts } from '#/l10n'
 import { LineInput } from '#/ui/controls/LineInput'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { CancelFillIcon, PencilIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { reasonOf } from '#/ui/notices/reason-of'
 
-import { isNickname, updateNickname } from './nickname'
+import { isNameRefused, isNickname, updateNickname } from './nickname'
+
+async function showFailure(error: Error): Promise<void> {
+  logger.error('The nickname was not changed', error)
+  await showSimpleDialog({ content: isNameRefused(error) ? texts().changeNicknameFailed : reasonOf(error) })
+}
 
 /** The name under which others see the person. */
 export function NicknameForm({ nickname }: { nickname: string }) {
   const t = useTexts()
   const field = useRef<HTMLInputElement>(null)
   const [text, setText] = useState(nickname)
+  // Half a syllable is no mistake: what a keyboard is still putting together is not judged.
+  const [finished, setFinished] = useState(nickname)
   const { mutate, isPending } = useMutation({
     mutationFn: updateNickname,
-    onSuccess: (isChanged) =>
-      void showSimpleDialog({ content: isChanged ? t.nicknameChanged : t.changeNicknameFailed }),
+    onSuccess: () => void showSimpleDialog({ content: t.nicknameChanged }),
+    onError: (error) => void showFailure(error),
   })
-  const isChanged = text !== nickname
   // The name that they have was given to them: it may be one that nobody could choose.
-  const isValid = !isChanged || isNickname(text)
-  const canSave = isChanged && isValid
+  const isValid = finished === nickname || isNickname(finished)
+  const canSave = text !== nickname && isValid
 
   function save(event: FormEvent) {
     event.preventDefault()
     field.current?.blur()
-    if (canSave && !isPending) mutate(text)
+    if (canSave && isNickname(text) && !isPending) mutate(text)
+  }
+
+  function write(next: string, isComposing = false) {
+    setText(next)
+    if (!isComposing) setFinished(next)
   }
 
   function clear() {
-    setText('')
+    write('')
     field.current?.focus()
   }
 
@@ -44,7 +57,8 @@ export function NicknameForm({ nickname }: { nickname: string }) {
           <LineInput
             ref={field}
             value={text}
-            onChange={({ target }) => setText(target.value)}
+            onChange={({ target, nativeEvent }) => write(target.value, (nativeEvent as InputEvent).isComposing)}
+            onCompositionEnd={({ currentTarget }) => write(currentTarget.value)}
             aria-label={t.enterNickname}
             aria-invalid={!isValid}
             placeholder={t.enterNickname}

@@ -1,7 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 
-import { now } from '#/core/date-time'
+import { serverNow } from '#/backend/server-clock'
+import { useUserId } from '#/backend/session'
+import { isLoggedIn } from '#/features/account'
 import { WalletSummaryPanel } from '#/features/wallet/panel/WalletSummaryPanel'
 import { useLocale, useTexts } from '#/l10n'
 import { formatLongDateTime } from '#/l10n/local-format'
@@ -10,12 +12,13 @@ import { errorReporter } from '#/platform/error-reporter'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
+import { reasonOf } from '#/ui/notices/reason-of'
 
 import { withdrawAccount } from './withdrawal'
 
 const DAYS = 30
 const inSomeDays = () => {
-  const time = now()
+  const time = serverNow()
   return { ...time, micros: time.micros + DAYS * 86_400_000_000 }
 }
 
@@ -24,17 +27,35 @@ export function WithdrawalSheet() {
   const t = useTexts()
   const locale = useLocale()
   const { close } = useOverlay<boolean>()
+  const isSignedIn = useUserId() !== null
   const [rejoin] = useState(inSomeDays)
   const { mutate, isPending } = useMutation({
     mutationFn: withdrawAccount,
     onSuccess: () => close(true),
     onError(error) {
       void errorReporter.captureException(error)
-      void showSimpleDialog({ type: 'error', content: t.withdrawalFailed })
+      void showSimpleDialog({ type: 'error', content: isLoggedIn() ? t.withdrawalFailed : reasonOf(error) })
     },
   })
+  useEffect(() => {
+    if (!isSignedIn && !isPending) close(false)
+  }, [isSignedIn, isPending, close])
   return (
-    <BottomSheet title={t.withdrawal} isFixed>
+    <BottomSheet
+      title={t.withdrawal}
+      isFixed
+      buttons={
+        <>
+          <QuorviActionButton label={t.withdraw} isLoading={isPending} onPressed={() => mutate()} className="flex-1" />
+          <QuorviActionButton
+            variant="secondary"
+            label={t.cancel}
+            onPressed={isPending ? undefined : () => close(false)}
+            className="flex-1"
+          />
+        </>
+      }
+    >
       <p>{t.withdrawalWarning}</p>
       <div className="mt-16">
         <WalletSummaryPanel />
@@ -43,15 +64,6 @@ export function WithdrawalSheet() {
       <p className="mt-4 text-center text-grey-700">
         {t.canRejoinOn} <b className="font-bold text-grey-900">{formatLongDateTime(rejoin, locale)}</b>
       </p>
-      <div className="mt-24 flex gap-8">
-        <QuorviActionButton label={t.withdraw} isLoading={isPending} onPressed={() => mutate()} className="flex-1" />
-        <QuorviActionButton
-          variant="secondary"
-          label={t.cancel}
-          onPressed={isPending ? undefined : () => close(false)}
-          className="flex-1"
-        />
-      </div>
     </BottomSheet>
   )
 }

@@ -1,17 +1,13 @@
-import { isConnectionLost } from '#/backend'
+import { writeOrFind } from '#/backend'
 import { refreshUserInfo } from '#/features/account'
 import type { UserProfilesModel } from '#/models/user-profiles'
 
-/** Changes something of the person's account. Where only the answer was lost, the profile tells that it was done. */
-export async function changeAccount(
+/** Changes something of the person's account. Where the outcome is open, the profile tells whether it was done. */
+export const changeAccount = (
   change: () => Promise<unknown>,
   isDone: (profile: UserProfilesModel) => boolean,
-): Promise<void> {
-  try {
-    await change()
-  } catch (error) {
-    if (!isConnectionLost(error)) throw error
+): Promise<void> =>
+  writeOrFind(change, async () => {
     const profile = await refreshUserInfo()
-    if (!profile || !isDone(profile)) throw error
-  }
-}
+    return profile !== null && isDone(profile)
+  })

@@ -1,7 +1,6 @@
-import { invokeFunction } from '#/backend'
+import { BackendError, invokeFunction } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { isJsonObject } from '#/core/json'
-import { logger } from '#/core/logger'
 import { userInfoProvider } from '#/features/account'
 import { UserProfilesModel } from '#/models/user-profiles'
 
@@ -10,21 +9,19 @@ import { changeAccount } from './change-account'
 /** Letters, digits and "_" of the scripts that nicknames may be written in. */
 export const isNickname = (text: string): boolean => /^[\w가-힣ぁ-ゔァ-ヴー々〆〤一-龥]{1,20}$/.test(text)
 
-/** Gives the person another name; false when they keep the old one, because it is taken or for any other reason. */
-export async function updateNickname(nickname: string): Promise<boolean> {
+/** Gives the person another name. */
+export async function updateNickname(nickname: string): Promise<void> {
   const { queryKey } = userInfoProvider()
-  try {
-    let accepted: string | null = nickname
-    const change = async () => {
-      const answer = await invokeFunction('update-nickname', { body: { nickname } })
-      accepted = UserProfilesModel.fromJson(isJsonObject(answer) ? answer.data : null).nickname
-    }
-    await changeAccount(change, (profile) => profile.nickname === nickname)
-    void queryClient.cancelQueries({ queryKey })
-    queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, nickname: accepted })
-    return true
-  } catch (error) {
-    logger.error('The nickname was not changed', error)
-    return false
+  let accepted: string | null = nickname
+  const change = async () => {
+    const answer = await invokeFunction('update-nickname', { body: { nickname } })
+    accepted = UserProfilesModel.fromJson(isJsonObject(answer) ? answer.data : null).nickname
   }
+  await changeAccount(change, (profile) => profile.nickname === nickname)
+  void queryClient.cancelQueries({ queryKey })
+  queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, nickname: accepted })
 }
+
+/** Whether it was the name that the backend did not want, because it is taken or none. */
+export const isNameRefused = (error: Error): boolean =>
+  error instanceof BackendError && [400, 409, 422].includes(error.status)

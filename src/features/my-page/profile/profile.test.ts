@@ -2,20 +2,42 @@ import { expect, test } from 'vitest'
 
 import { currentUserId } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
+import { setLanguage, texts } from '#/l10n'
+import { reasonOf } from '#/ui/notices/reason-of'
 
-import { updateNickname } from './nickname'
+import { isNameRefused, updateNickname } from './nickname'
 import { withdrawAccount } from './withdrawal'
 
-const { network } = await openTestBackend()
+const { network, world } = await openTestBackend()
+await setLanguage('ko')
+
+/** What people are told when they ask for this name. */
+const answerTo = async (nickname: string) => {
+  try {
+    await updateNickname(nickname)
+    return 'changed'
+  } catch (error) {
+    return isNameRefused(error as Error) ? 'refused' : reasonOf(error as Error)
+  }
+}
 
 test('what was done to an account is no failure because the answer was lost', async () => {
   await signInAs('poor@fans.test')
   network.losesAnswerOf = 'functions/v1/'
-  expect(await updateNickname('새벽별')).toBe(true)
-  network.isCut = true
-  expect(await updateNickname('저녁별')).toBe(false)
-  await expect(withdrawAccount()).rejects.toThrow()
-  network.isCut = false
+  expect(await answerTo('새벽별')).toBe('changed')
   await withdrawAccount()
   expect(currentUserId()).toBeNull()
+  network.losesAnswerOf = undefined
+})
+
+test('only a refused name is called one: a lost network and a session that ended have words of their own', async () => {
+  await signInAs('rich@fans.test')
+  expect(await answerTo('첫줄예매')).toBe('refused')
+  network.isCut = true
+  expect(await answerTo('저녁별')).toBe(texts().checkInternet)
+  network.isCut = false
+  world.tokenLife = -10
+  await signInAs('rich@fans.test')
+  await world.database.rows('delete from auth.refresh_tokens')
+  expect(await answerTo('저녁별')).toBe(texts().logInAgain)
 })

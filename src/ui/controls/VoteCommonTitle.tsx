@@ -1,4 +1,3 @@
-import { StrokedText } from '#/ui/controls/StrokedText'
 import { PlayFillIcon } from '#/ui/icons'
 
 interface VoteCommonTitleProps {
@@ -13,9 +12,9 @@ export const VoteCommonTitle = ({ title, maxLines }: VoteCommonTitleProps) => (
     <PlayFillIcon aria-hidden className="size-14 shrink-0 text-primary" />
     <h2
       style={{ WebkitLineClamp: maxLines }}
-      className={`min-w-0 grow text-center text-16/24 font-medium ${maxLines ? 'line-clamp-1' : ''}`}
+      className={`min-w-0 grow text-center text-16/24 font-semibold text-black ${maxLines ? 'line-clamp-1' : ''}`}
     >
-      <StrokedText text={title} strokeWidth={1} className="text-black" />
+      {title}
     </h2>
     <PlayFillIcon aria-hidden className="size-14 shrink-0 rotate-180 text-primary" />
   </div>

@@ -60,7 +60,7 @@ export function WithdrawalSheet() {
       <div className="mt-16">
         <WalletSummaryPanel />
       </div>
-      <p className="mt-24 text-center font-semibold text-balance">{t.whenCanIRejoin}</p>
+      <p className="mt-24 text-center font-semibold">{t.whenCanIRejoin}</p>
       <p className="mt-4 text-center text-grey-700">
         {t.canRejoinOn} <b className="font-bold text-grey-900">{formatLongDateTime(rejoin, locale)}</b>
       </p>

@@ -15,7 +15,7 @@ export function TroubleNotice({ trouble, onRetry }: { trouble: CameraTrouble; on
   const advice = { refused: t.cameraRefused, missing: t.cameraMissing, taken: t.cameraTaken }
   return (
     <CameraNotice>
-      <p className="max-w-280 text-16/24 text-balance">{advice[trouble]}</p>
+      <p className="max-w-280 text-16/24">{advice[trouble]}</p>
       <QuorviActionButton label={t.retry} onPressed={onRetry} className="min-w-200" />
     </CameraNotice>
   )

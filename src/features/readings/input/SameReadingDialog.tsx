@@ -24,7 +24,7 @@ export function SameReadingDialog({ title, message, birth }: SameReadingProps) {
       onDismiss={stay}
       className="grid w-[calc(100vw---spacing(80))] max-w-[520px] grid-cols-1 gap-12 rounded-12 bg-white px-20 pt-28 pb-20"
     >
-      <Dialog.Title className="text-center text-18 font-bold text-balance">{title}</Dialog.Title>
+      <Dialog.Title className="text-center text-18 font-bold">{title}</Dialog.Title>
       <Dialog.Description className="text-center text-grey-700">{message}</Dialog.Description>
       <ul className="grid gap-6 rounded-12 bg-grey-100 p-16">
         {facts.map(([name, value]) => (

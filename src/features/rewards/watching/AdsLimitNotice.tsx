@@ -15,7 +15,7 @@ function AdsLimitNotice({ hourly, daily, watchedInHour, watchedInDay, next }: Ad
   ].filter((line) => line !== false)
   return (
     <div className="flex flex-col items-center gap-12">
-      <Dialog.Title className="text-16 font-bold text-balance">{t.adCountExceeded}</Dialog.Title>
+      <Dialog.Title className="text-16 font-bold">{t.adCountExceeded}</Dialog.Title>
       {reached.map((line) => (
         <p key={line} className="font-semibold text-point-900">
           {line}

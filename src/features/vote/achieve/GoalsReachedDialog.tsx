@@ -45,7 +45,7 @@ export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
         onScroll={stay}
         className={`no-scrollbar max-h-[calc(100dvh---spacing(80))] overflow-y-auto rounded-24 bg-[linear-gradient(135deg,var(--color-primary)_66%,var(--color-secondary)_135%)] p-24 shadow-[0_0_15px_3px_color-mix(in_srgb,var(--color-primary)_40%,transparent)] ${popIn}`}
       >
-        <Dialog.Title className="rounded-16 bg-black/30 px-16 py-10 text-center text-18 font-bold text-balance text-white">
+        <Dialog.Title className="rounded-16 bg-black/30 px-16 py-10 text-center text-18 font-bold text-white">
           {t.goalsReached(reached.length)}
         </Dialog.Title>
         <ul className="mt-24 flex flex-wrap justify-center gap-16">

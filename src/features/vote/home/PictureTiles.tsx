@@ -30,7 +30,7 @@ export const PictureTile = ({ picture, onPress, size = 'size-full', placeholder,
       className={`press grid overflow-hidden rounded-8 *:col-start-1 *:row-start-1 ${size}`}
     >
       <QuorviCachedNetworkImage url={picture} className={`place-self-stretch ${SHAPE}`} placeholder={placeholder} />
-      <span className="relative grid self-end min-h-30 place-items-center bg-black/70 px-8 py-4 wrap-anywhere text-white">
+      <span className="relative grid self-end min-h-30 place-items-center bg-black/70 px-8 py-4 text-center wrap-anywhere text-white">
         {children}
       </span>
     </button>

@@ -21,7 +21,7 @@ export function VoteCardInfoHeader({ title, time, status, onRefresh }: VoteCardI
     <header className="flex flex-col items-center">
       <div className={`relative mb-8 grid min-h-48 w-full place-items-center ${onRefresh ? 'px-48' : ''}`}>
         <h3>
-          <button type="button" className="line-clamp-4 text-center text-16 font-semibold text-balance">
+          <button type="button" className="line-clamp-4 text-center text-16 font-semibold">
             {title}
           </button>
         </h3>

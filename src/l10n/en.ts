@@ -197,8 +197,9 @@ export const en = translation({
   inquiryIsClosed: 'This inquiry has been closed and you can no longer send messages.',
   messageSent: 'Message sent successfully.',
   sendMessageFailed: 'Failed to send message',
-  noAnswerYet: 'No answer yet',
+  questionNotArrived: 'Your question has not reached us yet. Please send it below.',
   addMedia: 'Add Media',
+  cannotOpenLink: 'Cannot open the link.',
   category: 'Category',
   send: 'Send',
   enterMessage: 'Enter message',
@@ -208,6 +209,7 @@ export const en = translation({
   inquiryClosesAfter14Days:
     'If there is no additional conversation for 14 days, the inquiry will be closed automatically.',
   received: 'Received',
+  notSent: 'Not sent',
   inProgress: 'In progress',
   resolved: 'Resolved',
   contactSupport: 'Contact Support',

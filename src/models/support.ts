@@ -1,4 +1,5 @@
-import { bool, dateTime, int, list, nullable, record, text, withDefault, type RecordOf } from '#/core/record'
+import { rowsInside } from '#/backend/read-each'
+import { bool, dateTime, int, nullable, record, text, withDefault, type RecordOf } from '#/core/record'
 
 /** A question to the support and where it stands: "RECEIVED", "IN_PROGRESS" or "RESOLVED". */
 export const QnaThread = record('QnaThread', {
@@ -31,7 +32,7 @@ export const QnaMessage = record('QnaMessage', {
   content: nullable(text),
   createdAt: dateTime,
   isAdminMessage: bool,
-  attachments: withDefault(list(QnaAttachment), [], { key: 'qna_attachments' }),
+  attachments: withDefault(rowsInside(QnaAttachment), [], { key: 'qna_attachments' }),
 })
 export type QnaMessage = RecordOf<typeof QnaMessage>
 

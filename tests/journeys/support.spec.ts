@@ -29,9 +29,9 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   const choosing = page.waitForEvent('filechooser')
   await form.getByRole('button', { name: '사진/동영상 첨부' }).click()
   await (await choosing).setFiles('local-backend/outside/films/film.mp4')
-  // The message arrives, and the phone does not hear of it.
+  // The film arrives, and the phone does not hear of it.
   await page.route(
-    (url) => url.pathname.endsWith('/qna_messages'),
+    '**/object/qna_attachments/**',
     async (route) => {
       await route.fetch()
       await route.abort()
@@ -64,6 +64,50 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   await page.request.patch(threads, { headers, data: { status: 'RESOLVED' } })
   await expect(page.getByText('문의가 종료되어 더 이상 메시지를 보낼 수 없습니다.')).toBeVisible()
   await expect(page.getByRole('textbox', { name: '메시지를 입력하세요' })).toHaveCount(0)
+})
+
+test('a question that did not get through waits in its inquiry, to which a link leads whoever signs in', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await button(page, '내 페이지').click()
+  await button(page, 'QnA').click()
+  await button(page, '문의 등록').click()
+  const form = page.locator('form')
+  await form.getByRole('button', { name: /^카테고리/ }).click()
+  await page.getByRole('menu').getByText('캔디').click()
+  await form.getByRole('textbox', { name: '제목' }).fill('광고 뒤에 캔디가 없어요')
+  const question = '별사탕이안들어왔어요'.repeat(8)
+  await form.getByRole('textbox', { name: '내용' }).fill(question)
+  await expect(form.getByRole('textbox', { name: '내용' })).toBeInViewport({ ratio: 1 })
+  const messages = '**/qna_messages?select=id'
+  await page.route(messages, (route) => route.abort())
+  await form.getByRole('button', { name: '문의 등록' }).click()
+  await expect(page.getByText('문의 등록에 실패했습니다')).toBeVisible()
+  await page.goBack()
+  await button(page, /^광고 뒤에 캔디가 없어요 미전송/).click()
+  await expect(page.getByText('문의 내용이 아직 도착하지 않았습니다.')).toBeVisible()
+  const field = page.getByRole('textbox', { name: '메시지를 입력하세요' })
+  await expect(field).toHaveValue(question)
+  await page.unroute(messages)
+  const reading = page.waitForRequest(/qna_threads\?.*\bid=eq/)
+  await field.press('Enter')
+  await expect(page.getByText(question)).toBeVisible()
+  await expect(field).toHaveValue('')
+  await page.goBack()
+  await expect(button(page, /^광고 뒤에 캔디가 없어요 접수됨/)).toBeVisible()
+
+  const other = await (await page.context().browser()!.newContext()).newPage()
+  const id = /\bid=eq\.(\d+)/.exec((await reading).url())![1]
+  await openApp(other, { link: `qna/${id}` })
+  await button(other, '로그인하기').click()
+  await button(other, '로그인').click()
+  await button(other, 'Login with Google').click()
+  await other.getByRole('button', { name: '동전지갑' }).click()
+  await expect(other.getByText(question)).toBeVisible()
 })
 
 test('an inquiry stands in the list although its form was left while it went out', async ({ page, world, openApp }) => {

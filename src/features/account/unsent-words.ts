@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 
-import { currentUserId, useUserId } from '#/backend/session'
+import { useUserId } from '#/backend/session'
 import { inTurn } from '#/core/in-turn'
 import { logger } from '#/core/logger'
 import type { Field } from '#/core/record'
@@ -30,14 +30,15 @@ function write(): void {
 }
 
 /**
- * What somebody writes in a form, kept until it has arrived or they empty it, whatever takes the page or ends the
+ * What a person writes in a form, kept until it has arrived or they empty it, whatever takes the page or ends the
  * application meanwhile.
  */
-export function unsentWords<Words>(form: string, kind: Field<Words>, userId = currentUserId()) {
+export function unsentWords<Words>(userId: string | null, form: string, kind: Field<Words>) {
   const key = `unsent_words:${userId}:${form}`
   return {
     /** Names the form and its person. */
     key,
+    userId,
     /** What had been written. While it is on its way, the outcome is waited for, so that nothing is sent twice. */
     read: (): Promise<Words | null> =>
       inTurn(key, async () => {
@@ -76,7 +77,7 @@ export type UnsentWords<Words> = ReturnType<typeof unsentWords<Words>> & {
 /** `unsentWords` for the form on screen, which waits for them: `undefined` while the phone looks. */
 export function useUnsentWords<Words>(form: string, kind: Field<Words>): UnsentWords<Words> | undefined {
   const owner = useOwner()
-  const words = useMemo(() => unsentWords(form, kind, owner), [form, kind, owner])
+  const words = useMemo(() => unsentWords(owner, form, kind), [form, kind, owner])
   const [found, setFound] = useState<UnsentWords<Words>>()
   useEffect(() => {
     let isWanted = true

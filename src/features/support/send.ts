@@ -1,11 +1,16 @@
-import { query } from '#/backend'
+import { query, writeOrFind } from '#/backend'
 import { readEach } from '#/backend/read-each'
-import { serverNow } from '#/backend/server-clock'
+import { serverNow, serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { storeFile } from '#/backend/storage'
 import { formatDateTime } from '#/core/date-time'
+import { text } from '#/core/record'
+import { unsentWords } from '#/features/account'
+import { QnaMessage } from '#/models/support'
 
 import { BUCKET } from './files/attachments'
+import { addMessage } from './thread/thread'
+import { keepInquiry, messageFieldOf, type UnsentInquiry } from './unsent'
 
 type Row = Readonly<Record<string, string | number | null>>
 
@@ -53,9 +58,14 @@ async function storeOnce(progress: Progress, step: 'thread' | 'message', row: Ro
   if (before?.id !== undefined && (step === 'thread' || isSameRow(row, before.row))) return before.id
   const sent: SentRow = { row, since: aMomentAgo() }
   progress[step] = sent
-  const { id } = await query((db) => db.from(table).insert<object>(row).select('id').single())
-  sent.id = id as number
-  return sent.id
+  await writeOrFind(
+    async () => {
+      const { id } = await query((db) => db.from(table).insert<object>(row).select('id').single())
+      sent.id = id as number
+    },
+    async () => (sent.id = await findArrived(table, sent)) !== undefined,
+  )
+  return sent.id!
 }
 
 /** Puts a file into its place; its row of the table is what remains to be written. */
@@ -67,11 +77,17 @@ async function storeAttachment(file: File, folder: string): Promise<Row> {
 }
 
 async function attach(messageId: number, rows: readonly Row[]): Promise<void> {
-  const stored = await query((db) => db.from('qna_attachments').select('file_path').eq('message_id', messageId))
-  const there = readEach(stored, ({ file_path }) => file_path)
-  const missing = rows.filter(({ file_path }) => !there.includes(file_path))
+  const findMissing = async () => {
+    const stored = await query((db) => db.from('qna_attachments').select('file_path').eq('message_id', messageId))
+    const there = readEach(stored, ({ file_path }) => file_path)
+    return rows.filter(({ file_path }) => !there.includes(file_path))
+  }
+  const missing = await findMissing()
   if (missing.length === 0) return
-  await query((db) => db.from('qna_attachments').insert(missing.map((row) => ({ message_id: messageId, ...row }))))
+  await writeOrFind(
+    () => query((db) => db.from('qna_attachments').insert(missing.map((row) => ({ message_id: messageId, ...row })))),
+    async () => (await findMissing()).length === 0,
+  )
 }
 
 interface Message {
@@ -86,29 +102,47 @@ function author(): string {
   return userId
 }
 
-/** Writes into an inquiry. */
-export async function sendMessage(progress: Progress, { threadId, content, files }: Message): Promise<void> {
-  const userId = author()
-  const messageId = await storeOnce(progress, 'message', { thread_id: threadId, user_id: userId, content })
+/** Stores a message with its files, and answers it as the backend will. */
+async function storeMessage(progress: Progress, userId: string, message: Message): Promise<QnaMessage> {
+  const { threadId, content, files } = message
+  const row = { thread_id: threadId, user_id: userId, content }
+  const messageId = await storeOnce(progress, 'message', row)
   // One after the other: together they would share a slow connection and all time out.
   for (const file of files) {
     if (progress.files.has(file)) continue
     progress.files.set(file, await storeAttachment(file, `qna/${userId}/${messageId}`))
   }
-  if (files.length > 0)
-    await attach(
-      messageId,
-      files.map((file) => progress.files.get(file)!),
-    )
+  const attachments = files.map((file) => progress.files.get(file)!)
+  if (files.length > 0) await attach(messageId, attachments)
+  const created_at = serverTimestamp()
+  return QnaMessage.fromJson({
+    ...row,
+    id: messageId,
+    created_at,
+    is_admin_message: false,
+    qna_attachments: attachments.map((file, index) => ({ ...file, id: index, message_id: messageId, created_at })),
+  })
 }
 
-interface Inquiry extends Omit<Message, 'threadId'> {
-  readonly title: string
-  readonly categoryCode: string | null
+/** Writes into an inquiry. */
+export async function sendMessage(progress: Progress, message: Message, userId = author()): Promise<void> {
+  const unsent = unsentWords(userId, messageFieldOf(message.threadId), text)
+  await unsent.send(async () => {
+    const sent = await storeMessage(progress, userId, message)
+    unsent.keep(null)
+    addMessage(sent)
+  })
+}
+
+interface Inquiry extends UnsentInquiry {
+  readonly files: readonly File[]
 }
 
 /** Opens an inquiry with its first message. */
-export async function sendInquiry(progress: Progress, { title, categoryCode, ...message }: Inquiry): Promise<void> {
-  const thread = { user_id: author(), title, category_code: categoryCode }
-  await sendMessage(progress, { threadId: await storeOnce(progress, 'thread', thread), ...message })
+export async function sendInquiry(progress: Progress, { files, ...words }: Inquiry): Promise<void> {
+  const userId = author()
+  const { title, categoryCode, content } = words
+  const threadId = await storeOnce(progress, 'thread', { user_id: userId, title, category_code: categoryCode })
+  keepInquiry(userId, words, threadId)
+  await sendMessage(progress, { threadId, content, files }, userId)
 }

@@ -6,10 +6,14 @@ import { readEach } from '#/backend/read-each'
 import { ASK_ANEW } from '#/backend/query-client'
 import { openTestBackend, signInAs } from '#/backend/testing'
 
+import { text } from '#/core/record'
+import { unsentWords } from '#/features/account'
+
 import { kindOf } from './files/attachments'
 import { noProgress, sendInquiry, sendMessage } from './send'
 import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread/thread'
 import { threadListProvider } from './threads/threads'
+import { messageFieldOf } from './unsent'
 
 const { world, network } = await openTestBackend()
 
@@ -25,15 +29,20 @@ test('an inquiry is stored once, wherever its way is cut and whichever answer is
     files: [picture, film],
   }
   const progress = noProgress()
-  for (const part of ['qna_threads', 'qna_messages', 'object/qna_attachments', 'v1/qna_attachments?columns']) {
+  for (const part of ['qna_threads', 'qna_messages', 'object/qna_attachments']) {
     network.losesAnswerOf = part
     await expect(sendInquiry(progress, inquiry)).rejects.toThrow()
     network.isCut = true
     await expect(sendInquiry(progress, inquiry)).rejects.toThrow()
     network.isCut = false
   }
-  delete network.losesAnswerOf
+  const unsent = () => unsentWords(userId, messageFieldOf(progress.thread!.id!), text).read()
+  expect(await unsent()).toBe(inquiry.content)
+  // This one is looked up and found, so that nobody hears of a failure.
+  network.losesAnswerOf = 'v1/qna_attachments?columns'
   await sendInquiry(progress, inquiry)
+  expect(await unsent()).toBe(null)
+  delete network.losesAnswerOf
   await sendInquiry(progress, inquiry)
 
   const rows = await query((db) => db.from('qna_threads').select('id,title').eq('user_id', userId))

@@ -13,13 +13,24 @@ const looks: Readonly<Record<SnackType, readonly [icon: LucideIcon, className: s
   info: [InfoIcon, 'bg-secondary text-grey-900'],
 }
 
-/** A short bar over the bottom navigation. */
-export function Snackbar({ message, type }: { message: string; type: SnackType }) {
+interface SnackbarProps {
+  readonly message: string
+  readonly type: SnackType
+  readonly isAtTop: boolean
+}
+
+const places = {
+  top: 'top-[calc(--spacing(64)+env(safe-area-inset-top))]',
+  bottom: 'bottom-[calc(--spacing(84)+env(safe-area-inset-bottom))]',
+}
+
+/** A short bar over the bottom navigation, or under the title. */
+export function Snackbar({ message, type, isAtTop }: SnackbarProps) {
   const [Icon, look] = looks[type]
   return (
     <div
       role={type === 'error' ? 'alert' : 'status'}
-      className={`snackbar absolute inset-x-16 bottom-[calc(--spacing(84)+env(safe-area-inset-bottom))] mx-auto flex max-w-[568px] items-center gap-12 rounded-16 px-16 py-14 font-medium shadow-card ${look}`}
+      className={`snackbar absolute inset-x-16 ${places[isAtTop ? 'top' : 'bottom']} mx-auto flex max-w-[568px] items-center gap-12 rounded-16 px-16 py-14 font-medium shadow-card ${look}`}
     >
       <Icon className="size-24 shrink-0" />
       <span className="line-clamp-6 min-w-0">{message}</span>

@@ -7,10 +7,15 @@ const shownFor = 2_400
 
 let removeLast = () => {}
 
+interface Place {
+  /** Where what has just changed stands at the bottom. */
+  readonly isAtTop?: boolean
+}
+
 /** Tells a person something in passing, from any code; a new message takes the place of the last one at once. */
-function showSnackbar(message: string, type: SnackType): void {
+function showSnackbar(message: string, type: SnackType, { isAtTop = false }: Place = {}): void {
   removeLast()
-  const remove = addLayer(<Snackbar message={message} type={type} />)
+  const remove = addLayer(<Snackbar message={message} type={type} isAtTop={isAtTop} />)
   removeLast = remove
   setTimeout(remove, shownFor)
 }
@@ -19,6 +24,6 @@ export const SnackbarUtil = {
   showSnackbar,
   showErrorSnackbar: (message: string) => showSnackbar(message, 'error'),
   showInfoSnackbar: (message: string) => showSnackbar(message, 'info'),
-  showSuccessSnackbar: (message: string) => showSnackbar(message, 'success'),
+  showSuccessSnackbar: (message: string, place?: Place) => showSnackbar(message, 'success', place),
   showWarningSnackbar: (message: string) => showSnackbar(message, 'warning'),
 }

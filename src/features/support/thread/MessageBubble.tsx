@@ -1,4 +1,4 @@
-import { formatTimeAgo } from '#/l10n'
+import { formatTimeAgo, texts } from '#/l10n'
 import type { QnaAttachment, QnaMessage } from '#/models/support'
 import { show } from '#/navigation'
 import { openUrlExternally } from '#/platform/links'
@@ -12,7 +12,7 @@ import { qnaVideoPlayerPage } from './video-player'
 
 async function openFile(file: QnaAttachment): Promise<void> {
   const isOpen = await openUrlExternally(addressOf(file)).catch(() => false)
-  if (!isOpen) SnackbarUtil.showErrorSnackbar('Cannot open the link.')
+  if (!isOpen) SnackbarUtil.showErrorSnackbar(texts().cannotOpenLink)
 }
 
 interface MessageProps {

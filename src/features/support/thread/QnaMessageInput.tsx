@@ -3,6 +3,7 @@ import { useState, type FormEvent } from 'react'
 
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import type { UnsentWords } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { LineInput } from '#/ui/controls/LineInput'
 import { MediaIcon, SendIcon } from '#/ui/icons'
@@ -16,24 +17,25 @@ import { noProgress, sendMessage } from '../send'
 
 interface QnaMessageInputProps {
   readonly threadId: number
-  readonly onSent: () => Promise<unknown>
+  readonly unsent: UnsentWords<string>
+  /** The person's newest message: words that have arrived after all are not unsent. */
+  readonly lastSaid: string | null
 }
 
 /** Where the person goes on with the talk. What could not be sent stays for another try. */
-export function QnaMessageInput({ threadId, onSent }: QnaMessageInputProps) {
+export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputProps) {
   const t = useTexts()
-  const [typed, setTyped] = useState('')
+  const [typed, setTyped] = useState(() => (unsent.before?.trim() === lastSaid ? '' : (unsent.before ?? '')))
   const [files, setFiles] = useState<readonly File[]>([])
   const [progress, setProgress] = useState(noProgress)
   const content = typed.trim()
   const { mutate, isPending } = useMutation({
     mutationFn: () => sendMessage(progress, { threadId, content, files }),
-    async onSuccess() {
-      await onSent()
+    onSuccess() {
       setTyped('')
       setFiles([])
       setProgress(noProgress())
-      SnackbarUtil.showSuccessSnackbar(t.messageSent)
+      SnackbarUtil.showSuccessSnackbar(t.messageSent, { isAtTop: true })
     },
     onError(error) {
       logger.error('The message was not sent', error)
@@ -70,7 +72,10 @@ export function QnaMessageInput({ threadId, onSent }: QnaMessageInputProps) {
         </button>
         <LineInput
           value={typed}
-          onChange={({ target }) => setTyped(target.value)}
+          onChange={({ target }) => {
+            setTyped(target.value)
+            unsent.keep(target.value || null)
+          }}
           aria-label={t.enterMessage}
           placeholder={t.enterMessage}
           autoComplete="off"

@@ -1,17 +1,21 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useUserId } from '#/backend/session'
+import { text } from '#/core/record'
+import { useUnsentWords } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { isResolved } from '#/models/support'
-import { useOverlay } from '#/navigation'
+import { show, signUpScreen, useOverlay } from '#/navigation'
 import { Screen } from '#/ui/controls/Screen'
 import { QuorviStatusBadge } from '#/ui/controls/StatusBadge'
+import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { LoadingView } from '#/ui/loading/LoadingView'
 import { themeColor } from '#/ui/theme'
 
 import { useLiveThreads } from '../live-threads'
 import { QnaStatusChip } from '../StatusChip'
+import { messageFieldOf } from '../unsent'
 import { QnaMessageInput } from './QnaMessageInput'
 import { QnaMessageListView } from './QnaMessageListView'
 import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread'
@@ -22,49 +26,70 @@ interface QnaThreadPageProps {
   readonly title?: string
 }
 
-/** One inquiry: where it stands, what was said, and the way to go on with it. */
+/** One inquiry. Whoever comes by a link may have to sign in first. */
 export function QnaThreadPage({ threadId, title }: QnaThreadPageProps) {
   const t = useTexts()
   const { close } = useOverlay()
   const userId = useUserId()
-  const { data, isFetching, refetch } = useQuery(qnaThreadProvider(threadId, userId))
-  useLiveThreads(`qna_thread_status_${threadId}`, `id=eq.${threadId}`, () => void refetch())
+  if (userId !== null) return <OwnThread key={userId} threadId={threadId} userId={userId} title={title} />
   return (
-    <Screen
-      title={data?.thread.title ?? title}
-      onBack={close}
-      action={data && <QnaStatusChip status={data.thread.status} />}
-    >
-      {!data &&
-        (isFetching ? <LoadingView /> : <FailedView message={t.inquiriesFailed} onRetry={() => void refetch()} />)}
-      {data && (
-        <div className="flex h-full flex-col">
-          {data.categoryLabel && (
-            <div className="px-16 pt-8">
-              <QuorviStatusBadge label={data.categoryLabel} color={themeColor('point')} />
-            </div>
-          )}
-          <div className="min-h-0 grow">
-            {data.messages.length > 0 ? (
-              <QnaMessageListView messages={data.messages} userId={userId} />
-            ) : (
-              <p className="grid h-full place-items-center px-16 text-center text-grey-700">{t.noAnswerYet}</p>
-            )}
+    <Screen title={title ?? t.contactSupport} onBack={close}>
+      <EmptyView message={t.loginRequired} action={{ label: t.logIn, onPressed: () => void show(signUpScreen()) }} />
+    </Screen>
+  )
+}
+
+/** Where the inquiry stands, what was said, and the way to go on with it. */
+function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly userId: string }) {
+  const t = useTexts()
+  const { close } = useOverlay()
+  const { data, isFetching, refetch } = useQuery(qnaThreadProvider(threadId, userId))
+  const unsent = useUnsentWords(messageFieldOf(threadId), text)
+  useLiveThreads(`qna_thread_status_${threadId}`, `id=eq.${threadId}`, () => void refetch())
+  if (!data || !unsent) {
+    return (
+      <Screen title={data?.thread.title ?? title} onBack={close}>
+        {data || isFetching ? (
+          <LoadingView />
+        ) : (
+          <FailedView message={t.inquiriesFailed} onRetry={() => void refetch()} />
+        )}
+      </Screen>
+    )
+  }
+  const { thread, messages, categoryLabel } = data
+  const hasArrived = messages.length > 0
+  return (
+    <Screen title={thread.title} onBack={close} action={<QnaStatusChip thread={thread} hasArrived={hasArrived} />}>
+      <div className="flex h-full flex-col">
+        {categoryLabel && (
+          <div className="px-16 pt-8">
+            <QuorviStatusBadge label={categoryLabel} color={themeColor('point')} />
           </div>
-          {shouldShowAutoCloseNotice(data) && (
-            <p className="shrink-0 bg-grey-100 px-16 py-8 text-center text-12 text-grey-700">
-              {t.inquiryClosesAfter14Days}
-            </p>
-          )}
-          {isResolved(data.thread) ? (
-            <p className="shrink-0 bg-grey-100 px-16 pt-16 pb-safe-16 text-center text-14 text-grey-700">
-              {t.inquiryIsClosed}
-            </p>
-          ) : (
-            <QnaMessageInput threadId={threadId} onSent={refetch} />
+        )}
+        <div className="min-h-0 grow">
+          {hasArrived && <QnaMessageListView messages={messages} userId={userId} />}
+          {!hasArrived && !isResolved(thread) && (
+            <p className="grid h-full place-items-center px-16 text-center text-grey-700">{t.questionNotArrived}</p>
           )}
         </div>
-      )}
+        {shouldShowAutoCloseNotice(data) && (
+          <p className="shrink-0 bg-grey-100 px-16 py-8 text-center text-12 text-grey-700">
+            {t.inquiryClosesAfter14Days}
+          </p>
+        )}
+        {isResolved(thread) ? (
+          <p className="shrink-0 bg-grey-100 px-16 pt-16 pb-safe-16 text-center text-14 text-grey-700">
+            {t.inquiryIsClosed}
+          </p>
+        ) : (
+          <QnaMessageInput
+            threadId={threadId}
+            unsent={unsent}
+            lastSaid={messages.findLast((message) => message.userId === userId)?.content ?? null}
+          />
+        )}
+      </div>
     </Screen>
   )
 }

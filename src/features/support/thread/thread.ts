@@ -1,11 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { query, queryClient } from '#/backend'
 import { logger } from '#/core/logger'
 import { getLocaleTextFromJson } from '#/l10n'
-import { isResolved, QnaMessage, type QnaThread } from '#/models/support'
+import { isResolved, type QnaMessage, type QnaThread } from '#/models/support'
 
+import { fetchMessages } from '../messages'
 import { readThread } from '../threads/threads'
 
 interface QaThreadWithMessages {
@@ -34,24 +34,24 @@ async function fetchInquiry(threadId: number) {
 }
 
 async function fetchThread(threadId: number): Promise<QaThreadWithMessages> {
-  const [inquiry, messages] = await Promise.all([
-    fetchInquiry(threadId),
-    query((db) =>
-      db.from('qna_messages').select('*,qna_attachments(*)').eq('thread_id', threadId).order('created_at').order('id'),
-    ),
-  ])
-  return {
-    ...inquiry,
-    // One without words and files would be an empty bubble.
-    messages: readEach(messages, QnaMessage.fromJson).filter(
-      ({ content, attachments }) => content || attachments.length > 0,
-    ),
-  }
+  const [inquiry, messages] = await Promise.all([fetchInquiry(threadId), fetchMessages([threadId])])
+  return { ...inquiry, messages }
 }
 
 /** One inquiry with all that was said. */
 export const qnaThreadProvider = (threadId: number, userId: string | null) =>
   queryOptions({ queryKey: ['qnaThreadProvider', threadId, userId], queryFn: () => fetchThread(threadId) })
+
+/** Shows a message that has just been sent, without another way to the backend. */
+export function addMessage(message: QnaMessage): void {
+  const { queryKey } = qnaThreadProvider(message.threadId, message.userId)
+  void queryClient.cancelQueries({ queryKey })
+  queryClient.setQueryData(
+    queryKey,
+    (thread) => thread && { ...thread, messages: [...thread.messages.filter(({ id }) => id !== message.id), message] },
+  )
+  void queryClient.invalidateQueries({ queryKey })
+}
 
 /** Whether it is the person's turn: the operators close what nobody goes on with. */
 export const shouldShowAutoCloseNotice = ({ thread, messages }: QaThreadWithMessages): boolean =>

@@ -1,5 +1,5 @@
 import { formatDateTime } from '#/core/date-time'
-import type { QnaAttachment, QnaThread } from '#/models/support'
+import type { QnaAttachment } from '#/models/support'
 import { QuorviSurface } from '#/ui/controls/Surface'
 import { AttachmentIcon, TimeIcon } from '#/ui/icons'
 import { ImageThumbnail } from '#/ui/pictures/thumbnails'
@@ -7,19 +7,18 @@ import { ImageThumbnail } from '#/ui/pictures/thumbnails'
 import { addressOf, kindOf } from '../files/attachments'
 import { VideoPreview } from '../files/VideoPreview'
 import { QnaStatusChip } from '../StatusChip'
+import type { ListedThread } from './threads'
 
-interface QnaThreadCardProps {
-  readonly thread: QnaThread
-  readonly firstFile: QnaAttachment | undefined
+interface QnaThreadCardProps extends ListedThread {
   readonly onTap: () => void
 }
 
 /** An inquiry in the list: what it is about, where it stands, and when something last happened. */
-export const QnaThreadCard = ({ thread, firstFile, onTap }: QnaThreadCardProps) => (
+export const QnaThreadCard = ({ thread, hasArrived, firstFile, onTap }: QnaThreadCardProps) => (
   <button type="button" onClick={onTap} className="press block w-full rounded-12 text-left">
     <QuorviSurface className="grid justify-items-start gap-8 p-16">
       <b className="text-16/22 wrap-anywhere">{thread.title}</b>
-      <QnaStatusChip status={thread.status} />
+      <QnaStatusChip thread={thread} hasArrived={hasArrived} />
       {firstFile && <FilePreview file={firstFile} />}
       <span className="flex items-center gap-4 text-12 text-grey-700 tabular-nums">
         <TimeIcon aria-hidden className="size-14" />

@@ -35,12 +35,11 @@ export function QnaThreadListPage() {
           waiting={<WaitingThreads />}
           header={<div className="h-8" />}
         >
-          {({ thread, firstFile }) => (
+          {(listed) => (
             <div className="px-16 pb-12">
               <QnaThreadCard
-                thread={thread}
-                firstFile={firstFile}
-                onTap={() => void show(qnaThreadPage({ threadId: thread.id, title: thread.title }))}
+                {...listed}
+                onTap={() => void show(qnaThreadPage({ threadId: listed.thread.id, title: listed.thread.title }))}
               />
             </div>
           )}

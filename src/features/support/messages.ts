@@ -1,0 +1,18 @@
+import { query } from '#/backend'
+import { readEach } from '#/backend/read-each'
+import { QnaMessage } from '#/models/support'
+
+/** What was said in some inquiries, the oldest first. */
+export async function fetchMessages(threadIds: readonly number[]): Promise<readonly QnaMessage[]> {
+  const rows = await query((db) =>
+    db
+      .from('qna_messages')
+      .select('*,qna_attachments(*)')
+      .in('thread_id', threadIds)
+      .order('created_at')
+      .order('id')
+      .order('id', { referencedTable: 'qna_attachments' }),
+  )
+  // One without words and files would be an empty bubble.
+  return readEach(rows, QnaMessage.fromJson).filter(({ content, attachments }) => content || attachments.length > 0)
+}

@@ -1,0 +1,20 @@
+import { unsentWords } from '#/features/account'
+import { nullable, record, text, type RecordOf } from '#/core/record'
+
+export const INQUIRY = 'inquiry'
+
+/** A new inquiry that nobody has received. */
+export const UnsentInquiry = record('UnsentInquiry', { categoryCode: nullable(text), title: text, content: text })
+export type UnsentInquiry = RecordOf<typeof UnsentInquiry>
+
+/** The field of an inquiry, where the next message is written. */
+export const messageFieldOf = (threadId: number) => `${INQUIRY}/${threadId}`
+
+/** Until the inquiry is opened its words belong to the form of new ones, and then to its own field. */
+export function keepInquiry(userId: string | null, words: UnsentInquiry, threadId: number | undefined): void {
+  const isEmpty = !words.title && !words.content
+  const form = unsentWords(userId, INQUIRY, UnsentInquiry)
+  if (threadId === undefined) return form.keep(isEmpty ? null : words)
+  unsentWords(userId, messageFieldOf(threadId), text).keep(words.content || null)
+  form.keep(null)
+}

@@ -389,6 +389,12 @@ export const es = translation({
   purchaseFailed: 'No se pudo completar la compra. Inténtalo más tarde.',
   paymentReceived:
     'Recibimos tu pago. Tus caramelos estrella llegarán automáticamente en cuanto se procese.\nNo pagues otra vez.',
+  earlierPaymentIsOpen:
+    'Aún estamos abonando los caramelos estrella de tu pago anterior. En cuanto lleguen, podrás volver a comprar.',
+  signInForCandy:
+    'Recibimos tu pago. Inicia sesión otra vez y tus caramelos estrella llegarán automáticamente.\nNo pagues otra vez.',
+  paymentIsReturned:
+    'Este pago no suma caramelos estrella. La tienda te devolverá el dinero en unos días.\nSi tienes dudas, escríbenos en QnA, dentro de Mi página.',
   eventBonusPercent: 'Extra del evento: +{0}%',
   currentBalance: 'Saldo actual: {0}',
   expectedBalance: 'Tras la compra: {0}',

@@ -388,6 +388,12 @@ export const fil = translation({
   charging: 'Nagre-recharge',
   purchaseFailed: 'Nagka-error sa pagbili. Subukan ulit mamaya.',
   paymentReceived: 'Natanggap na ang bayad mo. Automatic na darating ang Star Candy mo.\nHuwag nang magbayad ulit.',
+  earlierPaymentIsOpen:
+    'Idinadagdag pa ang Star Candy mula sa huling bayad mo. Pagdating nito, puwede ka na ulit bumili.',
+  signInForCandy:
+    'Natanggap na ang bayad mo. Mag-log in ulit at automatic na darating ang Star Candy mo.\nHuwag nang magbayad ulit.',
+  paymentIsReturned:
+    'Walang Star Candy na darating sa bayad na ito. Ibabalik ng store ang pera mo sa loob ng ilang araw.\nKung may tanong ka, sumulat sa QnA sa Page ko.',
   eventBonusPercent: 'Event bonus +{0}%',
   currentBalance: 'Balance ngayon: {0}',
   expectedBalance: 'Balance pagkabili: {0}',

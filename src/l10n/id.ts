@@ -389,6 +389,12 @@ export const id = translation({
   purchaseFailed: 'Pembelian gagal. Coba lagi nanti, ya.',
   paymentReceived:
     'Pembayaranmu sudah diterima. Permen Bintang akan masuk otomatis setelah diproses.\nJangan bayar lagi, ya.',
+  earlierPaymentIsOpen:
+    'Permen Bintang dari pembayaranmu sebelumnya masih diproses. Setelah masuk, kamu bisa membeli lagi.',
+  signInForCandy:
+    'Pembayaranmu sudah diterima. Masuk lagi ke akunmu, dan Permen Bintang akan ditambahkan otomatis.\nJangan bayar lagi, ya.',
+  paymentIsReturned:
+    'Pembayaran ini tidak menambah Permen Bintang. Uangmu akan dikembalikan oleh toko aplikasi dalam beberapa hari.\nKalau ada pertanyaan, tulis di QnA di Halaman saya.',
   eventBonusPercent: 'Bonus event +{0}%',
   currentBalance: 'Saldo sekarang {0}',
   expectedBalance: 'Setelah beli {0}',

@@ -390,6 +390,11 @@ export const ja = translation({
   purchaseFailed: '購入中にエラーが発生しました。あとでもう一度お試しください。',
   paymentReceived:
     'お支払いを受け付けました。処理が終わると、スターキャンディが自動で届きます。\n重ねてお支払いしないようご注意ください。',
+  earlierPaymentIsOpen: '前回のお支払い分のスターキャンディを追加しています。追加が終わると、また購入できます。',
+  signInForCandy:
+    'お支払いを受け付けました。もう一度ログインすると、スターキャンディが自動で届きます。\n重ねてお支払いしないようご注意ください。',
+  paymentIsReturned:
+    'このお支払いではスターキャンディは届きません。代金は数日以内にストアから返金されます。\nご不明な点は、マイページの「QnA」からお問い合わせください。',
   eventBonusPercent: 'イベントボーナス +{0}%',
   currentBalance: '現在の残高 {0}',
   expectedBalance: '購入後 {0}',

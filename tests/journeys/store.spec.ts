@@ -1,4 +1,4 @@
-import { expect, stayedSignedIn, test, type Page } from './journey'
+import { expect, sessionOf, stayedSignedIn, test, type Page } from './journey'
 
 // A purchase is a long way, and some of these go it several times.
 test.describe.configure({ timeout: 60_000 })
@@ -65,11 +65,7 @@ test('who buys candy for a candidate finds vote and candidate again', async ({ p
   await expect(page.getByRole('dialog').getByRole('status')).toHaveText('790')
 })
 
-test('an event that is over promises nothing, nor does one that nobody could ask about', async ({
-  page,
-  world,
-  openApp,
-}) => {
+test('an event that is over, or cannot be asked about, promises nothing', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)
   const events = '**/rpc/get_active_promotion_campaigns*'
@@ -95,6 +91,25 @@ test('an event that is over promises nothing, nor does one that nobody could ask
   await page.route(events, (route) => route.abort())
   await price(page, '₩7,500').click()
   await expect(confirmation).toContainText('보너스 스타캔디25')
+})
+
+test('nobody pays for an account that is gone', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStore(page)
+  await expect(panel(page)).toContainText('3')
+  // On another phone.
+  const session = JSON.parse(await sessionOf(page, world.address, 'poor')) as {
+    access_token: string
+    user: { id: string }
+  }
+  const headers = { authorization: `Bearer ${session.access_token}` }
+  await page.request.post(`${world.address}/functions/v1/delete-user`, { headers, data: { userId: session.user.id } })
+  await price(page, '₩7,500').dblclick()
+  await expect(page.getByRole('dialog')).toHaveAccessibleName('탈퇴한 회원입니다.')
+  await page.getByRole('button', { name: '확인' }).click()
+  await openStore(page)
+  await expect(page.getByRole('button', { name: '로그인이 필요합니다' })).toBeVisible()
 })
 
 const moments: Array<[moment: string, address: string, method: string, isServed: boolean]> = [

@@ -16,7 +16,13 @@ import { refreshOffers, refreshProducts } from './products/store-products'
 import { purchases } from './purchases'
 import { purchaseProgressProvider } from './purchases/progress'
 
-const refreshStore = () => Promise.all([refreshBalances(), refreshProducts()])
+/** What was paid and is not candy yet comes first, as long as that is quick. */
+async function refreshCandy(): Promise<void> {
+  await purchases.catchUp(5_000)
+  await refreshBalances()
+}
+
+const refreshStore = () => Promise.all([refreshCandy(), refreshProducts()])
 
 /** Fetched ahead, so that a tap is answered at once. */
 const dialogs = [purchaseConfirmDialog, paymentUnderWay, candyRewardReceiptDialog]
@@ -39,7 +45,7 @@ export function PurchaseStarCandy() {
   return (
     <PullToRefresh onRefresh={refreshStore}>
       <div className="flex flex-col gap-16 px-16 pt-16 pb-24">
-        <StorePointInfo title={t.myStarCandy} {...(userId !== null && { onRefresh: () => void refreshBalances() })} />
+        <StorePointInfo title={t.myStarCandy} {...(userId !== null && { onRefresh: () => void refreshCandy() })} />
         {promotion && <CandyBoostPeriodBanner promotion={promotion} />}
         <ProductList />
       </div>

@@ -3,6 +3,11 @@ import { later } from '#/core/later'
 /** Takes care of what an earlier run has left open, and of what the phone's store tells from now on. */
 export const launchPurchases = (): void =>
   later(async () => {
-    const [{ preloadProducts }] = await Promise.all([import('./products/store-products'), import('./purchases')])
+    const [{ preloadProducts }, { answerForCurrencies, purchases }] = await Promise.all([
+      import('./products/store-products'),
+      import('./purchases'),
+    ])
+    answerForCurrencies()
+    purchases.start()
     await preloadProducts()
   })

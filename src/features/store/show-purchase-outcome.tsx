@@ -9,16 +9,16 @@ import { TimeIcon } from '#/ui/icons'
 import type { PurchaseOutcome } from './purchases/outcome'
 
 /** What the person reads. Whoever cancels is told nothing. */
-const notices: Readonly<Record<Exclude<PurchaseOutcome, object | 'cancelled'>, TextKey>> = {
+const notices: Readonly<Record<Exclude<PurchaseOutcome, object | 'cancelled' | 'refused'>, TextKey>> = {
   grantedBefore: 'purchaseDone',
   pending: 'paymentNotCompleted',
   unsettled: 'paymentReceived',
-  refused: 'receiptVerificationFailed',
+  signedOut: 'signInForCandy',
   failed: 'purchaseFailed',
-  unheard: 'paymentReceived',
-  away: 'paymentNotConfirmed',
+  unheard: 'paymentNotConfirmed',
   held: 'previousPaymentInProgress',
   heldUntilRestart: 'buyAgainAfterRestart',
+  crediting: 'earlierPaymentIsOpen',
   notReady: 'initializing',
   busy: 'purchaseInProgress',
 }
@@ -47,8 +47,11 @@ export async function showPurchaseOutcome(outcome: PurchaseOutcome, isEventPromi
     else if (settlement.replayed) await showSimpleDialog({ content: t.purchaseDone })
     return
   }
+  if (outcome === 'refused') {
+    await showSimpleDialog({ type: 'error', title: t.receiptVerificationFailed, content: t.paymentIsReturned })
+    return
+  }
   const text = t[notices[outcome]]
-  const isError = outcome === 'refused' || outcome === 'failed'
   if (text.includes('\n')) await showSimpleDialog({ contentWidget: <Patience text={text} /> })
-  else await showSimpleDialog({ content: text, type: isError ? 'error' : 'normal' })
+  else await showSimpleDialog({ content: text, type: outcome === 'failed' ? 'error' : 'normal' })
 }

@@ -31,7 +31,7 @@ export interface Billing {
   held(this: void): Promise<readonly StorePurchase[]>
   /** False when the person cancelled. */
   openSheet(this: void, product: StoreProduct, owner: string): Promise<boolean>
-  /** The candy is there. False when the product cannot be sold again yet. */
+  /** The candy is there. False when the product cannot be sold again yet; true also for what was used up before. */
   complete(this: void, receipt: string): Promise<boolean>
   onPurchase(this: void, listener: (purchase: StorePurchase) => void): void
   /** The person is back from the payment sheet. */

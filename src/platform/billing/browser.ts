@@ -49,7 +49,12 @@ export const billing: Billing = {
     return true
   },
   async complete(receipt) {
-    await ask('purchases', 'PATCH', { receipt, isConsumed: true })
+    try {
+      await ask('purchases', 'PATCH', { receipt, isConsumed: true })
+    } catch (error) {
+      // The store may go on listing what was used up before.
+      if (!String(error).includes('ITEM_NOT_OWNED')) throw error
+    }
     return true
   },
   onPurchase: (listener) => void purchaseListeners.push(listener),

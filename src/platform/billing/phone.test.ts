@@ -13,6 +13,7 @@ const store = {
   sheet: {},
   close: silence as () => Promise<void>,
   cannotConsume: '',
+  usedUp: '',
   acknowledged: [] as string[],
 }
 
@@ -52,6 +53,7 @@ const { tell } = fakePhone('android', {
       await Promise.resolve()
       if (consuming !== call) return silence()
       if (purchaseToken === store.cannotConsume) throw new Error('no network')
+      if (purchaseToken === store.usedUp) await refuse('ITEM_NOT_OWNED: Failure to consume', '8')
     },
     acknowledgePurchase: ({ purchaseToken }: { purchaseToken: string }) => void store.acknowledged.push(purchaseToken),
   },
@@ -115,6 +117,7 @@ test('only who closes the sheet has changed their mind', async () => {
 
 test('of two purchases that are completed at once both are answered, and one that is not used up is kept', async () => {
   store.cannotConsume = 'second'
+  store.usedUp = 'third'
   const completions = Promise.all(['first', 'second', 'third'].map(billing.complete))
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await completions).toEqual([true, false, true])

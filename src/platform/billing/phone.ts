@@ -83,6 +83,8 @@ async function consume(purchaseToken: string): Promise<boolean> {
     await withTimeLimit(patience, plugin.consumePurchase({ purchaseToken }), 'The store did not consume the purchase')
     return true
   } catch (error) {
+    // The store may go on listing what was used up before.
+    if (String(error).includes('ITEM_NOT_OWNED')) return true
     logger.warning('A purchase is only acknowledged', error)
     const acknowledged = plugin.acknowledgePurchase({ purchaseToken })
     await withTimeLimit(patience, acknowledged, 'The store did not acknowledge the purchase')

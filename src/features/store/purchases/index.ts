@@ -7,16 +7,17 @@ import { showPurchaseOutcome } from '../show-purchase-outcome'
 import { purchaseOwner } from './purchases'
 import { reportPurchase } from './report-purchase'
 
-/** The owner of this application's purchases. It is at work as soon as anybody knows of it. */
+/** The owner of this application's purchases. */
 export const purchases = purchaseOwner({
   billing,
   report: reportPurchase,
   tell: (outcome) => void showPurchaseOutcome(outcome),
 })
-purchases.start()
 
-// The reports of purchases that came without a currency ask here.
-setCurrencyResolver(async (id) => {
-  const products = await queryClient.fetchQuery(storeProductsProvider)
-  return findStoreProduct(id, products)?.currencyCode ?? null
-})
+/** The reports of purchases that came without a currency ask here. */
+export function answerForCurrencies(): void {
+  setCurrencyResolver(async (id) => {
+    const products = await queryClient.fetchQuery(storeProductsProvider)
+    return findStoreProduct(id, products)?.currencyCode ?? null
+  })
+}

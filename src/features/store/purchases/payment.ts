@@ -26,22 +26,15 @@ export async function lookForPurchase(wait: Wait, { billing, take }: Till, said?
   if (outcome) wait.end(outcome)
 }
 
-/** What is said when nothing final has come in time. */
-const lateOutcomes: Partial<Record<Wait['step'], PurchaseOutcome>> = {
-  sheetOpen: 'away',
-  back: 'unheard',
-  paid: 'unsettled',
-}
-
 /** Lets the person pay in the store's sheet. The wait ends in time, whatever the store says or leaves unsaid. */
 export async function openPayment(product: StoreProduct, wait: Wait, till: Till): Promise<void> {
   wait.step = 'sheetOpen'
   leaveTrace('sheetOpened', wait.product, wait.userId)
   setTimeout(() => {
-    const outcome = lateOutcomes[wait.step]
-    if (!outcome) return
+    if (wait.step === 'over') return
     leaveTrace('timedOut', wait.product, wait.userId)
-    wait.end(outcome)
+    // Without the store's word nobody knows whether money was taken.
+    wait.end(wait.step === 'paid' ? 'unsettled' : 'unheard')
   }, PATIENCE)
   try {
     const isDone = await till.billing.openSheet(product, wait.userId)

@@ -7,7 +7,7 @@ export const PATIENCE = 90_000
 export type PurchasePhase = 'asked' | 'paying' | 'settling'
 
 interface PurchaseProgress {
-  /** False while the store that has just been opened waits for earlier purchases. */
+  /** False while the store that has just been opened does not know yet what was paid before. */
   readonly isReady: boolean
   /** By `canonicalProductKey`. */
   readonly phases: Readonly<Record<string, PurchasePhase | undefined>>

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { callProcedure, queryClient } from '#/backend'
 import { currentUserId, signOut } from '#/backend/session'
 import { people } from '../../../../local-backend/seed/people'
+import { pause } from '#/core/pause'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { walletSummaryProvider } from '#/features/wallet'
 import { WalletSummaryModel } from '#/models/wallet-summary'
@@ -57,6 +58,8 @@ async function soon<Result>(work: Promise<Result>): Promise<Result> {
 
 const product = { id: 'star500', price: '₩7,500', rawPrice: 7_500, currencyCode: 'KRW' }
 let told: PurchaseOutcome[]
+/** How often somebody was asked whether they want to pay. */
+let questions: number
 /** Ends the application that runs, whatever it was about to do. */
 let kill = () => {}
 
@@ -84,7 +87,7 @@ function startApplication(report: () => Promise<unknown> = async () => true) {
   })
   purchases.start()
   return {
-    buy: (id = product.id) => soon(Promise.race([purchases.buy({ ...product, id }, async () => true), end])),
+    buy: (id = product.id) => soon(Promise.race([purchases.buy({ ...product, id }, async () => ++questions > 0), end])),
     open: () => soon(purchases.prepare()),
   }
 }
@@ -118,6 +121,7 @@ beforeEach(async () => {
   localStorage.storePhone = crypto.randomUUID()
   localStorage.removeItem('receipt_queue_v1')
   told = []
+  questions = 0
   network = pass
   onSheet = () => 'paid'
   await signInAs('poor@fans.test')
@@ -176,7 +180,7 @@ test('a refused purchase holds up its own product only, and the store can pay it
     localStorage.storePhone = crypto.randomUUID()
     network = () => Response.json({}, { status })
     expect([status, await buy()]).toEqual([status, 'refused'])
-    expect([status, await buy()]).toEqual([status, 'held'])
+    expect([status, await buy()]).toEqual([status, 'refused'])
     expect(await state()).toMatchObject({ candy: before, held: 1 })
     network = pass
     expect(await buy('star100')).toMatchObject({ settlement: { baseStarAmount: 100n } })
@@ -195,17 +199,66 @@ test('what the store does not let go of after the candy has come can be bought a
 })
 
 test('while the server is silent a payment is not called a failure, its product rests, and the candy comes later', async () => {
-  const { buy, open } = await openStore()
+  const { buy } = await openStore()
   network = never
   expect(await buy()).toBe('unsettled')
   expect(await buy()).toBe('unsettled')
   expect(await state()).toMatchObject({ candy: before, held: 1, written: 1 })
   network = pass
-  await open()
-  // The last request from before may still have been on its way.
-  await open()
+  // The last requests from before are still on their way. Nobody does anything meanwhile.
+  await soon(pause(150_000))
   await expect.poll(state).toEqual(done(before + 500))
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+})
+
+test('with an earlier payment still open the store says so before anybody confirms', async () => {
+  await payUnseen()
+  network = () => Response.json({}, { status: 500 })
+  const { buy } = await openStore()
+  expect([await buy('star100'), questions]).toEqual(['crediting', 0])
+  network = pass
+  await soon(pause(10_000))
+  await expect.poll(state).toMatchObject({ candy: before + 500, held: 0, written: 0 })
+  expect(await buy('star100')).toMatchObject({ settlement: { baseStarAmount: 100n } })
+})
+
+test('whoever is signed out after paying hears where their candy is, and the next person nothing', async () => {
+  const { buy } = await openStore()
+  network = async () => (await signOut(), Response.json({}, { status: 401 }))
+  expect(await buy()).toBe('signedOut')
+  network = pass
+  await signInAs('poor@fans.test')
+  await expect.poll(state).toEqual(done(before + 500))
+
+  // The answer to a payment that nobody waits for comes when somebody else is here.
+  const later = await payUnseen('pending')
+  network = async (send) => {
+    const answer = await send()
+    await signOut()
+    await signInAs('rich2@fans.test')
+    return answer
+  }
+  onSheet = () => ({ receipt: later.receipt, state: 'paid' })
+  expect(await buy('star100')).toBe('cancelled')
+  await expect.poll(currentUserId).toBe(people.rich2.id)
+  expect(told).toEqual([])
+})
+
+test('what the store goes on listing after it was used up can be bought again', async () => {
+  const { receipt } = await payUnseen()
+  await openStore()
+  await expect.poll(state).toEqual(done(before + 500))
+  const body = JSON.stringify({ receipt, isStillListed: true })
+  await fetch('http://127.0.0.1/outside/store/purchases', { method: 'PATCH', body })
+  expect(await billing.held()).toHaveLength(1)
+  expect(await (await openStore()).buy()).toMatchObject({ settlement: { baseStarAmount: 500n, replayed: false } })
+})
+
+test('odd texts in place of the written receipts keep nobody from buying', async () => {
+  for (const text of ['null', '[null]', '[{}]', 'no JSON']) {
+    localStorage.receipt_queue_v1 = text
+    expect([text, await (await openStore()).buy()]).toMatchObject([text, { settlement: { baseStarAmount: 500n } }])
+  }
 })
 
 test('killed at any moment between payment and credit, the next start credits once and without a word', async () => {
@@ -253,7 +306,7 @@ test('a payment that takes days is credited when it comes through, wherever the 
   const { buy } = await openStore()
   onSheet = () => 'pending'
   expect(await buy()).toBe('pending')
-  expect(await buy()).toBe('unsettled')
+  expect(await buy()).toBe('pending')
   const [order] = await billing.held()
   await expect.poll(state).toMatchObject({ candy: before, held: 1, written: 1 })
 

@@ -1,16 +1,18 @@
-import { currentUserId, onSessionChange } from '#/backend/session'
+import { currentUserId, onPersonChange } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import type { StoreProduct, StorePurchase } from '#/platform/billing'
 import { onResume } from '#/platform/runtime'
 
 import { catchUp } from './catch-up'
-import { isGranted, type PurchaseOutcome } from './outcome'
+import { isGranted, isOver, type PurchaseOutcome } from './outcome'
 import { lookForPurchase, openPayment } from './payment'
 import { canonicalProductKey, PATIENCE, phaseOf, setPhase, setReady } from './progress'
 import type { SettlingServices } from './settle-purchase'
-import { purchaseSettling } from './settling'
+import { isOwn, purchaseSettling } from './settling'
 import { leaveTrace, removeTraces } from './traces'
 import { waitFor, type Wait } from './wait'
+import { nextDue } from './written-receipts'
 
 export interface PurchaseServices extends SettlingServices {
   /** Tells what became of a purchase that nobody waits for. */
@@ -19,13 +21,13 @@ export interface PurchaseServices extends SettlingServices {
 
 /** How long a product rests at most while its payment is open, and the catching up on return. */
 const REST = 300_000
+/** So that nothing is tried again and again without a breath. */
+const SHORTEST_WAIT = 4_000
 
 /** By the difference alone: with the clock set back three hours nothing takes three hours. */
 const isRecent = (time: number | undefined) => time !== undefined && Math.abs(Date.now() - time) < REST
 
-/** Money may still be on its way, or candy. */
-const isOpen = (outcome: PurchaseOutcome) =>
-  outcome === 'pending' || outcome === 'unsettled' || outcome === 'unheard' || outcome === 'away'
+const isOf = (key: string) => (purchase: StorePurchase) => canonicalProductKey(purchase.productId) === key
 
 /**
  * The one owner of every purchase, from the tap to its end. Nobody else opens the payment sheet, sends a receipt or
@@ -34,10 +36,13 @@ const isOpen = (outcome: PurchaseOutcome) =>
 export function purchaseOwner(services: PurchaseServices) {
   const { billing, tell } = services
   const waits = new Map<string, Wait>()
-  const rests = new Map<string, number>()
+  /** Products whose payment is open, with what their buyer was told. */
+  const rests = new Map<string, { readonly since: number; readonly outcome: PurchaseOutcome }>()
   /** Since the store was opened, it was known once that everything paid has become candy. */
   let isProven = false
   let caughtUpAt: number | undefined
+  let alarm: ReturnType<typeof setTimeout> | undefined
+  let isStarted = false
 
   const settling = purchaseSettling(services, (purchase, userId, outcome, isNews) => {
     const key = canonicalProductKey(purchase.productId)
@@ -45,21 +50,34 @@ export function purchaseOwner(services: PurchaseServices) {
       rests.delete(key)
       removeTraces(key, userId)
     }
+    const isHere = currentUserId() === userId
     const wait = waits.get(key)
     const before = wait?.known.get(purchase.receipt)
     // Candy that had not come before is the answer at any time: nobody pays twice for one. Whatever else becomes of an
     // older purchase says nothing of the one that is waited for.
     const isAnswer = isGranted(outcome) ? before !== 'granted' : wait?.step === 'paid' && !before
-    if (wait?.userId === userId && isAnswer) wait.end(outcome)
-    else if (isNews && isGranted(outcome)) tell(outcome)
+    if (wait?.userId === userId && isAnswer) wait.end(isHere || outcome === 'refused' ? outcome : 'signedOut')
+    else if (isNews && isHere && isGranted(outcome)) tell(outcome)
   })
 
-  async function catchUpInTime() {
+  /** Sends what the server has not settled as soon as it is due, whatever the person does meanwhile. */
+  async function setAlarm(): Promise<void> {
+    const userId = currentUserId()
+    const wait = userId === null ? undefined : await nextDue(userId)
+    clearTimeout(alarm)
+    if (wait !== undefined) alarm = setTimeout(() => void catchUpInTime(), Math.max(wait, SHORTEST_WAIT))
+  }
+
+  /** Answers nothing when it takes too long, which only payments do that the server does not settle. */
+  async function catchUpInTime(patience = PATIENCE) {
     caughtUpAt = Date.now()
-    const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE))
-    const caughtUp = await Promise.race([catchUp(billing, settling), late])
-    isProven ||= caughtUp?.isSettled === true
-    return caughtUp
+    const userId = currentUserId()
+    const work = catchUp(billing, settling).then((caughtUp) => {
+      if (userId === currentUserId()) isProven ||= caughtUp.standing === 'settled'
+      void setAlarm()
+      return caughtUp
+    })
+    return Promise.race([work, pause(patience)])
   }
 
   /** The store tells of a purchase, by itself or because it was asked after the sheet. */
@@ -69,24 +87,49 @@ export function purchaseOwner(services: PurchaseServices) {
     const isTheirs = wait && (purchase.owner ?? wait.userId) === wait.userId && !wait.known.has(purchase.receipt)
     if (isTheirs && (wait.step === 'sheetOpen' || wait.step === 'back')) {
       if (purchase.state === 'pending') wait.end('pending')
+      else if (currentUserId() === null) wait.end('signedOut')
       else {
         wait.step = 'paid'
         setPhase(key, 'settling')
       }
     }
-    return settling.settle(purchase, true).outcome
+    const { outcome, end } = settling.settle(purchase, true)
+    void end.then(setAlarm)
+    return outcome
   }
 
   const till = { billing, take }
+
+  /** Why a product is not for sale while the store holds a purchase of it; nothing before that was settled. */
+  function reasonOf(purchase: StorePurchase): PurchaseOutcome | undefined {
+    const known = settling.known.get(purchase.receipt)
+    if (!isOwn(purchase)) return 'held'
+    if (known === 'granted') return 'heldUntilRestart'
+    return known === 'seen' ? undefined : known
+  }
+
+  /** What the person has to know before they confirm anything. */
+  async function findObstacle(key: string): Promise<PurchaseOutcome | undefined> {
+    const rest = rests.get(key)
+    if (rest && isRecent(rest.since)) return rest.outcome
+    const told = await billing.held().catch(() => undefined)
+    if (!told) return isProven ? undefined : 'notReady'
+    const held = told.filter(({ receipt }) => !settling.isFinished(receipt))
+    const before = held.find(isOf(key))
+    const reason = before && reasonOf(before)
+    if (reason || isProven) return reason
+    const isOpen = held.some((one) => one.state === 'paid' && (reasonOf(one) ?? 'unsettled') === 'unsettled')
+    return isOpen ? 'crediting' : undefined
+  }
 
   /** Nobody pays for what they have paid before: the sheet opens only when earlier purchases are settled. */
   async function pay(product: StoreProduct, wait: Wait): Promise<void> {
     const caughtUp = await catchUpInTime()
     if (wait.step === 'over') return
-    const held = caughtUp?.held.find(({ productId }) => canonicalProductKey(productId) === wait.product)
-    if (held) wait.end(settling.known.get(held.receipt) === 'granted' ? 'heldUntilRestart' : 'held')
-    else if (!caughtUp || !isProven) wait.end('notReady')
-    else await openPayment(product, wait, till)
+    const held = caughtUp?.held.find(isOf(wait.product))
+    if (held) wait.end(reasonOf(held) ?? 'held')
+    else if (caughtUp && isProven) await openPayment(product, wait, till)
+    else wait.end(caughtUp?.standing === 'unknown' ? 'notReady' : 'crediting')
   }
 
   /** Sells a product to whoever is signed in, once `confirm` has answered true. It never fails. */
@@ -95,11 +138,15 @@ export function purchaseOwner(services: PurchaseServices) {
     const key = canonicalProductKey(product.id)
     if (userId === null) return 'cancelled'
     if (phaseOf(key)) return 'busy'
-    if (isRecent(rests.get(key))) return 'unsettled'
     setPhase(key, 'asked')
-    leaveTrace('tapped', key, userId)
     let outcome: PurchaseOutcome = 'cancelled'
     try {
+      const obstacle = await findObstacle(key)
+      if (obstacle) {
+        void catchUpInTime()
+        return (outcome = obstacle)
+      }
+      leaveTrace('tapped', key, userId)
       if (!(await confirm()) || currentUserId() !== userId) return outcome
       setPhase(key, 'paying')
       outcome = await waitFor({ userId, product: key, known: settling.known }, (wait) => {
@@ -109,17 +156,31 @@ export function purchaseOwner(services: PurchaseServices) {
           wait.end('failed')
         })
       })
-      if (outcome === 'pending' || outcome === 'unsettled') rests.set(key, Date.now())
+      if (outcome === 'pending' || outcome === 'unsettled') rests.set(key, { since: Date.now(), outcome })
       return outcome
     } finally {
-      if (!isOpen(outcome)) removeTraces(key, userId)
+      if (isOver(outcome)) removeTraces(key, userId)
       waits.delete(key)
       setPhase(key)
     }
   }
 
+  /** Somebody else is here, or nobody. */
+  function changePerson(userId: string | null): void {
+    isProven = false
+    rests.clear()
+    for (const wait of waits.values()) {
+      // Whoever was signed out while they paid still hears where their candy is.
+      const isStillTold = userId === null ? wait.step !== 'catchingUp' : userId === wait.userId
+      if (!isStillTold) wait.end('cancelled')
+    }
+    if (userId !== null) void catchUpInTime()
+  }
+
   /** From now on purchases are taken care of, whoever is signed in. */
   function start(): void {
+    if (isStarted) return
+    isStarted = true
     billing.onPurchase((purchase) => void take(purchase))
     billing.onReturn(() => {
       for (const wait of waits.values()) if (wait.step === 'sheetOpen') void lookForPurchase(wait, till)
@@ -127,27 +188,20 @@ export function purchaseOwner(services: PurchaseServices) {
     onResume(() => {
       if (!isRecent(caughtUpAt)) void catchUpInTime()
     })
-    let present: string | null | undefined
-    onSessionChange((session) => {
-      const userId = session?.user.id ?? null
-      if (userId === present) return
-      present = userId
-      isProven = false
-      rests.clear()
-      // What is on its way may still arrive, and is theirs.
-      for (const wait of waits.values()) wait.end('cancelled')
-      if (userId) void catchUpInTime()
-    })
+    onPersonChange(changePerson)
+    if (currentUserId() !== null) void catchUpInTime()
   }
 
-  /** The store is being opened: while it takes long to settle earlier purchases, nothing can be bought. */
+  /** The store is being opened: until it is known what was paid before, nothing can be bought. */
   async function prepare(): Promise<void> {
+    start()
     isProven = false
     const late = setTimeout(() => setReady(false), 300)
-    await catchUpInTime()
+    // Longer takes only what the server does not settle, and a tap says so.
+    await catchUpInTime(3_000)
     clearTimeout(late)
     setReady(true)
   }
 
-  return { start, prepare, buy }
+  return { start, prepare, buy, catchUp: catchUpInTime }
 }

@@ -16,13 +16,16 @@ interface Run {
 }
 
 /** What is known of a receipt in this run of the application. */
-export type Knowledge = 'seen' | 'granted'
+export type Knowledge = 'seen' | 'granted' | Exclude<PurchaseOutcome, object>
 
 type Hear = (purchase: StorePurchase, userId: string, outcome: PurchaseOutcome, isNews: boolean) => void
 
 /** Whom the store names, else whom the receipt was written down for, else whoever is here. */
 const ownerOf = async ({ owner, receipt }: StorePurchase) =>
   owner ?? (await writtenReceipt(receipt))?.user_id ?? currentUserId()
+
+/** Whether a purchase belongs to whoever is here, as far as the store tells. */
+export const isOwn = ({ owner }: StorePurchase): boolean => owner === undefined || owner === currentUserId()
 
 /** Settles purchases, each once at a time, whoever brings them; `hear` is told of every outcome. */
 export function purchaseSettling(services: SettlingServices, hear: Hear) {
@@ -36,10 +39,13 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
     try {
       const userId = await ownerOf(purchase)
       // Somebody else's purchase waits until they are back.
-      if (finished.has(receipt) || userId === null || userId !== currentUserId()) return undefined
+      if (userId === null || userId !== currentUserId()) return undefined
+      // What is written down is not over: its report is missing.
+      if (finished.has(receipt) && !(await writtenReceipt(receipt))) return undefined
       const settled = await settlePurchase(purchase, userId, services)
-      if (isGranted(settled.outcome)) known.set(receipt, 'granted')
-      hear(purchase, userId, settled.outcome, runs.get(receipt)?.isNews === true)
+      const { outcome } = settled
+      if (known.get(receipt) !== 'granted') known.set(receipt, isGranted(outcome) ? 'granted' : outcome)
+      hear(purchase, userId, outcome, runs.get(receipt)?.isNews === true)
       return settled
     } catch (error) {
       logger.error('A purchase could not be settled', error)

@@ -57,7 +57,12 @@ test('an order that the server does not want yet is sent again once it is paid',
 })
 
 test('old receipts go, and of too many the oldest; what is still to be reported stays longest', async () => {
-  const entry = (index: number, createdAt: string, more = {}) => ({ client_trace_id: `${index}`, createdAt, ...more })
+  const entry = (index: number, createdAt: string, more = {}) => ({
+    ...receipt,
+    client_trace_id: `${index}`,
+    createdAt,
+    ...more,
+  })
   const old = '2026-12-01T00:00:00.000'
   const rows = Array.from({ length: 200 }, (_, index) =>
     entry(index, `2026-12-22T00:00:00.${String(index).padStart(3, '0')}`),

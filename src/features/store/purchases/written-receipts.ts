@@ -1,7 +1,7 @@
 import { formatDateTime, now, parseDateTime } from '#/core/date-time'
 import { sha256 } from '#/core/hex'
 import type { JsonObject } from '#/core/json'
-import { json, type Field } from '#/core/record'
+import { json, text, type Field } from '#/core/record'
 import { storedList } from '#/platform/preferences/stored-list'
 
 /** A receipt that the server has not settled yet. Phones hold such entries: their form is fixed. */
@@ -37,9 +37,13 @@ const longestLife = 7 * 86_400_000_000
 const mostReceipts = 200
 const longestWait = 128_000
 
-/** What an older application has written is taken as it is. */
+/** What an older application has written is taken as it is, if it says what was paid and by whom. */
 const entry: Field<WrittenReceipt> = {
-  fromJson: (value) => json.fromJson(value) as unknown as WrittenReceipt,
+  fromJson(value) {
+    const written = json.fromJson(value)
+    for (const name of ['client_trace_id', 'receipt', 'productId', 'user_id']) text.fromJson(written[name])
+    return written as unknown as WrittenReceipt
+  },
   toJson: (receipt) => receipt as unknown as JsonObject,
   equals: Object.is,
 }
@@ -120,9 +124,20 @@ export const forget = (id: string) =>
 export const writtenReceipt = async (receipt: string): Promise<WrittenReceipt | undefined> =>
   (await read()).find((one) => one.receipt === receipt)
 
-/** Those whose time has come, or that name none. After the clock was set back, none waits longer than it should. */
+/** Milliseconds until its time has come; after the clock was set back, none waits longer than it should. */
+function restOf({ nextAt }: WrittenReceipt): number {
+  const rest = nextAt - Date.now()
+  return rest > 0 && rest <= longestWait ? rest : 0
+}
+
+/** Those whose time has come, or that name none. */
 export async function dueReceipts(): Promise<readonly WrittenReceipt[]> {
   await change(pruned)
-  const time = Date.now()
-  return (await read()).filter(({ nextAt }) => !(nextAt > time && nextAt <= time + longestWait))
+  return (await read()).filter((receipt) => restOf(receipt) === 0)
+}
+
+/** Milliseconds until the next receipt of a person is due. An order that is not paid yet waits for the store's word. */
+export async function nextDue(userId: string): Promise<number | undefined> {
+  const own = (await read()).filter(({ user_id, pending_intake }) => user_id === userId && !pending_intake)
+  return own.length > 0 ? Math.min(...own.map(restOf)) : undefined
 }

@@ -246,7 +246,9 @@ export const en = translation({
     'It is not known yet whether your vote counted.\nIf you try again with the same number, your candy is not spent twice.',
   votedBefore: 'Your {0} {0|vote|votes} had already counted on {1}.\nNo candy was spent this time.',
   picVoteInDoubt:
-    'It is not known yet whether your vote counted.\nLook at your balance and the votes before you try again.',
+    'It is not known yet whether your vote counted.\nPlease wait a moment, so that you do not pay twice.\nTime until your next vote: {0}',
+  waitingForAnswer: 'Still waiting for the server to answer.',
+  candidateWithdrawn: 'This candidate no longer takes part in the vote.',
 
   // The states of a vote
   upcoming: 'Upcoming',

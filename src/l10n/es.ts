@@ -247,7 +247,10 @@ export const es = translation({
   voteInDoubt:
     'Aún no sabemos si tu voto contó.\nSi votas otra vez con la misma cantidad, tus caramelos no se gastan dos veces.',
   votedBefore: 'Tus votos ({0}) ya habían contado el {1}.\nEsta vez no se gastó ningún caramelo.',
-  picVoteInDoubt: 'Aún no sabemos si tu voto contó.\nRevisa tu saldo y los votos antes de votar otra vez.',
+  picVoteInDoubt:
+    'Aún no sabemos si tu voto contó.\nEspera un momento para no pagar dos veces.\nTiempo hasta tu próximo voto: {0}',
+  waitingForAnswer: 'Seguimos esperando la respuesta del servidor.',
+  candidateWithdrawn: 'Este candidato ya no participa en la votación.',
 
   // The states of a vote
   upcoming: 'Próximamente',

@@ -247,7 +247,9 @@ export const fil = translation({
     'Hindi pa sigurado kung nabilang ang boto mo.\nKung boboto ka ulit nang parehong bilang, hindi madodoble ang bawas sa Star Candy mo.',
   votedBefore: 'Nabilang na ang {0} boto mo noong {1}.\nWalang nabawas na Star Candy ngayon.',
   picVoteInDoubt:
-    'Hindi pa sigurado kung nabilang ang boto mo.\nI-check muna ang balance at mga boto bago bumoto ulit.',
+    'Hindi pa sigurado kung nabilang ang boto mo.\nMaghintay muna sandali para hindi ka mabawasan nang dalawang beses.\nOras bago ang susunod mong boto: {0}',
+  waitingForAnswer: 'Hinihintay pa ang sagot ng server.',
+  candidateWithdrawn: 'Hindi na kasali sa botohan ang kandidatong ito.',
 
   // The states of a vote
   upcoming: 'Upcoming',

@@ -247,7 +247,10 @@ export const id = translation({
   voteInDoubt:
     'Belum bisa dipastikan apakah vote-mu sudah masuk.\nKalau kamu vote lagi dengan jumlah yang sama, permenmu tidak akan terpotong dua kali.',
   votedBefore: '{0} vote-mu sudah masuk pada {1}.\nKali ini permenmu tidak terpotong.',
-  picVoteInDoubt: 'Belum bisa dipastikan apakah vote-mu sudah masuk.\nCek saldo dan jumlah vote sebelum vote lagi, ya.',
+  picVoteInDoubt:
+    'Belum bisa dipastikan apakah vote-mu sudah masuk.\nTunggu sebentar supaya kamu tidak membayar dua kali.\nWaktu sampai vote berikutnya: {0}',
+  waitingForAnswer: 'Masih menunggu jawaban dari server.',
+  candidateWithdrawn: 'Kandidat ini sudah tidak ikut dalam vote ini.',
 
   // The states of a vote
   upcoming: 'Segera',

@@ -248,7 +248,10 @@ export const ja = translation({
   voteInDoubt:
     '投票が反映されたか、まだ確認できていません。\n同じ票数でもう一度投票しても、キャンディが二重に減ることはありません。',
   votedBefore: '{0}票は{1}にすでに反映されています。\n今回、キャンディは減っていません。',
-  picVoteInDoubt: '投票が反映されたか、まだ確認できていません。\n残高と票数を確認してから、もう一度投票してください。',
+  picVoteInDoubt:
+    '投票が反映されたか、まだ確認できていません。\nキャンディが二重に引かれないよう、少しお待ちください。\n次の投票まで: {0}',
+  waitingForAnswer: 'サーバーからの返事をまだ待っています。',
+  candidateWithdrawn: 'この候補は投票の対象ではなくなりました。',
 
   // The states of a vote
   upcoming: '開催予定',

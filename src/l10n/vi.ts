@@ -247,7 +247,9 @@ export const vi = translation({
     'Chưa rõ phiếu của bạn đã được tính hay chưa.\nNếu bình chọn lại với cùng số phiếu, Kẹo Sao sẽ không bị trừ hai lần.',
   votedBefore: '{0} phiếu của bạn đã được tính lúc {1}.\nLần này bạn không bị trừ Kẹo Sao.',
   picVoteInDoubt:
-    'Chưa rõ phiếu của bạn đã được tính hay chưa.\nHãy kiểm tra số dư và số phiếu trước khi bình chọn lại.',
+    'Chưa rõ phiếu của bạn đã được tính hay chưa.\nHãy đợi một chút để không bị trừ hai lần.\nThời gian đến lượt bình chọn tiếp theo: {0}',
+  waitingForAnswer: 'Vẫn đang chờ máy chủ trả lời.',
+  candidateWithdrawn: 'Ứng viên này không còn tham gia bình chọn.',
 
   // The states of a vote
   upcoming: 'Sắp diễn ra',

@@ -244,7 +244,9 @@ export const zh = translation({
   partnerBenefits: '{0} 合作福利',
   voteInDoubt: '暂时无法确认投票是否生效。\n用相同票数再投一次，也不会重复扣除糖果。',
   votedBefore: '这{0}票已在{1}生效。\n这次没有扣除糖果。',
-  picVoteInDoubt: '暂时无法确认投票是否生效。\n请先查看余额和票数，再重新投票。',
+  picVoteInDoubt: '暂时无法确认投票是否生效。\n为避免重复扣除糖果，请稍等片刻。\n距离下次投票: {0}',
+  waitingForAnswer: '仍在等待服务器回应。',
+  candidateWithdrawn: '该候选人已不再参与本次投票。',
 
   // The states of a vote
   upcoming: '即将开始',

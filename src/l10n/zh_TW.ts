@@ -244,7 +244,9 @@ export const zhTW = translation({
   partnerBenefits: '{0} 合作優惠',
   voteInDoubt: '目前還無法確認投票是否算進去。\n用同樣的票數再投一次，也不會重複扣糖果。',
   votedBefore: '這{0}票已經在{1}算進去了。\n這次沒有扣糖果。',
-  picVoteInDoubt: '目前還無法確認投票是否算進去。\n請先看看餘額和票數，再重新投票。',
+  picVoteInDoubt: '目前還無法確認投票是否算進去。\n為避免重複扣除糖果，請稍候片刻。\n距離下次投票: {0}',
+  waitingForAnswer: '仍在等待伺服器回應。',
+  candidateWithdrawn: '這位候選人已不再參與這次投票。',
 
   // The states of a vote
   upcoming: '即將開始',

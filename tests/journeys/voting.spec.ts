@@ -216,7 +216,7 @@ test('every goal is celebrated once, one’s own after the vote has counted and 
   openApp,
 }) => {
   await stayedSignedIn(page, world.address)
-  await openApp(page, { link: 'vote/detail/4?type=achieve' })
+  await openApp(page, { link: 'vote/detail/4' })
   const goals = (count: number) => page.getByRole('dialog', { name: `${count}개의 목표를 달성했습니다` })
   await expect(goals(2)).toBeVisible()
   await expect(goals(2)).toBeHidden()

@@ -2,6 +2,11 @@ import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
 import { push, voteDetailAchievePage, voteDetailPage } from '#/navigation'
 
-/** Opens the page of a vote, which is another one for votes that climb from goal to goal. */
-export const openVote = ({ id, voteCategory }: VoteModel, portal: VotePortal = 'vote') =>
-  push((voteCategory === 'achieve' ? voteDetailAchievePage : voteDetailPage)({ voteId: id, portal }))
+/** Whether a vote climbs from goal to goal. */
+export const isForGoals = ({ voteCategory }: VoteModel): boolean => voteCategory === 'achieve'
+
+/** Votes for goals have a page of their own. */
+export const pageOfVote = (vote: VoteModel, portal: VotePortal = 'vote') =>
+  (isForGoals(vote) ? voteDetailAchievePage : voteDetailPage)({ voteId: vote.id, portal })
+
+export const openVote = (vote: VoteModel, portal?: VotePortal) => push(pageOfVote(vote, portal))

@@ -6,6 +6,8 @@ import { Environment } from '#/platform/environment'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
 
+import { isForGoals } from './open-vote'
+
 /**
  * Keeps or passes on something about a vote as a picture, under the vote's title unless told otherwise. While it is taken,
  * nothing can be touched and the boundary shows only what belongs on it.
@@ -27,7 +29,7 @@ export function useVotePicture(vote: VoteModel, { title }: { readonly title?: st
       ...capture,
       title: title ?? name,
       hashtags: `#Quorvi #Vote #QuorviApp #${name.replaceAll(' ', '')}`,
-      link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}${vote.voteCategory === 'achieve' ? '?type=achieve' : ''}`,
+      link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}${isForGoals(vote) ? '?type=achieve' : ''}`,
     })
   }
   return { boundary, isCapturing, save, share }

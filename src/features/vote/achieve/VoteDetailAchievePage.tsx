@@ -18,7 +18,7 @@ interface VoteDetailAchievePageProps {
 
 /** A vote whose one candidate climbs from milestone to milestone. */
 export const VoteDetailAchievePage = ({ voteId, portal = 'vote' }: VoteDetailAchievePageProps) => (
-  <VotePage voteId={voteId} portal={portal} skeleton={<AchieveSkeleton />}>
+  <VotePage forGoals voteId={voteId} portal={portal} skeleton={<AchieveSkeleton />}>
     {(vote) => <Climb vote={vote} portal={portal} />}
   </VotePage>
 )

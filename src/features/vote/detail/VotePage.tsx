@@ -1,28 +1,39 @@
 import { useQuery } from '@tanstack/react-query'
-import type { ReactNode } from 'react'
+import { useEffect, useEffectEvent, type ReactNode } from 'react'
 
 import { useTexts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
-import { goBack, usePageChrome } from '#/navigation'
+import { goBack, usePageChrome, useReplacePage } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
+import { isForGoals, pageOfVote } from '../open-vote'
 import { asyncVoteDetailProvider, reloadVote } from './vote-detail'
 
 interface VotePageProps {
   readonly voteId: number
   readonly portal: VotePortal
+  /** What kind of votes the page is made for. */
+  readonly forGoals?: boolean
   /** Stands there while the vote is read. */
   readonly skeleton: ReactNode
   readonly children: (vote: VoteModel) => ReactNode
 }
 
-/** The page of a vote of any kind, whatever becomes of reading it. */
-export function VotePage({ voteId, portal, skeleton, children }: VotePageProps) {
+/** The page of a vote of any kind, whatever becomes of reading it. One that a link has opened may be of the other kind. */
+export function VotePage({ voteId, portal, forGoals = false, skeleton, children }: VotePageProps) {
   const t = useTexts()
   usePageChrome({ showBottomNavigation: false, showPortal: false, showTopMenu: true, pageTitle: t.vote })
   const { data: vote, isFetching } = useQuery(asyncVoteDetailProvider(voteId, portal))
+  const isRightPage = !vote || isForGoals(vote) === forGoals
+  const replace = useReplacePage()
+  const goToRightPage = useEffectEvent(() => vote && replace(pageOfVote(vote, portal)))
+  useEffect(() => {
+    if (!isRightPage) goToRightPage()
+  }, [isRightPage])
+
+  if (!isRightPage) return skeleton
   if (vote) return children(vote)
   if (vote === null) return <EmptyView message={t.noSuchVote} action={{ label: t.back, onPressed: goBack }} />
   if (isFetching) return skeleton

@@ -6,7 +6,7 @@ import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
-import { openVote } from '../../open-vote'
+import { isForGoals, openVote } from '../../open-vote'
 import { useVotePicture } from '../../use-vote-picture'
 import { useVoteState } from '../../vote-state'
 import { LEADERS, refreshVote } from '../vote-list'
@@ -51,10 +51,10 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
         />
         <div className="flex grow flex-col pt-24">
           {status === 'upcoming' && leader && <UpcomingCandidates candidates={candidates} fills={fills} />}
-          {status !== 'upcoming' && vote.voteCategory !== 'achieve' && (
+          {status !== 'upcoming' && !isForGoals(vote) && (
             <Podium key={refreshes} leaders={candidates.slice(0, LEADERS)} status={status} />
           )}
-          {status !== 'upcoming' && vote.voteCategory === 'achieve' && leader && (
+          {status !== 'upcoming' && isForGoals(vote) && leader && (
             <Goals key={refreshes} voteId={vote.id} topItem={leader} />
           )}
         </div>

@@ -6,7 +6,6 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { callProcedure, initializeSupabase, invokeFunction } from '#/backend'
 import { ASK_ANEW, queryClient } from '#/backend/query-client'
 import { currentUserId, signInWithIdToken, signOut } from '#/backend/session'
-import { userInfoProvider } from '#/features/account'
 import { walletSummaryProvider } from '#/features/wallet'
 import { setLanguage, texts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
@@ -180,7 +179,7 @@ test('whatever keeps a vote from counting is told, and the screen goes back to w
         '잠시 후 다시 시도해 주세요.',
         1,
       ],
-      ['no network', 105, 5n, cut, t.voteInDoubt, 3],
+      ['no answer', 105, 5n, cut, t.voteInDoubt, 3],
     ]
   for (const [name, item, amount, on, message, calls] of cases) {
     await watch(Math.floor(item / 100))
@@ -236,34 +235,44 @@ test('nobody pays for the vote of somebody else who was here before', async () =
   expect((await onServer(109))[0]).toBe(before[0])
 })
 
-test('in the picture portal a vote in doubt is looked at before another one is sent', async () => {
-  /** As the dialog does when it opens. */
-  const readProfile = () => queryClient.fetchQuery({ ...userInfoProvider(), gcTime: Infinity, staleTime: ASK_ANEW })
-  await Promise.all([watch(3, 'pic'), readProfile()])
+test('without a network nothing is in doubt, except a try before', async () => {
+  network = cut
+  expect(await castVote(ballotFor(103), 6n, noWait)).toEqual({ message: texts().voteInDoubt })
+  vi.stubGlobal('navigator', { onLine: false })
+  expect(await castVote(ballotFor(103), 6n, noWait)).toEqual({ message: texts().voteInDoubt })
+  expect(await castVote(ballotFor(103), 7n, noWait)).toEqual({ message: texts().checkNetwork })
+  expect(await castVote(ballotFor(301, 'pic'), 7n, noWait)).toEqual({ message: texts().checkNetwork })
+  expect(localStorage.getItem('unsettled_votes')).toBe('[]')
+  vi.stubGlobal('navigator', { onLine: true })
+})
+
+test('in the picture portal no vote follows one in doubt, until its fate is known', async () => {
+  await watch(3, 'pic')
   const ballot = ballotFor(301, 'pic')
   const [total = 0] = shown(301, 'pic')
-  const isSettled = () =>
-    vi.waitFor(() => expect(localStorage.getItem('unsettled_votes')).toBe('[]'), { timeout: 5_000 })
   network = loseAnswer
-  expect(await castVote(ballot, 20n, noWait)).toEqual({ message: texts().picVoteInDoubt })
-  expect(sent).toHaveLength(1)
-  await isSettled()
-  expect(shown(301, 'pic')[0]).toBe(total + 20)
-  network = reach
   expect(await castVote(ballot, 20n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 20 } })
-  expect(shown(301, 'pic')[0]).toBe(total + 40)
+  expect(sent).toHaveLength(1)
+  await vi.waitFor(() => expect(shown(301, 'pic')[0]).toBe(total + 20))
 
-  await readProfile()
+  // It counts when nobody can be asked about it, and is told with the next try.
+  isOffline = true
+  const waiting = { message: expect.stringMatching(/남은 시간: 02:\d\d/) as string }
+  expect(await castVote(ballot, 21n, noWait)).toEqual(waiting)
+  isOffline = false
+  network = reach
+  expect(await castVote(ballot, 22n, noWait)).toEqual({ notice: expect.stringContaining('21표') as string })
+
   // It never arrives; but as far as the phone knows, the server may still be at it.
   network = cut
-  await castVote(ballot, 20n, noWait)
+  expect(await castVote(ballot, 23n, noWait)).toEqual(waiting)
   network = reach
-  expect(await castVote(ballot, 20n, noWait)).toEqual({ message: texts().picVoteInDoubt })
+  expect(await castVote(ballot, 23n, noWait)).toEqual(waiting)
   expect(sent).toHaveLength(3)
-  const [vote] = JSON.parse(localStorage.getItem('unsettled_votes')!) as [object]
-  localStorage.setItem('unsettled_votes', JSON.stringify([{ ...vote, sent_at: 0 }]))
-  await isSettled()
-  expect(await castVote(ballot, 20n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 20 } })
+  const [vote] = JSON.parse(localStorage.getItem('unsettled_votes')!) as [{ sent_at: number }]
+  localStorage.setItem('unsettled_votes', JSON.stringify([{ ...vote, sent_at: vote.sent_at - 150_000_000 }]))
+  expect(await castVote(ballot, 23n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 23 } })
+  expect((await onServer(301))[0]).toBe(total + 64)
 })
 
 test('the picture portal spends bonus candy first', () => {

@@ -57,7 +57,7 @@ test('five bonus votes a day go first, all others cost thirty star candy', () =>
   }
 })
 
-test('a vote that the day no longer allows can be cast with another amount; a lost answer is not paid twice', async () => {
+test('a vote that the day no longer allows can be cast with another amount; a lost answer is found', async () => {
   const userId = await signInAs('rich@fans.test')
   await Promise.all([watch(userInfoProvider()), watch(dailyVoteCountProvider(5)), watch(asyncVoteItemListProvider(5))])
   const [total = 0, star = 0, bonus = 0] = await onServer(userId)
@@ -79,7 +79,7 @@ test('a vote that the day no longer allows can be cast with another amount; a lo
     sent++
     throw new TypeError('Failed to fetch')
   })
-  expect(await castVote(ballot, 1n)).toEqual({ message: texts().picVoteInDoubt })
+  expect(await castVote(ballot, 1n)).toMatchObject({ receipt: { addedVoteTotal: 1 } })
   await vi.waitFor(() => expect(presentPurse(5, userId).starCandy).toBe(BigInt(star - 90)))
   expect(sent).toBe(1)
   expect(await onServer(userId)).toEqual([total + 8, star - 90, bonus - 5])

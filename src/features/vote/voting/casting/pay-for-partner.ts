@@ -1,5 +1,5 @@
 import { logVote } from '#/analytics/vote-analytics'
-import { BackendError, invokeFunction } from '#/backend'
+import { BackendError } from '#/backend'
 import { serverNow } from '#/backend/server-clock'
 import { dateTime, int, nullable, record } from '#/core/record'
 
@@ -8,8 +8,8 @@ import type { Ballot, VoteOutcome } from '../ballot'
 import { partnerVoteUsage, presentPurse } from '../partner-price'
 import { keepReadingAgain } from './read-again'
 import { sendUnmarked } from './send-unmarked'
-import { stopUnlessPresent } from './vote-session'
-import { isBusyServer, timeLimit, type Wait } from './vote-transaction'
+import { callVoting } from './vote-session'
+import { isBusyServer, type Wait } from './vote-transaction'
 
 const PartnerVoteAnswer = record('PartnerVoteAnswer', {
   updatedVoteTotal: nullable(int, { key: 'updatedVoteTotal' }),
@@ -18,12 +18,7 @@ const PartnerVoteAnswer = record('PartnerVoteAnswer', {
 })
 
 /** Sends a vote for the partner's award, at the price that this phone knows at this moment. */
-export async function payForPartner(
-  ballot: Ballot,
-  amount: bigint,
-  userId: string,
-  wait: Wait,
-): Promise<() => VoteOutcome> {
+export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wait: Wait): Promise<() => VoteOutcome> {
   const { vote, voteItem } = ballot
   const usage = partnerVoteUsage(amount, presentPurse(vote.id, userId))
   const body = {
@@ -34,12 +29,9 @@ export async function payForPartner(
     star_candy_bonus_usage: Number(usage.bonusStarCandy),
     user_id: userId,
   }
-  const call = () => {
-    stopUnlessPresent(userId)
-    return invokeFunction('orza-voting-v2', { body, timeout: timeLimit })
-  }
+  const call = () => callVoting('orza-voting-v2', body, userId)
 
-  const answer = await sendUnmarked(ballot, userId, async () => {
+  async function send(): Promise<unknown> {
     try {
       return await call()
     } catch (error) {
@@ -47,12 +39,13 @@ export async function payForPartner(
       await wait(3_000)
       return call()
     }
-  })
-  return () => {
+  }
+  function takeAnswer(answer: unknown): VoteOutcome {
     void keepReadingAgain(ballot)
     logVote(vote, voteItem, usage)
     const { updatedVoteTotal, addedVoteTotal, updatedAt } = PartnerVoteAnswer.fromJson(answer)
     if (updatedVoteTotal !== null) updateVoteTotal(vote.id, 'vote', voteItem.id, updatedVoteTotal)
     return { receipt: { addedVoteTotal: addedVoteTotal ?? Number(amount), updatedAt: updatedAt ?? serverNow() } }
   }
+  return sendUnmarked({ ballot, amount, userId, send, takeAnswer })
 }

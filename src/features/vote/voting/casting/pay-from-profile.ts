@@ -1,5 +1,5 @@
 import { logVote } from '#/analytics/vote-analytics'
-import { BackendError, invokeFunction } from '#/backend'
+import { BackendError } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { dateTime, int, nullable, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
@@ -8,8 +8,8 @@ import { updateVoteTotal } from '../../detail/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { keepReadingAgain } from './read-again'
 import { sendUnmarked } from './send-unmarked'
-import { stopUnlessPresent } from './vote-session'
-import { timeLimit, type Wait } from './vote-transaction'
+import { callVoting } from './vote-session'
+import type { Wait } from './vote-transaction'
 
 const PicVoteAnswer = record('PicVoteAnswer', {
   updatedVoteTotal: nullable(int, { key: 'updatedVoteTotal' }),
@@ -38,12 +38,7 @@ async function patiently(call: () => Promise<unknown>, wait: Wait): Promise<unkn
 }
 
 /** Sends a vote of the picture portal. */
-export async function payFromProfile(
-  ballot: Ballot,
-  amount: bigint,
-  userId: string,
-  wait: Wait,
-): Promise<() => VoteOutcome> {
+export function payFromProfile(ballot: Ballot, amount: bigint, userId: string, wait: Wait): Promise<() => VoteOutcome> {
   const { vote, voteItem, portal } = ballot
   const usage = picVoteUsage(amount, queryClient.getQueryData(userInfoProvider(userId).queryKey)?.starCandyBonus)
   const body = {
@@ -54,17 +49,13 @@ export async function payFromProfile(
     star_candy_usage: Number(usage.starCandy),
     star_candy_bonus_usage: Number(usage.bonusStarCandy),
   }
-  const call = () => {
-    stopUnlessPresent(userId)
-    return invokeFunction('pic-voting-v2', { body, timeout: timeLimit })
-  }
-
-  const answer = await sendUnmarked(ballot, userId, () => patiently(call, wait))
-  return () => {
+  const send = () => patiently(() => callVoting('pic-voting-v2', body, userId), wait)
+  function takeAnswer(answer: unknown): VoteOutcome {
     void keepReadingAgain(ballot)
     logVote(vote, voteItem, usage)
     const { updatedVoteTotal, ...receipt } = PicVoteAnswer.fromJson(answer)
     if (updatedVoteTotal !== null) updateVoteTotal(vote.id, portal, voteItem.id, updatedVoteTotal)
     return { receipt }
   }
+  return sendUnmarked({ ballot, amount, userId, send, takeAnswer })
 }

@@ -1,5 +1,5 @@
 import { logVote } from '#/analytics/vote-analytics'
-import { BackendError, invokeFunction } from '#/backend'
+import { BackendError } from '#/backend'
 import { walletApplier } from '#/features/wallet'
 import { now } from '#/core/date-time'
 import { formatCount, texts } from '#/l10n'
@@ -10,8 +10,8 @@ import { updateVoteTotal } from '../../detail/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { closeRequest, openRequest } from './unanswered-votes'
 import { VoteInDoubt } from './vote-in-doubt'
-import { stopUnlessPresent } from './vote-session'
-import { isRetryableVoteConflict, isWithoutAnswer, submitVote, timeLimit, type Wait } from './vote-transaction'
+import { callVoting } from './vote-session'
+import { isRetryableVoteConflict, isWithoutAnswer, submitVote, type Wait } from './vote-transaction'
 
 const undecided = new Set([401, 408, 429])
 
@@ -47,9 +47,8 @@ export async function payFromWallet(
   let isInDoubt = isRepeat
 
   async function invoke(body: object): Promise<unknown> {
-    stopUnlessPresent(userId)
     try {
-      return await invokeFunction('voting-v2', { body, timeout: timeLimit })
+      return await callVoting('voting-v2', body, userId)
     } catch (error) {
       isInDoubt ||= isWithoutAnswer(error)
       throw error
@@ -72,7 +71,7 @@ export async function payFromWallet(
   } catch (error) {
     if (isInDoubt && !isRefusal(error)) {
       toldAt.set(requestId, now().micros)
-      throw new VoteInDoubt(true, error)
+      throw new VoteInDoubt(error)
     }
     await closeRequest(requestId)
     throw error

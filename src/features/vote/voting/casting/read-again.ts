@@ -1,7 +1,6 @@
 import type { FetchQueryOptions, QueryKey } from '@tanstack/react-query'
 
 import { ASK_ANEW, queryClient } from '#/backend/query-client'
-import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
@@ -11,7 +10,7 @@ import { walletSummaryProvider } from '#/features/wallet'
 import { asyncVoteItemListProvider } from '../../detail/vote-items'
 import { isForPartner, type Ballot } from '../ballot'
 import { dailyVoteCountProvider } from '../partner-price'
-import { settleVote } from './unsettled-votes'
+import { isSettled } from './unsettled-votes'
 
 /** As it is on the server now: an answer that is on its way may be from before the vote. */
 async function readNow<Value, Key extends QueryKey>(provider: FetchQueryOptions<Value, Error, Value, Key>) {
@@ -19,18 +18,19 @@ async function readNow<Value, Key extends QueryKey>(provider: FetchQueryOptions<
   await queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
 }
 
-/** Reads what a vote changes, and fails when any of it cannot be had. Answers whether nothing is in doubt any more. */
-export async function readAgain(ballot: Ballot): Promise<boolean> {
+/** Reads what a vote changes, and fails when any of it cannot be had. Answers whether it stays as it is. */
+async function readAgain(ballot: Ballot): Promise<boolean> {
   const { vote, portal } = ballot
   const userId = currentUserId()
-  const readAt = serverNow().micros
+  // Asked first: what counts after that may be missing in the answers.
+  const isFinal = userId === null || (await isSettled(userId))
   await Promise.all([
     readNow(userInfoProvider()),
     readNow(walletSummaryProvider()),
     isForPartner(ballot) && readNow(dailyVoteCountProvider(vote.id)),
     readNow(asyncVoteItemListProvider(vote.id, portal)),
   ])
-  return userId === null || settleVote(userId, readAt)
+  return isFinal
 }
 
 /** The same behind the person's back, until all is settled: without a network an old balance would stay on screen. */

@@ -1,30 +1,62 @@
-import { BackendError } from '#/backend'
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
+import { formatCount, texts } from '#/l10n'
+import { formatVoteDateTime } from '#/l10n/vote-period'
 
-import type { Ballot } from '../ballot'
-import { readAgain } from './read-again'
-import { closeVote, isUnsettled, openVote } from './unsettled-votes'
+import type { Ballot, VoteOutcome } from '../ballot'
+import { keepReadingAgain } from './read-again'
+import { closeVote, countedAt, openVote, timeLeft, unsettledVote, type UnsettledVote } from './unsettled-votes'
 import { VoteInDoubt } from './vote-in-doubt'
 import { isWithoutAnswer } from './vote-transaction'
 
+const LONGEST_SEARCH = 5_000
+
+/** When the vote was counted, as far as that can be found out while somebody waits. */
+const findCounted = (vote: UnsettledVote) =>
+  withTimeLimit(LONGEST_SEARCH, countedAt(vote), 'The votes of the person were not read in time').catch(
+    (error: unknown) => {
+      logger.warning('It could not be looked up whether a vote counted', error)
+      return undefined
+    },
+  )
+
+interface UnmarkedVote {
+  readonly ballot: Ballot
+  readonly amount: bigint
+  readonly userId: string
+  readonly send: () => Promise<unknown>
+  /** Takes in what the server said. */
+  readonly takeAnswer: (answer: unknown) => VoteOutcome
+}
+
 /**
- * Sends a vote that no request id marks: a repeat would be paid again. So it never goes out again unanswered; balance
- * and totals are read first, and the person looks at them.
+ * Sends a vote that no request id marks: a repeat would be paid again. So it never goes out again unanswered, and no
+ * other follows it before the person's own votes have told that it counted or the server can no longer count it.
  */
-export async function sendUnmarked(ballot: Ballot, userId: string, send: () => Promise<unknown>): Promise<unknown> {
-  if (await isUnsettled(userId)) {
-    await readAgain(ballot).catch(() => {})
-    throw new VoteInDoubt(false)
+export async function sendUnmarked(vote: UnmarkedVote): Promise<() => VoteOutcome> {
+  const { ballot, amount, userId, send, takeAnswer } = vote
+  const earlier = await unsettledVote(userId)
+  if (earlier) {
+    const time = await findCounted(earlier)
+    if (!time && timeLeft(earlier) > 0) throw new VoteInDoubt(undefined, timeLeft(earlier))
+    await closeVote(userId)
+    if (time) {
+      void keepReadingAgain(ballot)
+      return () => ({ notice: texts().votedBefore(formatCount(earlier.amount), formatVoteDateTime(time)) })
+    }
   }
-  // Nothing leaves the phone, so nothing is in doubt.
-  if (navigator.onLine === false) throw new BackendError('NetworkError', { status: 0, body: 'There is no network' })
-  await openVote(userId)
+
+  const opened = await openVote({ userId, voteItemId: ballot.voteItem.id, amount: Number(amount) })
   try {
     const answer = await send()
     await closeVote(userId)
-    return answer
+    return () => takeAnswer(answer)
   } catch (error) {
-    if (isWithoutAnswer(error)) throw new VoteInDoubt(false, error)
+    const time = isWithoutAnswer(error) ? await findCounted(opened) : undefined
+    if (isWithoutAnswer(error) && !time) throw new VoteInDoubt(error, timeLeft(opened))
     await closeVote(userId)
-    throw error
+    if (!time) throw error
+    void keepReadingAgain(ballot)
+    return () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: time } })
   }
 }

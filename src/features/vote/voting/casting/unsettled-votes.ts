@@ -1,47 +1,57 @@
-import { queryClient } from '#/backend/query-client'
+import { query } from '#/backend'
+import { readEach } from '#/backend/read-each'
 import { serverNow } from '#/backend/server-clock'
+import { formatDateTime, parseDateTime, type DateTime } from '#/core/date-time'
 import { int, record, text, type RecordOf } from '#/core/record'
-import { userInfoProvider } from '#/features/account'
 import { storedList } from '#/platform/preferences/stored-list'
 
-/** A vote that nothing protects from being paid twice, and how much candy there was before it. */
-const UnsettledVote = record('UnsettledVote', { userId: text, candy: int, sentAt: int })
-type UnsettledVote = RecordOf<typeof UnsettledVote>
+/** A vote without an answer that nothing protects from being paid twice. */
+const UnsettledVote = record('UnsettledVote', { userId: text, voteItemId: int, amount: int, sentAt: int })
+export type UnsettledVote = RecordOf<typeof UnsettledVote>
 
 const votes = storedList('unsettled_votes', UnsettledVote)
 
 /** In microseconds. What the server has not finished by then, its gateway has ended. */
 const LONGEST_CALL = 150_000_000
+/** The server's clock is known to the second. */
+const CLOCK_ERROR = 1_000_000
 
-function candyOf(userId: string): number {
-  const { starCandy, starCandyBonus } = queryClient.getQueryData(userInfoProvider(userId).queryKey) ?? {}
-  return (starCandy ?? 0) + (starCandyBonus ?? 0)
+/** Microseconds in which the server may still count it. A clock that was set back must not keep it open for ever. */
+export function timeLeft({ sentAt }: UnsettledVote): number {
+  const passed = Math.abs(serverNow().micros - sentAt)
+  return Math.max(0, LONGEST_CALL - passed)
 }
-
-/** Whether the server can no longer count it. A clock that was set back must not keep it open for ever. */
-const isOver = ({ sentAt }: { sentAt: number }, time = serverNow().micros) => Math.abs(time - sentAt) > LONGEST_CALL
-
-/** An old vote is not in doubt: the balance that the person sees has been read since. */
-export const isUnsettled = async (userId: string): Promise<boolean> =>
-  (await votes.read()).some((vote) => vote.userId === userId && !isOver(vote))
 
 /** Written down before a vote is sent: whatever happens to its answer, the next one waits until this one is settled. */
-export async function openVote(userId: string): Promise<void> {
-  await votes.change((before) => [...before, { userId, candy: candyOf(userId), sentAt: serverNow().micros }])
+export async function openVote(vote: Omit<UnsettledVote, 'sentAt'>): Promise<UnsettledVote> {
+  const opened = { ...vote, sentAt: serverNow().micros }
+  await votes.change((before) => [...before, opened])
+  return opened
 }
 
-/** The server has said what became of it. */
+/** It is known what became of it. */
 export async function closeVote(userId: string): Promise<void> {
   await votes.change((before) => before.filter((vote) => vote.userId !== userId))
 }
 
-/**
- * Balance and totals are on screen as they were at `readAt`. Answers whether they stay so: the vote has been paid, or
- * the server will not count it any more.
- */
-export async function settleVote(userId: string, readAt: number): Promise<boolean> {
-  const candy = candyOf(userId)
-  const isOpen = (vote: UnsettledVote) => vote.userId !== userId || (candy >= vote.candy && !isOver(vote, readAt))
-  const open = await votes.change((before) => (before.every(isOpen) ? before : before.filter(isOpen)))
-  return !open.some((vote) => vote.userId === userId)
+export const unsettledVote = async (userId: string): Promise<UnsettledVote | undefined> =>
+  (await votes.read()).find((vote) => vote.userId === userId)
+
+/** When the server counted it, as the person's own votes tell. One that is not among them may still come. */
+export async function countedAt({ userId, voteItemId, amount, sentAt }: UnsettledVote): Promise<DateTime | undefined> {
+  const rows = await query((db) =>
+    db
+      .from('vote_pick')
+      .select('created_at')
+      .match({ user_id: userId, vote_item_id: voteItemId, amount })
+      .gte('created_at', formatDateTime({ micros: sentAt - CLOCK_ERROR, isUtc: true }))
+      .limit(1),
+  )
+  return readEach(rows, ({ created_at }) => parseDateTime(created_at))[0]
+}
+
+/** Whether balance and totals that are read from now on stay as they are. */
+export async function isSettled(userId: string): Promise<boolean> {
+  const vote = await unsettledVote(userId)
+  return !vote || timeLeft(vote) === 0 || (await countedAt(vote)) !== undefined
 }

@@ -5,8 +5,10 @@ import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
 
+import { countDown } from '../../countdown/count-down'
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
 import { VoteInDoubt } from './vote-in-doubt'
+import { VoteNotSent } from './vote-session'
 import { isBusyServer } from './vote-transaction'
 
 const textOf = (value: unknown): string | undefined =>
@@ -15,7 +17,11 @@ const textOf = (value: unknown): string | undefined =>
 /** Why the server has not counted a vote, in words for the person who cast it. */
 function voteErrorMessage(error: unknown): string {
   const t = texts()
-  if (error instanceof VoteInDoubt) return error.isFreeToRepeat ? t.voteInDoubt : t.picVoteInDoubt
+  if (error instanceof VoteNotSent) return t.checkNetwork
+  if (error instanceof VoteInDoubt) {
+    const { minutes, seconds } = countDown(error.wait)
+    return error.wait > 0 ? t.picVoteInDoubt(`${minutes}:${seconds}`) : t.voteInDoubt
+  }
   if (!(error instanceof BackendError)) return t.errorOccurred
   const { status, body } = error
   const { reason, message } = isJsonObject(body) ? body : {}
@@ -24,6 +30,7 @@ function voteErrorMessage(error: unknown): string {
   if (status === 0) return currentUserId() === null ? t.logInAgain : t.checkNetwork
   if (status === 403 && reason === 'ended') return t.voteClosed
   if (status === 403 && reason === 'not_started') return t.voteIsUpcoming
+  if (status === 404 && reason === 'no_candidate') return t.candidateWithdrawn
   if (status === 403 && reason === 'ACCOUNT_DELETED') return t.withdrawnMember
   if (status === 409 && JSON.stringify(body).includes('WALLET_INSUFFICIENT_BALANCE')) return t.candyShort
   return textOf(message) ?? t.errorOccurred

@@ -3,9 +3,9 @@ export class VoteInDoubt extends Error {
   override readonly name = 'VoteInDoubt'
 
   constructor(
-    /** Another try for the same candidate and amount is not paid again. */
-    readonly isFreeToRepeat: boolean,
-    cause?: unknown,
+    cause: unknown,
+    /** Microseconds until the next vote is possible. There is no wait where another try is not paid again. */
+    readonly wait = 0,
   ) {
     super('It is not known yet whether the vote counted', { cause })
   }

@@ -57,9 +57,9 @@ export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt
             <span className="line-clamp-4">{title}</span>
           </p>
           <div className="flex flex-wrap items-center gap-x-12 py-4 pr-16 pl-8">
-            <p className="flex min-h-120 min-w-min flex-1 flex-col items-center justify-center text-center">
+            <p className="flex min-h-120 min-w-[8ch] flex-1 flex-col items-center justify-center text-center wrap-anywhere">
               <CandidatePicture voteItem={voteItem} className="size-60" />
-              <span className="typo-body16B line-clamp-2 max-w-full text-black">{name}</span>
+              <span className="typo-body16B line-clamp-4 max-w-full text-black">{name}</span>
               {group && <span className="typo-caption12R line-clamp-2 max-w-full text-grey-700">{group}</span>}
             </p>
             <AddedVotes total={addedVoteTotal} />

@@ -10,6 +10,7 @@ import type { Ballot } from '../ballot'
 import { enteredAmount, wholeBalance } from './amount'
 import { AmountField } from './AmountField'
 import { PartnerLogo } from './PartnerLogo'
+import { PatienceNote } from './PatienceNote'
 import { useSending } from './use-sending'
 import './voting-dialog.css'
 
@@ -77,6 +78,8 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
           <PartnerLogo vote={ballot.vote} />
         </div>
       </form>
+      {/* Beside the form, which nobody can read while it is sent. */}
+      <PatienceNote isWaiting={isSending && !isCounted} />
     </LargePopupWidget>
   )
 }

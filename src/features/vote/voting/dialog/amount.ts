@@ -3,7 +3,8 @@ import { formatCount } from '#/l10n'
 const largest = 2n ** 63n - 1n
 
 const isDigit = (character: string) => character >= '0' && character <= '9'
-const digitsOf = (text: string) => text.replaceAll(/[^0-9]/g, '')
+/** Full-width digits too: keyboards for Korean and Japanese write them. */
+const digitsOf = (text: string) => text.normalize('NFKC').replaceAll(/[^0-9]/g, '')
 
 /** The number in the field; 0 when there is none. */
 export const enteredAmount = (text: string): bigint => BigInt(digitsOf(text))

@@ -86,11 +86,11 @@ export const fil = translation({
   // Time
   seconds: '{0}s',
   justNow: 'Ngayon lang',
-  minutesAgo: '{0} minuto na ang nakalipas',
-  hoursAgo: '{0} oras na ang nakalipas',
-  daysAgo: '{0} araw na ang nakalipas',
-  monthsAgo: '{0} buwan na ang nakalipas',
-  yearsAgo: '{0} taon na ang nakalipas',
+  minutesAgo: '{0} minuto na ang nakakaraan',
+  hoursAgo: '{0} oras na ang nakakaraan',
+  daysAgo: '{0} araw na ang nakakaraan',
+  monthsAgo: '{0} buwan na ang nakakaraan',
+  yearsAgo: '{0} taon na ang nakakaraan',
 
   // Pictures
   composingImage: 'Binubuo ang photo...',
@@ -110,7 +110,7 @@ export const fil = translation({
   closeAppStep3: '3. I-swipe pataas ang app para isara',
   updateRequired: 'Kailangang mag-update.',
   cannotOpenAppStore: 'Hindi mabuksan ang app store.',
-  newVersionAvailable: 'May bagong version ({0}).',
+  newVersionAvailable: 'Magagamit ang isang bagong bersyon ({0}).',
   mustUpdateTo: 'Kailangang mag-update sa bagong version ({0}).',
   build: 'Build: {0}',
   currentPatch: 'Kasalukuyang patch: {0}',
@@ -219,7 +219,7 @@ export const fil = translation({
   createInquiry: 'Magtanong',
   inquiryContent: 'Detalye',
   faq: 'FAQ',
-  fileTooLarge: 'Lampas sa {1}MB ang {0}.',
+  fileTooLarge: 'Ang {0} ay lumampas sa limitasyon ng laki na {1}MB.',
   attachUpTo10MB: 'Puwedeng mag-attach ng file na hanggang 10MB.',
 
   // Voting
@@ -430,11 +430,11 @@ export const fil = translation({
   adUnavailable: 'Hindi muna available ang ad na ito. Subukan ang iba.',
   cottonCandyFromAds: 'Kumuha ng Cotton Candy sa mga ad',
   adCountExceeded: 'Naabot mo na ang limit ng ad para sa button na ito.',
-  candyAddedWithBalance: '{0}, nadagdag {1}, balance ngayon {2}',
-  candyAddedBalanceLater: '{0}, nadagdag {1}, maa-update ang balance maya-maya',
+  candyAddedWithBalance: '{0}, naidagdag {1}, kasalukuyang balanse {2}',
+  candyAddedBalanceLater: '{0}, naidagdag {1}, maa-update ang balanse maya-maya',
   bonusCandyEarned: '+{0} Bonus Star Candy',
-  dailyLimitReached: 'Naabot mo na ang limit kada araw ({0}/{1})',
-  hourlyLimitReached: 'Naabot mo na ang limit kada oras ({0}/{1})',
+  dailyLimitReached: 'Naabot na ang limitasyon kada araw ({0}/{1})',
+  hourlyLimitReached: 'Naabot na ang limitasyon kada oras ({0}/{1})',
   limitsPerHourAndDay: '{0} kada oras, {1} kada araw',
   cottonCandyEarned: '+{0} Cotton Candy',
 

@@ -22,8 +22,8 @@ describe('texts', () => {
     ['ko', '저장', '3분 전', 'a.mp4 파일은 10MB 크기를 초과할 수 없습니다.', '+보너스 스타캔디 획득'],
     ['en', 'Save', '3 minutes ago', 'a.mp4 exceeds the 10MB size limit.', '+1200 Bonus Star Candy'],
     ['vi', 'Lưu', '3 phút trước', 'a.mp4 vượt quá giới hạn kích thước 10MB.', '+Kẹo Sao Thưởng 1200'],
-    ['zh_HK', '保存', '3分钟前', 'a.mp4 不能超过10MB。', '+奖励星星糖 1200'],
-    ['zh-TW', '儲存', '3分鐘前', 'a.mp4 不能超過10MB。', '+獎勵星星糖 1200'],
+    ['zh_HK', '保存', '3 分钟前', 'a.mp4 文件大小不能超过 10MB。', '+奖励星星糖 1200'],
+    ['zh-TW', '儲存', '3 分鐘前', 'a.mp4 檔案大小不能超過 10MB。', '+獎勵星星糖 1200'],
     ['in_ID', 'Simpan', '3 menit lalu', 'a.mp4 melebihi batas 10 MB.', '+Permen Bintang Bonus 1200'],
   ])('%s', async (locale, ...expected) => {
     const t = await loadLanguage(locale)

@@ -110,7 +110,7 @@ export const vi = translation({
   closeAppStep3: '3. Vuốt ứng dụng lên để đóng',
   updateRequired: 'Bạn cần cập nhật ứng dụng.',
   cannotOpenAppStore: 'Không mở được cửa hàng ứng dụng.',
-  newVersionAvailable: 'Đã có phiên bản mới ({0}).',
+  newVersionAvailable: 'Một phiên bản mới ({0}) có sẵn.',
   mustUpdateTo: 'Bạn cần cập nhật lên phiên bản mới ({0}).',
   build: 'Bản dựng: {0}',
   currentPatch: 'Bản vá hiện tại: {0}',
@@ -483,7 +483,7 @@ export const vi = translation({
   draftSaved: 'Đã lưu bản nháp',
   draft: 'Bản nháp',
   savePostFailed: 'Không lưu được bài viết',
-  noBoardToPostOn: 'Nghệ sĩ này chưa có bảng nào nên chưa thể đăng bài. Nội dung bạn viết vẫn còn ở đây.',
+  noBoardToPostOn: 'Nghệ sĩ này chưa có diễn đàn nào nên chưa thể đăng bài. Nội dung bạn viết vẫn còn ở đây.',
   pictureNotUploaded: 'Có ảnh chưa tải lên được. Chạm vào ảnh để thử lại hoặc xóa ảnh.',
   uploadFailed: 'Tải lên không thành công. Chạm để thử lại.',
   uploadingAttachments: 'Đang tải tệp đính kèm lên:',
@@ -517,7 +517,7 @@ export const vi = translation({
   beFirstToComment: 'Hãy là người đầu tiên bình luận!',
   comments: 'Bình luận',
   deleteCommentFailed: 'Không xóa được bình luận.',
-  replyingTo: 'Đang trả lời {0}...',
+  replyingTo: 'Trả lời {0}...',
 
   // Reports and blocks
   blockUser: 'Chặn người dùng',

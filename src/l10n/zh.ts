@@ -87,11 +87,11 @@ export const zh = translation({
   // Time
   seconds: '{0}秒',
   justNow: '刚刚',
-  minutesAgo: '{0}分钟前',
-  hoursAgo: '{0}小时前',
-  daysAgo: '{0}天前',
-  monthsAgo: '{0}个月前',
-  yearsAgo: '{0}年前',
+  minutesAgo: '{0} 分钟前',
+  hoursAgo: '{0} 小时前',
+  daysAgo: '{0} 天前',
+  monthsAgo: '{0} 个月前',
+  yearsAgo: '{0} 年前',
 
   // Pictures
   composingImage: '图片生成中…',
@@ -111,7 +111,7 @@ export const zh = translation({
   closeAppStep3: '3. 向上滑动即可关闭',
   updateRequired: '需要更新。',
   cannotOpenAppStore: '无法打开应用商店。',
-  newVersionAvailable: '新版本（{0}）来啦。',
+  newVersionAvailable: '新版本 ({0}) 已发布。',
   mustUpdateTo: '请更新到新版本（{0}）。',
   build: '构建：{0}',
   currentPatch: '当前补丁：{0}',
@@ -218,7 +218,7 @@ export const zh = translation({
   createInquiry: '新建咨询',
   inquiryContent: '内容',
   faq: '常见问题',
-  fileTooLarge: '{0} 不能超过{1}MB。',
+  fileTooLarge: '{0} 文件大小不能超过 {1}MB。',
   attachUpTo10MB: '可添加不超过10MB的文件。',
 
   // Voting
@@ -236,7 +236,7 @@ export const zh = translation({
   rank: '第{0}名',
   maximumVotes: '现在最多可以投{0}票。',
   castingVotes: '将投出{0}票。',
-  votesBehindFirst: '距离第1名还差{0}票！',
+  votesBehindFirst: '落后第 1 名 {0} 票！',
   addedVotes: '票数',
   enterVotes: '输入票数',
   candyShort: '糖果不够了。',
@@ -422,10 +422,10 @@ export const zh = translation({
   adUnavailable: '该广告暂时无法使用，换一个看看吧。',
   cottonCandyFromAds: '看广告领棉花糖',
   adCountExceeded: '这个按钮的广告次数已用完。',
-  candyAddedWithBalance: '{0}，到账{1}，当前拥有{2}',
-  candyAddedBalanceLater: '{0}，到账{1}，余额稍后更新',
+  candyAddedWithBalance: '{0}，发放 {1}，当前持有 {2}',
+  candyAddedBalanceLater: '{0}，发放 {1}，余额稍后更新',
   bonusCandyEarned: '+奖励星星糖 {0}',
-  dailyLimitReached: '已达到每日上限（{0}/{1}次）',
+  dailyLimitReached: '已达到每天上限（{0}/{1}次）',
   hourlyLimitReached: '已达到每小时上限（{0}/{1}次）',
   limitsPerHourAndDay: '每小时{0}次，每天{1}次',
   cottonCandyEarned: '+棉花糖 {0}',
@@ -556,7 +556,7 @@ export const zh = translation({
   female: '女',
   viewNewGoonghap: '测新的缘分',
   birthDate: '出生日期',
-  wantToKnowScore: '想知道我和{0}的缘分有多少分吗？',
+  wantToKnowScore: '想知道我和{0}的缘分分数吗？',
   whatPercentage: '我和{0}的闪亮缘分有百分之几？好紧张！',
 
   // Goonghap: the result

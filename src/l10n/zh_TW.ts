@@ -87,11 +87,11 @@ export const zhTW = translation({
   // Time
   seconds: '{0}秒',
   justNow: '剛剛',
-  minutesAgo: '{0}分鐘前',
-  hoursAgo: '{0}小時前',
-  daysAgo: '{0}天前',
-  monthsAgo: '{0}個月前',
-  yearsAgo: '{0}年前',
+  minutesAgo: '{0} 分鐘前',
+  hoursAgo: '{0} 小時前',
+  daysAgo: '{0} 天前',
+  monthsAgo: '{0} 個月前',
+  yearsAgo: '{0} 年前',
 
   // Pictures
   composingImage: '圖片製作中…',
@@ -111,7 +111,7 @@ export const zhTW = translation({
   closeAppStep3: '3. 把它往上滑，就能關閉',
   updateRequired: '需要更新。',
   cannotOpenAppStore: '無法開啟應用程式商店。',
-  newVersionAvailable: '新版本（{0}）上線囉。',
+  newVersionAvailable: '新版本 ({0}) 已釋出。',
   mustUpdateTo: '請更新到新版本（{0}）。',
   build: '組建：{0}',
   currentPatch: '目前修補：{0}',
@@ -218,7 +218,7 @@ export const zhTW = translation({
   createInquiry: '我要提問',
   inquiryContent: '內容',
   faq: '常見問題',
-  fileTooLarge: '{0} 不能超過{1}MB。',
+  fileTooLarge: '{0} 檔案大小不能超過 {1}MB。',
   attachUpTo10MB: '可以附加10MB以內的檔案。',
 
   // Voting
@@ -236,7 +236,7 @@ export const zhTW = translation({
   rank: '第{0}名',
   maximumVotes: '現在最多可以投{0}票。',
   castingVotes: '即將投出{0}票。',
-  votesBehindFirst: '離第1名只差{0}票！',
+  votesBehindFirst: '落後第 1 名 {0} 票！',
   addedVotes: '票數',
   enterVotes: '輸入票數',
   candyShort: '糖果不夠了。',
@@ -422,11 +422,11 @@ export const zhTW = translation({
   adUnavailable: '這則廣告暫時無法使用，換一則看看吧。',
   cottonCandyFromAds: '看廣告拿棉花糖',
   adCountExceeded: '這個按鈕的廣告次數已經用完了。',
-  candyAddedWithBalance: '{0}，入帳{1}，目前擁有{2}',
-  candyAddedBalanceLater: '{0}，入帳{1}，餘額稍後更新',
+  candyAddedWithBalance: '{0}，發放 {1}，目前持有 {2}',
+  candyAddedBalanceLater: '{0}，發放 {1}，餘額稍後更新',
   bonusCandyEarned: '+獎勵星星糖 {0}',
-  dailyLimitReached: '已達每日上限（{0}/{1}次）',
-  hourlyLimitReached: '已達每小時上限（{0}/{1}次）',
+  dailyLimitReached: '已達到每天上限（{0}/{1}次）',
+  hourlyLimitReached: '已達到每小時上限（{0}/{1}次）',
   limitsPerHourAndDay: '每小時{0}次，每天{1}次',
   cottonCandyEarned: '+棉花糖 {0}',
 
@@ -556,7 +556,7 @@ export const zhTW = translation({
   female: '女生',
   viewNewGoonghap: '測新的緣分',
   birthDate: '生日',
-  wantToKnowScore: '想知道我和{0}的緣分有幾分嗎？',
+  wantToKnowScore: '想知道我和{0}的緣分分數嗎？',
   whatPercentage: '我和{0}的閃亮緣分是百分之幾呢？好緊張！',
 
   // Goonghap: the result

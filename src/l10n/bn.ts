@@ -450,6 +450,7 @@ export const bn = translation({
   oneBoardPerId: '*প্রতি আইডিতে একটি বোর্ডের জন্যই অনুরোধ করা যায়।',
   boardRequestDone: 'বোর্ড খোলার অনুরোধ পাঠানো হয়েছে।',
   boardExists: 'এই বোর্ডটি আগে থেকেই আছে।',
+  noBoards: 'এখনও কোনো বোর্ড নেই।',
 
   // Posts and scraps
   myPosts: 'আমার পোস্ট',
@@ -510,6 +511,7 @@ export const bn = translation({
   deletedComment: 'কমেন্টটি মুছে ফেলা হয়েছে।',
   translation: 'অনুবাদ',
   leaveComment: 'কমেন্ট করুন।',
+  commentsShowName: 'কমেন্টে আপনার নাম দেখা যাবে: {0}',
   beFirstToComment: 'প্রথম কমেন্টটি আপনিই করুন!',
   comments: 'কমেন্ট',
   deleteCommentFailed: 'কমেন্টটি মোছা যায়নি।',

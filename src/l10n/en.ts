@@ -456,6 +456,7 @@ export const en = translation({
   oneBoardPerId: '*You can request only one board per ID.',
   boardRequestDone: 'Your request to open a board is complete.',
   boardExists: 'This board already exists.',
+  noBoards: 'No boards available',
 
   // Posts and scraps
   myPosts: "Posts I've written",
@@ -516,6 +517,7 @@ export const en = translation({
   deletedComment: 'This is a deleted comment.',
   translation: 'Translation',
   leaveComment: 'Leave a comment.',
+  commentsShowName: 'Comments show your name: {0}',
   beFirstToComment: 'Be the first to comment!',
   comments: 'Comments',
   deleteCommentFailed: 'Comment deletion failed.',

@@ -458,6 +458,7 @@ export const es = translation({
   oneBoardPerId: '*Solo puedes solicitar un foro por ID.',
   boardRequestDone: '¡Enviaste la solicitud de tu foro!',
   boardExists: 'Ese foro ya existe.',
+  noBoards: 'Todavía no hay foros.',
 
   // Posts and scraps
   myPosts: 'Mis posts',
@@ -519,6 +520,7 @@ export const es = translation({
   deletedComment: 'Comentario eliminado',
   translation: 'Traducción',
   leaveComment: 'Deja un comentario.',
+  commentsShowName: 'En los comentarios se ve tu nombre: {0}',
   beFirstToComment: '¡Deja el primer comentario!',
   comments: 'Comentarios',
   deleteCommentFailed: 'No se pudo eliminar el comentario.',

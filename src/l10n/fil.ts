@@ -456,6 +456,7 @@ export const fil = translation({
   oneBoardPerId: '*Isang board lang ang puwedeng i-request bawat ID.',
   boardRequestDone: 'Naipadala na ang request mo para sa board.',
   boardExists: 'Mayroon nang ganitong board.',
+  noBoards: 'Wala pang board.',
 
   // Posts and scraps
   myPosts: 'Mga post ko',
@@ -516,6 +517,7 @@ export const fil = translation({
   deletedComment: 'Deleted na ang comment na ito.',
   translation: 'I-translate',
   leaveComment: 'Mag-iwan ng comment.',
+  commentsShowName: 'Makikita sa comment ang pangalan mo: {0}',
   beFirstToComment: 'Ikaw ang maunang mag-comment!',
   comments: 'Comments',
   deleteCommentFailed: 'Hindi na-delete ang comment.',

@@ -458,6 +458,7 @@ export const id = translation({
   oneBoardPerId: '*Satu ID hanya bisa mengajukan satu forum.',
   boardRequestDone: 'Pengajuan forummu terkirim.',
   boardExists: 'Forum ini sudah ada.',
+  noBoards: 'Belum ada forum.',
 
   // Posts and scraps
   myPosts: 'Postingan saya',
@@ -518,6 +519,7 @@ export const id = translation({
   deletedComment: 'Komentar ini dihapus',
   translation: 'Terjemahan',
   leaveComment: 'Tulis komentar, yuk.',
+  commentsShowName: 'Komentar menampilkan namamu: {0}',
   beFirstToComment: 'Jadilah yang pertama berkomentar!',
   comments: 'Komentar',
   deleteCommentFailed: 'Gagal menghapus komentar.',

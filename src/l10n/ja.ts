@@ -458,6 +458,7 @@ export const ja = translation({
   oneBoardPerId: '*リクエストできる掲示板は、1つのIDにつき1つです。',
   boardRequestDone: '掲示板の開設をリクエストしました。',
   boardExists: 'この掲示板はすでにあります。',
+  noBoards: 'まだ掲示板がありません。',
 
   // Posts and scraps
   myPosts: '自分の投稿',
@@ -518,6 +519,7 @@ export const ja = translation({
   deletedComment: '削除されたコメントです',
   translation: '翻訳',
   leaveComment: 'コメントを入力',
+  commentsShowName: 'コメントには「{0}」の名前が表示されます。',
   beFirstToComment: '最初のコメントを残してみましょう！',
   comments: 'コメント',
   deleteCommentFailed: 'コメントを削除できませんでした。',

@@ -452,6 +452,7 @@ export const ko = {
   oneBoardPerId: '*ID당 하나의 소게시판만 신청 가능합니다.',
   boardRequestDone: '게시판 개설 요청이 완료되었습니다.',
   boardExists: '이미 존재하는 게시판입니다.',
+  noBoards: '아직 게시판이 없습니다.',
 
   // Posts and scraps
   myPosts: '내가 쓴 글',
@@ -512,6 +513,7 @@ export const ko = {
   deletedComment: '삭제된 댓글입니다.',
   translation: '번역',
   leaveComment: '댓글을 남겨주세요.',
+  commentsShowName: '댓글에는 {0} 이름이 표시됩니다.',
   beFirstToComment: '첫 번째 댓글을 남겨보세요!',
   comments: '댓글',
   deleteCommentFailed: '댓글 삭제에 실패했습니다.',

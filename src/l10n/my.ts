@@ -450,6 +450,7 @@ export const my = translation({
   oneBoardPerId: '*ID တစ်ခုကို ဘုတ်ခွဲ တစ်ခုပဲ တောင်းဆိုလို့ရပါတယ်။',
   boardRequestDone: 'ဘုတ်ဖွင့်ဖို့ တောင်းဆိုပြီးပါပြီ။',
   boardExists: 'ဒီဘုတ် ရှိပြီးသားပါ။',
+  noBoards: 'ဘုတ် မရှိသေးပါ။',
 
   // Posts and scraps
   myPosts: 'သင့်ပို့စ်များ',
@@ -510,6 +511,7 @@ export const my = translation({
   deletedComment: 'ဒီမှတ်ချက်ကို ဖျက်လိုက်ပါပြီ။',
   translation: 'ဘာသာပြန်',
   leaveComment: 'မှတ်ချက် ရေးခဲ့ပါ။',
+  commentsShowName: 'မှတ်ချက်မှာ သင့်အမည် ပေါ်ပါမယ် - {0}',
   beFirstToComment: 'ပထမဆုံး မှတ်ချက်ကို ရေးလိုက်ပါ!',
   comments: 'မှတ်ချက်',
   deleteCommentFailed: 'မှတ်ချက် ဖျက်လို့ မရပါဘူး။',

@@ -447,6 +447,7 @@ export const th = translation({
   oneBoardPerId: '*ขอเปิดบอร์ดย่อยได้ 1 บอร์ดต่อ ID',
   boardRequestDone: 'ส่งคำขอเปิดบอร์ดเรียบร้อยแล้ว',
   boardExists: 'มีบอร์ดนี้อยู่แล้ว',
+  noBoards: 'ยังไม่มีบอร์ด',
 
   // Posts and scraps
   myPosts: 'โพสต์ของฉัน',
@@ -507,6 +508,7 @@ export const th = translation({
   deletedComment: 'ความคิดเห็นนี้ถูกลบแล้ว',
   translation: 'แปล',
   leaveComment: 'แสดงความคิดเห็น',
+  commentsShowName: 'ความคิดเห็นจะแสดงชื่อของคุณ: {0}',
   beFirstToComment: 'มาแสดงความคิดเห็นเป็นคนแรกกัน!',
   comments: 'ความคิดเห็น',
   deleteCommentFailed: 'ลบความคิดเห็นไม่สำเร็จ',

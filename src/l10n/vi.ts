@@ -454,6 +454,7 @@ export const vi = translation({
   oneBoardPerId: '*Mỗi ID chỉ được yêu cầu mở một diễn đàn.',
   boardRequestDone: 'Đã gửi yêu cầu mở diễn đàn.',
   boardExists: 'Diễn đàn này đã tồn tại.',
+  noBoards: 'Chưa có diễn đàn nào.',
 
   // Posts and scraps
   myPosts: 'Bài viết của tôi',
@@ -514,6 +515,7 @@ export const vi = translation({
   deletedComment: 'Bình luận này đã bị xóa.',
   translation: 'Dịch',
   leaveComment: 'Hãy để lại bình luận.',
+  commentsShowName: 'Bình luận sẽ hiện tên của bạn: {0}',
   beFirstToComment: 'Hãy là người đầu tiên bình luận!',
   comments: 'Bình luận',
   deleteCommentFailed: 'Không xóa được bình luận.',

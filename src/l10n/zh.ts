@@ -448,6 +448,7 @@ export const zh = translation({
   oneBoardPerId: '*每个ID只能申请一个版块。',
   boardRequestDone: '开版申请已提交。',
   boardExists: '这个版块已经存在。',
+  noBoards: '还没有版块。',
 
   // Posts and scraps
   myPosts: '我的帖子',
@@ -508,6 +509,7 @@ export const zh = translation({
   deletedComment: '该评论已删除',
   translation: '翻译',
   leaveComment: '留下你的评论吧',
+  commentsShowName: '评论会显示你的名字：{0}',
   beFirstToComment: '快来抢沙发！',
   comments: '评论',
   deleteCommentFailed: '评论删除失败。',

@@ -448,6 +448,7 @@ export const zhTW = translation({
   oneBoardPerId: '*每個 ID 只能申請一個看板。',
   boardRequestDone: '已送出開板申請。',
   boardExists: '這個看板已經存在。',
+  noBoards: '還沒有看板。',
 
   // Posts and scraps
   myPosts: '我的貼文',
@@ -508,6 +509,7 @@ export const zhTW = translation({
   deletedComment: '這則留言已刪除',
   translation: '翻譯',
   leaveComment: '留個言吧',
+  commentsShowName: '留言會顯示你的名字：{0}',
   beFirstToComment: '來搶頭香吧！',
   comments: '留言',
   deleteCommentFailed: '無法刪除留言。',

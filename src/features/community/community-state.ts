@@ -20,6 +20,6 @@ export const communityStateInfoProvider = create<CommunityState>(() => ({
 
 const { setState: publish } = communityStateInfoProvider
 
-export const setCurrentArtist = (currentArtist: ArtistModel) => publish({ currentArtist })
+export const setCurrentArtist = (currentArtist: ArtistModel | null) => publish({ currentArtist })
 export const setCurrentBoard = (currentBoard: BoardModel | null) => publish({ currentBoard })
 export const setCurrentPost = (currentPost: PostModel | null) => publish({ currentPost })

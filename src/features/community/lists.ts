@@ -2,7 +2,7 @@ import type { PostgrestClient, PostgrestSingleResponse } from '@supabase/postgre
 import type { InfiniteData, QueryKey } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
-import { listInPages, onePage, readPage, type Page, type RowPlace } from '#/backend/pages'
+import { listInPages, onePage, readPage, type Page, type PageWish, type RowPlace } from '#/backend/pages'
 
 import { fetchBlockedUsers } from './blocked-users'
 
@@ -10,6 +10,8 @@ import { fetchBlockedUsers } from './blocked-users'
 export const LISTS = 'communityLists'
 
 const SIZE = 10
+/** A longer text has no room in an address, where the next page names the last row twice. */
+const LONGEST = 200
 
 type Row = Readonly<Record<string, unknown>>
 
@@ -18,9 +20,23 @@ interface Selection extends PromiseLike<PostgrestSingleResponse<Row[]>> {
   or(condition: string): this
   order(column: string, options: { ascending: boolean; nullsFirst?: boolean }): this
   limit(count: number): this
+  range(from: number, to: number): this
 }
 
-export type Pages<Item> = InfiniteData<Page<Item>, RowPlace | null>
+interface Place extends RowPlace {
+  /** How many rows came before. */
+  readonly passed: number
+}
+
+export type Pages<Item> = InfiniteData<Page<Item, Place>, Place | null>
+
+/** Behind a text that is too long to be named, rows are counted. */
+function nextRows(selected: Selection, wish: PageWish, passed: number): Selection {
+  const isNameable = (wish.after?.value?.length ?? 0) <= LONGEST
+  return isNameable
+    ? onePage(selected, wish)
+    : onePage(selected, { ...wish, after: null }).range(passed, passed + SIZE - 1)
+}
 
 interface List<Item> {
   readonly queryKey: QueryKey
@@ -32,35 +48,53 @@ interface List<Item> {
   readonly id: string
   readonly read: (row: Row) => Item
   /** Adds to the items of a page what is asked for together. */
-  readonly complete?: (items: readonly Item[]) => Promise<readonly Item[]>
+  readonly complete?: (items: readonly Item[], blocked: string) => Promise<readonly Item[]>
 }
 
 /** A list for `PagedList`. */
 export const inPages = <Item>({ queryKey, select, orderedBy, id, read, complete }: List<Item>) =>
-  listInPages([LISTS, ...queryKey], async (after): Promise<Page<Item>> => {
+  listInPages([LISTS, ...queryKey], async (after: Place | null): Promise<Page<Item, Place>> => {
     const blocked = await fetchBlockedUsers()
+    const passed = after?.passed ?? 0
     const wish = { order: { column: orderedBy, ascending: orderedBy === 'title', id }, after, size: SIZE }
-    const page = readPage(await query((db) => onePage(select(db, blocked), wish)), wish, read)
-    return complete ? { ...page, rows: await complete(page.rows) } : page
+    const { rows, next } = readPage(await query((db) => nextRows(select(db, blocked), wish, passed)), wish, read)
+    return {
+      rows: complete ? await complete(rows, blocked) : rows,
+      next: next && { ...next, passed: passed + SIZE },
+    }
   })
 
+type Change<Item> = (items: readonly Item[], page: number) => readonly Item[]
+
 /** Changes what the lists whose keys begin so hold, page by page; wherever they are shown, they follow. */
-export function changeLists<Item>(
-  key: QueryKey,
-  change: (items: readonly Item[], page: number) => readonly Item[],
-): void {
-  const filters = { queryKey: [LISTS, ...key] }
-  // What is on its way was asked for before; a list without anything yet goes on waiting for it.
-  void queryClient.cancelQueries({ ...filters, predicate: ({ state }) => state.data !== undefined })
-  queryClient.setQueriesData<readonly Item[] | Pages<Item>>(filters, (held) => {
+export function updateLists<Item>(key: QueryKey, change: Change<Item>): void {
+  queryClient.setQueriesData<readonly Item[] | Pages<Item>>({ queryKey: [LISTS, ...key] }, (held) => {
     if (!held || !('pages' in held)) return held && change(held, 0)
     return { ...held, pages: held.pages.map((page, index) => ({ ...page, rows: change(page.rows, index) })) }
   })
 }
 
-/** Takes out of the lists at once what is gone. Those that hold only the newest are then read anew, to be full again. */
-export function takeOut<Item>(key: QueryKey, isGone: (item: Item) => boolean): void {
-  changeLists<Item>(key, (items) => items.filter((item) => !isGone(item)))
+/** The same after something was stored. What is on its way was asked for before, and would take it back. */
+export function changeLists<Item>(key: QueryKey, change: Change<Item>): void {
+  // A list without anything yet goes on waiting.
+  const isFilled = ({ state }: { state: { data?: unknown } }) => state.data !== undefined
+  void queryClient.cancelQueries({ queryKey: [LISTS, ...key], predicate: isFilled })
+  updateLists(key, change)
+}
+
+/** Reads anew the lists that hold only the newest, so that they are full again. */
+export function refillLists(key: QueryKey): void {
   const holdsNewest = ({ state }: { state: { data?: unknown } }) => Array.isArray(state.data)
   void queryClient.invalidateQueries({ queryKey: [LISTS, ...key], predicate: holdsNewest })
+}
+
+/** Takes out of the lists at once what is gone, also from among the replies. */
+export function takeOut<Item extends object>(key: QueryKey, isGone: (item: Item) => boolean): void {
+  type Answered = Item & { readonly children?: readonly Answered[] | null }
+  const rest = (items: readonly Answered[]): readonly Answered[] =>
+    items
+      .filter((item) => !isGone(item))
+      .map((item) => (item.children?.length ? { ...item, children: rest(item.children) } : item))
+  changeLists(key, rest)
+  refillLists(key)
 }

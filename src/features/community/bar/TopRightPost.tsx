@@ -1,24 +1,32 @@
+import { useQuery } from '@tanstack/react-query'
+
 import { useTexts } from '#/l10n'
 import { postSearchPage, pushCommunityPage } from '#/navigation'
 import { PencilIcon, SearchIcon } from '#/ui/icons'
 
+import { boardsProvider } from '../boards/boards'
+import { communityStateInfoProvider } from '../community-state'
 import { writePost } from '../posts/write-post'
 
 const button = 'press grid size-44 place-items-center [&_svg]:size-24'
 
-/** Over the boards of an artist: write a post, search for one. */
+/** Over the boards of an artist: write a post, where there is a board for it, or search for one. */
 export function TopRightPost() {
   const t = useTexts()
+  const artist = communityStateInfoProvider((state) => state.currentArtist)
+  const { data: boards } = useQuery({ ...boardsProvider(artist?.id ?? 0), enabled: artist !== null })
   return (
     <div className="-mr-16 flex">
-      <button
-        type="button"
-        aria-label={t.createPost}
-        onClick={() => void writePost()}
-        className={`${button} text-accessible-primary`}
-      >
-        <PencilIcon />
-      </button>
+      {artist && boards?.length !== 0 && (
+        <button
+          type="button"
+          aria-label={t.createPost}
+          onClick={() => void writePost()}
+          className={`${button} text-accessible-primary`}
+        >
+          <PencilIcon />
+        </button>
+      )}
       <button
         type="button"
         aria-label={t.search}

@@ -14,7 +14,7 @@ export function CommentPopupMenu({ comment }: { comment: CommentModel }) {
   const removal = {
     question: t.confirmDeleteComment,
     failure: t.deleteCommentFailed,
-    run: () => deleteComment(comment.commentId),
+    run: () => deleteComment(comment),
   }
   const report = (reason: string, blocksAuthor: boolean) => reportComment(comment, reason, blocksAuthor)
   return isOwn ? <ItemMenu removal={removal} /> : <ItemMenu onReport={() => show(reportDialog({ onReport: report }))} />

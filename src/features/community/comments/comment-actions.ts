@@ -5,7 +5,8 @@ import { currentUserId } from '#/backend/session'
 import { formatDateTime, toUtc } from '#/core/date-time'
 import type { CommentModel } from '#/models/comment'
 
-import { changeLists, takeOut } from '../lists'
+import { changeLists, refillLists, takeOut } from '../lists'
+import { countComment } from '../posts/post-counts'
 import { sendReport } from '../report/reports'
 import { columns, commentFromRow } from './comments'
 
@@ -40,7 +41,7 @@ export async function likeComment({ commentId }: CommentModel, isLiked: boolean)
 }
 
 /** Takes back what a person has said; the replies to it stay. */
-export async function deleteComment(commentId: string): Promise<void> {
+export async function deleteComment({ commentId, parentCommentId, post }: CommentModel): Promise<void> {
   const deletedAt = serverNow()
   // Asking for the row tells when the backend has refused without a word.
   await query((db) =>
@@ -52,6 +53,11 @@ export async function deleteComment(commentId: string): Promise<void> {
       .single(),
   )
   changeComment(commentId, () => ({ deletedAt }))
+  if (parentCommentId) changeComment(parentCommentId, ({ replies }) => ({ replies: Math.max(0, replies - 1) }))
+  if (post) {
+    countComment(post.postId, -1)
+    refillLists(['comments', post.postId])
+  }
   takeOut<CommentModel>(['myComments'], (comment) => comment.commentId === commentId)
 }
 
@@ -60,6 +66,7 @@ export async function reportComment(comment: CommentModel, reason: string, block
   const { commentId, userId } = comment
   await sendReport({ item: 'comment', id: commentId, authorId: userId, reason, blocksAuthor })
   changeComment(commentId, () => ({ isReportedByMe: true }))
+  refillLists(['comments'])
 }
 
 export interface NewComment {
@@ -98,4 +105,5 @@ export async function postComment(comment: NewComment): Promise<void> {
       children: [shown, ...(children ?? [])],
       replies: replies + 1,
     }))
+  countComment(postId, 1)
 }

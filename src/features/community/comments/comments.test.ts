@@ -1,4 +1,4 @@
-import { InfiniteQueryObserver } from '@tanstack/react-query'
+import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query'
 import { beforeAll, expect, test } from 'vitest'
 
 import { queryClient } from '#/backend'
@@ -8,6 +8,7 @@ import type { CommentModel } from '#/models/comment'
 import { people } from '../../../../local-backend/seed/people'
 import { myComments } from '../mine/own-lists'
 import { postProvider } from '../post/post'
+import { postsByBoardProvider } from '../posts/posts'
 import { deleteComment, likeComment, postComment, reportComment } from './comment-actions'
 import { commentsProvider } from './comments'
 import { translateComment } from './translation'
@@ -38,9 +39,14 @@ test('five hundred comments come to the last one, without those of blocked peopl
     insert into comments (post_id, user_id, content, created_at)
     select 'post-9', '${userId}', '{"ko": "동시에"}', '2026-01-01' from generate_series(1, 25)`)
   await world.database.rows('insert into user_blocks (user_id, blocked_user_id) values ($1, $2)', [userId, blocked])
+  await world.database.rows(`
+    insert into comments (post_id, parent_comment_id, user_id, content)
+    select 'post-9', comment_id, author, '{"ko": "답글"}'
+    from (select comment_id from comments where post_id = 'post-9' and user_id = '${userId}' limit 1) one,
+      unnest(array['${blocked}', '${people.poor.id}']::uuid[]) author`)
   const { all, scrollToEnd } = await watchComments('post-9')
   await scrollToEnd()
-  expect(new Set(all().map(({ commentId }) => commentId)).size).toBe(425)
+  expect(new Set(all().map(({ commentId }) => commentId)).size).toBe(426)
   expect(all().some((comment) => comment.userId === blocked)).toBe(false)
 })
 
@@ -84,11 +90,41 @@ test('what a person does with comments shows at once, is stored once, and is tak
   network.isCut = false
   expect(find('comment-2')).toMatchObject({ likes: likes + 1, isLikedByMe: true })
 
+  // Nobody else's comment is changed, and still it can be read.
   await translateComment(find('comment-3'), 'ko')
   expect(find('comment-3').content).toEqual({ en: 'Voted from Lisbon!', ko: '[ko] Voted from Lisbon!' })
 
   await reportComment(find('comment-4'), '기타', false)
-  await deleteComment('new')
+  await deleteComment(find('new'))
   expect([find('comment-4').isReportedByMe, find('new').deletedAt]).toEqual([true, expect.anything()])
-  await expect(deleteComment('comment-4')).rejects.toThrow()
+  await expect(deleteComment(find('comment-4'))).rejects.toThrow()
+
+  // Whoever is blocked goes with their replies.
+  await world.database.rows(`insert into comments (comment_id, post_id, parent_comment_id, user_id, content)
+    values ('rude', 'post-1', '${all()[0]!.commentId}', '${people.poor.id}', '{"ko": "흥"}')`)
+  await queryClient.refetchQueries(commentsProvider('post-1'))
+  await reportComment(find('rude'), '기타', true)
+  expect(find('rude')).toBeUndefined()
+})
+
+test('a post, what lists it and what was answered count alike, and whoever signs in over it has seen it once', async () => {
+  const list = new QueryObserver(queryClient, postsByBoardProvider('artist-1'))
+  const page = new QueryObserver(queryClient, postProvider('post-2', null))
+  const stops = [list, page].map((observer) => observer.subscribe(() => {}))
+  await expect.poll(() => [list, page].every((observer) => observer.getCurrentResult().isSuccess)).toBe(true)
+  const listed = () => list.getCurrentResult().data!.find(({ postId }) => postId === 'post-2')!
+  const { viewCount, replyCount } = page.getCurrentResult().data!
+  expect(listed()).toMatchObject({ viewCount, replyCount })
+  expect(await queryClient.fetchQuery(postProvider('post-2', userId))).toMatchObject({ viewCount })
+
+  const { find } = await watchComments('post-2')
+  const words = { postId: 'post-2', userId, locale: 'ko', text: '저도요' }
+  await postComment({ ...words, commentId: 'first', parentId: null })
+  await postComment({ ...words, commentId: 'second', parentId: 'first' })
+  expect([listed().replyCount, page.getCurrentResult().data!.replyCount]).toEqual([replyCount! + 2, replyCount! + 2])
+  await deleteComment(find('second'))
+  expect([listed().replyCount, find('first').replies]).toEqual([replyCount! + 1, 0])
+  const [stored] = await world.database.rows(`select reply_count from posts where post_id = 'post-2'`)
+  expect(stored).toEqual({ reply_count: replyCount! + 1 })
+  for (const stop of stops) stop()
 })

@@ -13,6 +13,8 @@ export const columns =
   '*,user_profiles!comments_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),comment_reports!left(comment_id),comment_likes!left(user_id,deleted_at)'
 
 interface CommentRow {
+  readonly post_id?: unknown
+  readonly post?: unknown
   readonly content?: unknown
   readonly locale?: string | null
   readonly comment_reports?: readonly unknown[]
@@ -25,6 +27,7 @@ export function commentFromRow(row: CommentRow, userId = currentUserId()): Comme
   const { content, locale } = row
   return CommentModel.fromJson({
     ...row,
+    post: row.post ?? { post_id: row.post_id },
     // Older applications stored the words alone.
     content: typeof content === 'string' ? { [locale ?? 'ko']: content } : content,
     is_liked_by_me: likes.some((like) => like.user_id === userId && like.deleted_at === null),
@@ -36,12 +39,17 @@ export function commentFromRow(row: CommentRow, userId = currentUserId()): Comme
 const commentsOf = (db: PostgrestClient, postId: string, blocked: string) =>
   db.from('comments').select(columns).eq('post_id', postId).is('parent_comment_id', null).not('user_id', 'in', blocked)
 
-/** Puts the replies under what they answer. */
-async function withReplies(comments: readonly CommentModel[]): Promise<readonly CommentModel[]> {
+/** Puts the replies under what they answer, without those of blocked people. */
+async function withReplies(comments: readonly CommentModel[], blocked: string): Promise<readonly CommentModel[]> {
   if (comments.length === 0) return comments
   const ids = comments.map(({ commentId }) => commentId)
   const rows = await query((db) =>
-    db.from('comments').select(columns).in('parent_comment_id', ids).order('created_at', { ascending: false }),
+    db
+      .from('comments')
+      .select(columns)
+      .in('parent_comment_id', ids)
+      .not('user_id', 'in', blocked)
+      .order('created_at', { ascending: false }),
   )
   const replies = readEach(rows, (row) => commentFromRow(row))
   return comments.map((comment) => ({

@@ -1,4 +1,5 @@
-import { query } from '#/backend'
+import { query, queryClient } from '#/backend'
+import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
@@ -47,11 +48,34 @@ async function translate(text: string, source: string, target: string): Promise<
   }
 }
 
-/** Translates a comment for everybody who reads that language. The backend adds it to the others and keeps them. */
-export async function translateComment({ commentId, content, locale }: CommentModel, target: string): Promise<void> {
+/** For everybody who reads that language, where the backend lets a reader add to a comment. */
+async function store({ commentId, content }: CommentModel, target: string, translation: string): Promise<void> {
+  try {
+    const stored = await query((db) => db.from('comments').select('content').eq('comment_id', commentId).single())
+    // Others may have added theirs.
+    const texts = isJsonObject(stored.content) ? stored.content : content
+    const translated = { ...texts, [target]: translation }
+    await query((db) =>
+      db.from('comments').update({ content: translated }).eq('comment_id', commentId).is('deleted_at', null),
+    )
+  } catch (error) {
+    logger.info('A translation was not stored', error)
+  }
+}
+
+/** Translates what was said. Whether others will find it translated is no business of who reads it now; each one costs. */
+export async function translateComment(comment: CommentModel, target: string): Promise<void> {
+  const { commentId, content, locale } = comment
   const text = content?.[locale ?? '']
   if (!locale || typeof text !== 'string') throw new Error('Nobody knows in which language the comment is')
-  const translated = { ...content, [target]: await translate(text, locale, target) }
-  await query((db) => db.from('comments').update({ content: translated }).eq('comment_id', commentId))
-  changeComment(commentId, () => ({ content: translated }))
+  const translation = await queryClient.fetchQuery({
+    queryKey: ['translation', commentId, target],
+    async queryFn() {
+      const translated = await translate(text, locale, target)
+      void store(comment, target, translated)
+      return translated
+    },
+    gcTime: KEPT_FOR_THE_SESSION,
+  })
+  changeComment(commentId, (shown) => ({ content: { ...shown.content, [target]: translation } }))
 }

@@ -19,13 +19,17 @@ export const originalOf = (comment: CommentModel): string =>
   Object.values(comment.content ?? {}).find((text) => typeof text === 'string') ??
   ''
 
-/** What is read of a comment: its words, or their translation into the reader's language once somebody asked for it. */
+/**
+ * What is read of a comment: the author's own words first, for others may have written the translation that is stored
+ * with them. Whoever wants one asks for it.
+ */
 export function useTranslation(comment: CommentModel) {
   const t = useTexts()
   const language = languageOf(useLocale())
-  const [showsOriginal, setShowsOriginal] = useState(false)
+  const [wantsTranslation, setWantsTranslation] = useState(false)
   const { mutate: translate, isPending: isTranslating } = useMutation({
     mutationFn: () => translateComment(comment, language),
+    onSuccess: () => setWantsTranslation(true),
     onError(error) {
       logger.error('The comment was not translated', error)
       SnackbarUtil.showErrorSnackbar(t.translationFailed)
@@ -34,13 +38,13 @@ export function useTranslation(comment: CommentModel) {
   const own = comment.locale ?? 'ko'
   const isForeign = own !== language
   const translation = isForeign ? textIn(comment, language) : undefined
-  const isTranslated = translation !== undefined && !showsOriginal
+  const isTranslated = translation !== undefined && wantsTranslation
   return {
     text: isTranslated ? translation : originalOf(comment),
     isTranslated,
     isForeign,
     isTranslating,
     /** Asks for a translation, or changes between it and the original. */
-    change: () => (translation === undefined ? translate() : setShowsOriginal(!showsOriginal)),
+    change: () => (translation === undefined ? translate() : setWantsTranslation(!wantsTranslation)),
   }
 }

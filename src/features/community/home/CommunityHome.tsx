@@ -6,6 +6,7 @@ import { boardHomePage, pushCommunityPage } from '#/navigation'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
+import { boardsProvider } from '../boards/boards'
 import { PostListItem } from '../posts/PostListItem'
 import { postsByArtistProvider } from '../posts/posts'
 
@@ -13,13 +14,17 @@ import { postsByArtistProvider } from '../posts/posts'
 export function CommunityHome({ artistId }: { artistId: number }) {
   const t = useTexts()
   const { data: posts, isFetching, refetch } = useQuery(postsByArtistProvider(artistId, 3, useUserId()))
+  const hasNone = posts?.length === 0
+  const { data: boards } = useQuery({ ...boardsProvider(artistId), enabled: hasNone })
   return (
     <section className="mt-19 px-16">
       {posts?.map((post) => (
         <PostListItem key={post.postId} post={post} />
       ))}
-      {posts?.length === 0 && (
-        <p className="grid h-160 place-items-center text-center typo-caption12B text-grey-700">{t.pleaseCreatePost}</p>
+      {hasNone && (
+        <p className="grid h-160 place-items-center text-center typo-caption12B text-grey-700">
+          {boards?.length === 0 ? t.noBoards : t.pleaseCreatePost}
+        </p>
       )}
       {!posts && (
         <div className="grid h-160 place-items-center">

@@ -9,6 +9,7 @@ import { int, nullable, record, text, type RecordOf } from '#/core/record'
 import { PostModel } from '#/models/post'
 
 import { fetchBlockedUsers } from '../blocked-users'
+import { countInLists } from '../posts/post-counts'
 
 const PostFile = record('PostFile', { fileName: text, filePath: text, fileSize: nullable(int) })
 export type PostFile = RecordOf<typeof PostFile>
@@ -53,18 +54,22 @@ async function fetchPost(postId: string, userId: string | null): Promise<OpenPos
   )
   if (!row) return null
   const isScraped = row.post_scraps.some((scrap: { user_id: string }) => scrap.user_id === userId)
-  return { ...PostModel.fromJson({ ...row, content: contentOf(row.content), is_scraped: isScraped }), files }
+  const post = PostModel.fromJson({ ...row, content: contentOf(row.content), is_scraped: isScraped })
+  const { viewCount, replyCount } = post
+  countInLists(postId, () => ({ viewCount, replyCount }))
+  return { ...post, files }
 }
 
+/** Also for whoever has just signed in over it. */
+const isOpen = (postId: string) =>
+  queryClient.getQueriesData({ queryKey: ['postProvider', postId] }).some(([, post]) => post !== undefined)
+
 /** One post, also a deleted one; `null` when there is none for this person. Opened, it counts a view; read again, none. */
-export const postProvider = (postId: string, userId = currentUserId()) => {
-  const queryKey = ['postProvider', postId, userId]
-  return queryOptions({
-    queryKey,
+export const postProvider = (postId: string, userId = currentUserId()) =>
+  queryOptions({
+    queryKey: ['postProvider', postId, userId],
     async queryFn() {
-      const isOpened = queryClient.getQueryData(queryKey) === undefined
-      if (isOpened) await callProcedure('increment_view_count', { post_id_param: postId })
+      if (!isOpen(postId)) await callProcedure('increment_view_count', { post_id_param: postId })
       return fetchPost(postId, userId)
     },
   })
-}

@@ -1,4 +1,4 @@
-import { QueryObserver } from '@tanstack/react-query'
+import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query'
 import { expect, test } from 'vitest'
 
 import { queryClient } from '#/backend'
@@ -6,6 +6,7 @@ import { openTestBackend, signInAs } from '#/backend/testing'
 
 import { myScraps } from '../mine/own-lists'
 import { deletePost, reportPost } from './post-actions'
+import { searchPostsByTitle } from '../search/post-search'
 import { postsByArtistProvider, postsByBoardProvider } from './posts'
 
 const { world, network } = await openTestBackend()
@@ -44,4 +45,21 @@ test('what was reported, blocked or deleted is gone from every list at once, and
     unnest(array['post-1', 'post-3', 'post-8', 'post-9']) id`)
   const kept = await queryClient.fetchInfiniteQuery(myScraps())
   expect(kept.pages.flatMap(({ rows }) => rows.map(({ postId }) => postId))).toEqual(['post-9', 'post-6'])
+})
+
+test('the search gets past a title that no address has room for', async () => {
+  const titles = Array.from({ length: 25 }, (_, index) => `찾기 ${index % 2 ? '가'.repeat(900) : ''}${index}`)
+  await world.database.rows(
+    `insert into posts (board_id, user_id, title)
+    select 'artist-1', id, title from unnest($1::text[]) title, (select id from user_profiles limit 1) person`,
+    [titles],
+  )
+  const found = new InfiniteQueryObserver(queryClient, searchPostsByTitle('찾기'))
+  const stop = found.subscribe(() => {})
+  await expect.poll(() => found.getCurrentResult().isSuccess).toBe(true)
+  while (found.getCurrentResult().hasNextPage) await found.fetchNextPage()
+  const shown = found.getCurrentResult().data!.pages.flat()
+  expect([shown.length, new Set(shown.map(({ title }) => title))]).toEqual([titles.length, new Set(titles)])
+  expect(Math.max(...network.requests.map(({ length }) => length))).toBeLessThan(4_000)
+  stop()
 })

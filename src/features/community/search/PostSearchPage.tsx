@@ -1,30 +1,17 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useRef, useState, type ReactNode } from 'react'
 
-import { containing } from '#/backend/filter-text'
-import { currentUserId, useUserId } from '#/backend/session'
+import { useUserId } from '#/backend/session'
 import { isSearchableQuery } from '#/core/text-search'
 import { useTexts } from '#/l10n'
-import { PostModel } from '#/models/post'
 import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
 
-import { inPages } from '../lists'
 import { PostListItem } from '../posts/PostListItem'
-import { publishedPosts } from '../posts/posts'
+import { searchPostsByTitle } from './post-search'
 import { useSearchHistory } from './search-history'
 import { SearchHistory } from './SearchHistory'
-
-/** The posts with a text in their title. */
-const searchPostsByTitle = (text: string, userId = currentUserId()) =>
-  inPages({
-    queryKey: ['searchPostsByTitle', text, userId],
-    select: (db, blocked) => publishedPosts(db, blocked).or(`title.ilike.${containing(text)}`),
-    orderedBy: 'title',
-    id: 'post_id',
-    read: PostModel.fromJson,
-  })
 
 /** Finds posts by their title, and remembers what was sought. */
 export function PostSearchPage() {

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
 import { getArtistProvider } from '#/features/artists'
-import { getLocalizedTextOrDefault } from '#/l10n'
+import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import { usePageChrome, usePageIsOnTop } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
@@ -14,11 +14,12 @@ import { BoardTabs } from './BoardTabs'
 
 /** The home of an artist's community. */
 export function BoardHomePage({ artistId }: { artistId: number }) {
+  const t = useTexts()
   const { data: boards, isFetching, refetch } = useQuery(boardsProvider(artistId))
   const current = communityStateInfoProvider((state) => state.currentArtist)
   const isCurrent = current?.id === artistId
   const { data: loaded } = useQuery({ ...getArtistProvider(artistId), enabled: !isCurrent })
-  const artist = isCurrent ? current : (boards?.[0]?.artist ?? loaded)
+  const artist = (isCurrent ? current : (boards?.[0]?.artist ?? loaded)) ?? null
   const name = artist ? getLocalizedTextOrDefault(artist.name) : ''
   usePageChrome({
     showBottomNavigation: false,
@@ -27,13 +28,13 @@ export function BoardHomePage({ artistId }: { artistId: number }) {
     topRightMenu: 'board',
     pageTitle: name,
   })
-  // Whoever comes by a link has been at another artist before.
+  // Whoever comes by a link has been at another artist before, and does not write to that one.
   const isOnTop = usePageIsOnTop()
   useEffect(() => {
-    if (isOnTop && artist && artist !== current) setCurrentArtist(artist)
+    if (isOnTop && artist !== current) setCurrentArtist(artist)
   }, [isOnTop, artist, current])
 
   if (!boards) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
-  if (boards.length === 0) return <EmptyView message="No boards available" />
+  if (boards.length === 0) return <EmptyView message={t.noBoards} />
   return <BoardTabs artistId={artistId} artistName={name} boards={boards} />
 }

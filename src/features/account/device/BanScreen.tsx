@@ -5,6 +5,7 @@ import { useTexts } from '#/l10n'
 import { OverlayHost } from '#/navigation'
 import { appSettingProvider, languageMap } from '#/settings'
 import { changeLanguage } from '#/ui/change-language'
+import { NativeSelect } from '#/ui/controls/NativeSelect'
 import { copyTextWithNotice } from '#/ui/copy'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 
@@ -17,11 +18,11 @@ function LanguageSelector() {
   const language = appSettingProvider((state) => state.language)
   const isListed = languages.includes(language)
   return (
-    <select
-      aria-label={t.selectLanguage}
+    <NativeSelect
+      label={t.selectLanguage}
       value={isListed ? language : ''}
-      onChange={(event) => void changeLanguage(event.target.value)}
-      className="h-44 self-end rounded-8 border border-grey-200 bg-white px-12 text-12 shadow-card"
+      onChanged={(code) => void changeLanguage(code)}
+      className="self-end"
     >
       {/* Stands for a language that is not listed, so that the real "English" can still be chosen. */}
       {!isListed && (
@@ -34,7 +35,7 @@ function LanguageSelector() {
           {code === 'bn_BD' ? 'বাংলা (BD)' : languageMap[code]}
         </option>
       ))}
-    </select>
+    </NativeSelect>
   )
 }
 

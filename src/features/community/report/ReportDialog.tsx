@@ -6,6 +6,7 @@ import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { Checkbox } from '#/ui/controls/Checkbox'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
@@ -104,12 +105,7 @@ export function ReportDialog({ onReport }: ReportDialogProps) {
           )}
           <div className="mt-16 border-t border-grey-200 pt-8">
             <label className={label}>
-              <input
-                type="checkbox"
-                checked={blocksAuthor}
-                onChange={({ target }) => setBlocksAuthor(target.checked)}
-                className="grid size-24 shrink-0 appearance-none place-items-center rounded-6 border-2 border-grey-400 before:hidden before:h-12 before:w-6 before:-translate-y-1 before:rotate-45 before:border-r-2 before:border-b-2 before:border-on-primary checked:border-primary checked:bg-primary checked:before:block"
-              />
+              <Checkbox checked={blocksAuthor} onChanged={setBlocksAuthor} />
               {t.blockUser}
             </label>
           </div>

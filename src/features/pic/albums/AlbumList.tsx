@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
@@ -10,6 +10,7 @@ import { BottomSheet } from '#/ui/dialogs/BottomSheet'
 import { PlusIcon } from '#/ui/icons'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { gently } from '#/ui/motion/wants-less-motion'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { addImage, asyncLibraryListProvider, createLibrary } from './albums'
@@ -21,6 +22,9 @@ export function AlbumList({ imageId }: { imageId: number }) {
   const userId = useUserId()
   const { data: libraries, isFetching, refetch } = useQuery(asyncLibraryListProvider(userId))
   const [chosen, setChosen] = useState<number>()
+  const chosenRow = useRef<HTMLLabelElement>(null)
+  // A new album stands at the end of them all.
+  useEffect(() => chosenRow.current?.scrollIntoView({ block: 'nearest', behavior: gently() }), [chosen])
   const onError = (error: Error) => {
     void errorReporter.captureException(error)
     SnackbarUtil.showErrorSnackbar(t.errorOccurred)
@@ -63,7 +67,8 @@ export function AlbumList({ imageId }: { imageId: number }) {
       {libraries?.map(({ id, title }) => (
         <label
           key={id}
-          className="flex min-h-56 items-center gap-12 border-b border-grey-200 py-8 text-16 font-medium wrap-anywhere"
+          ref={id === chosen ? chosenRow : null}
+          className="flex min-h-56 scroll-mb-96 items-center gap-12 border-b border-grey-200 py-8 text-16 font-medium wrap-anywhere"
         >
           <input
             type="radio"
@@ -75,12 +80,14 @@ export function AlbumList({ imageId }: { imageId: number }) {
           {title}
         </label>
       ))}
-      <QuorviActionButton
-        label={t.save}
-        isLoading={saving.isPending}
-        onPressed={chosen === undefined ? undefined : () => saving.mutate(chosen)}
-        className="sticky bottom-0 mt-24 w-full"
-      />
+      {/* Over the sheet's own lower edge too, or albums would show under the button. */}
+      <footer className="sticky -bottom-(--edge) -mb-(--edge) grid bg-white pt-16 pb-(--edge) [--edge:calc(--spacing(16)+env(safe-area-inset-bottom))]">
+        <QuorviActionButton
+          label={t.save}
+          isLoading={saving.isPending}
+          onPressed={chosen === undefined ? undefined : () => saving.mutate(chosen)}
+        />
+      </footer>
     </BottomSheet>
   )
 }

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { query } from '#/backend'
+import { isOutcomeOpen, query, writeOrFind } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { LibraryModel } from '#/models/pic'
@@ -17,18 +17,22 @@ export const asyncLibraryListProvider = (userId: string | null) =>
 /** A picture that is in the album already stays there. */
 export async function addImage(libraryId: number, imageId: number): Promise<void> {
   const row = { library_id: libraryId, image_id: imageId }
-  await query((db) => db.from('library_image').upsert(row, { ignoreDuplicates: true }))
+  await writeOrFind(
+    () => query((db) => db.from('library_image').upsert(row, { ignoreDuplicates: true })),
+    async () => (await query((db) => db.from('library_image').select('image_id').match(row))).length > 0,
+  )
 }
 
 export async function createLibrary(userId: string | null, title: string): Promise<LibraryModel> {
-  const { queryKey } = asyncLibraryListProvider(userId)
+  const albums = asyncLibraryListProvider(userId)
+  const before = queryClient.getQueryData(albums.queryKey) ?? []
   const row = await query((db) => db.from('library').insert({ title }).select('*').single()).catch((error: unknown) => {
-    // Only the answer may have been lost: then the album is there already.
-    void queryClient.invalidateQueries({ queryKey })
-    throw error
+    if (!isOutcomeOpen(error)) throw error
   })
-  const library = LibraryModel.fromJson(row)
-  void queryClient.cancelQueries({ queryKey })
-  queryClient.setQueryData(queryKey, (libraries = []) => [...libraries, library])
-  return library
+  const after = row ? [...before, LibraryModel.fromJson(row)] : await fetchLibraries()
+  void queryClient.cancelQueries(albums)
+  queryClient.setQueryData(albums.queryKey, after)
+  const made = after.find((one) => one.title === title && !before.some(({ id }) => id === one.id))
+  if (!made) throw new Error('The album was not made')
+  return made
 }

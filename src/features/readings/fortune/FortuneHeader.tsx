@@ -1,5 +1,7 @@
 import type { Ref } from 'react'
 
+import { serverNow } from '#/backend/server-clock'
+import { toDate } from '#/core/date-time'
 import { useTexts } from '#/l10n'
 import moon from '#/ui/art/moon.svg'
 import { PlayFillIcon } from '#/ui/icons'
@@ -8,11 +10,12 @@ import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage
 interface FortuneHeaderProps {
   readonly name: string
   readonly image: string | null
+  readonly year: number
   readonly ref: Ref<HTMLDivElement>
 }
 
 /** Whose year it is; this part alone is what people share. */
-export function FortuneHeader({ name, image, ref }: FortuneHeaderProps) {
+export function FortuneHeader({ name, image, year, ref }: FortuneHeaderProps) {
   const t = useTexts()
   return (
     <div ref={ref} className="relative aspect-square w-full bg-white">
@@ -23,7 +26,7 @@ export function FortuneHeader({ name, image, ref }: FortuneHeaderProps) {
       <div className="absolute inset-x-16 bottom-8 grid justify-items-center gap-8">
         <h2 className="flex items-center gap-8 rounded-full bg-primary px-16 py-8 font-bold text-on-primary">
           <img src={moon} alt="" className="size-28" />
-          {t.myArtistFortune}
+          {t.myArtistFortune} {year !== toDate(serverNow()).getFullYear() && year}
         </h2>
         <p className="flex items-center gap-12 text-20 font-bold">
           <PlayFillIcon aria-hidden className="size-14 text-primary" />

@@ -1,3 +1,4 @@
+import { Tabs } from '@base-ui/react/tabs'
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
@@ -36,8 +37,11 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
   const [content, header] = [useRef<HTMLDivElement>(null), useRef<HTMLDivElement>(null)]
   const foldAgain = useRef<() => void>(undefined)
   const [isCapturing, setCapturing] = useState(false)
-  const [showsMonths, showMonths] = useState(false)
-  const { artist, artistId, overallLuck } = fortune
+  const { artist, artistId, overallLuck, year } = fortune
+  const tabs = [
+    [t.overallFortune, OverallFortune],
+    [t.monthlyFortune, MonthlyFortunes],
+  ] as const
   const name = artistName(artist.name)
   const capture = {
     onStart() {
@@ -63,31 +67,32 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
   return (
     <div className="isolate h-full scroll-pt-120 overflow-y-auto">
       <div ref={content} className="bg-white pb-safe-32">
-        <FortuneHeader ref={header} name={name} image={artist.image} />
+        <FortuneHeader ref={header} name={name} image={artist.image} year={year} />
         <blockquote className="relative z-2 px-56 py-24 text-center">
           <img src={quoteOpen} alt="" className="absolute top-16 left-16 w-24" />
           {overallLuck}
           <img src={quoteClose} alt="" className="absolute right-16 bottom-16 w-24" />
         </blockquote>
-        <div role="tablist" className="relative z-2 flex border-b border-grey-200">
-          {[t.overallFortune, t.monthlyFortune].map((label, index) => (
-            <button
-              key={label}
-              type="button"
-              role="tab"
-              aria-selected={showsMonths === (index === 1)}
-              onClick={() => showMonths(index === 1)}
-              className="-mb-px min-h-48 min-w-0 flex-1 border-b-2 border-transparent px-8 text-16 font-semibold text-grey-600 aria-selected:border-accessible-primary aria-selected:text-accessible-primary"
-            >
-              {label}
-            </button>
+        <Tabs.Root defaultValue={t.overallFortune}>
+          <Tabs.List className="relative z-2 flex border-b border-grey-200">
+            {tabs.map(([label]) => (
+              <Tabs.Tab
+                key={label}
+                value={label}
+                className="-mb-px min-h-48 min-w-0 flex-1 border-b-2 border-transparent px-8 text-16 font-semibold text-grey-600 data-active:border-accessible-primary data-active:text-accessible-primary"
+              >
+                {label}
+              </Tabs.Tab>
+            ))}
+          </Tabs.List>
+          {/* The cards fade out before they reach the cross that closes the page, which would cover their arrows. */}
+          <div className="sticky top-0 z-1 -mt-120 h-120 bg-linear-to-t from-transparent to-white to-[--spacing(12)]" />
+          {tabs.map(([label, Content]) => (
+            <Tabs.Panel key={label} value={label} tabIndex={-1} className="grid gap-12 p-16 outline-none">
+              <Content fortune={fortune} />
+            </Tabs.Panel>
           ))}
-        </div>
-        {/* The cards fade out before they reach the cross that closes the page, which would cover their arrows. */}
-        <div className="sticky top-0 z-1 -mt-120 h-120 bg-linear-to-t from-transparent to-white to-[--spacing(12)]" />
-        <div className="grid gap-12 p-16">
-          {showsMonths ? <MonthlyFortunes fortune={fortune} /> : <OverallFortune fortune={fortune} />}
-        </div>
+        </Tabs.Root>
         {!isCapturing && (
           <ShareSection
             onSave={() => void saveCapturedImageToGallery({ ...capture, boundary: content })}

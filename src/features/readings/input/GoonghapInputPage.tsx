@@ -10,6 +10,8 @@ import type { ArtistModel } from '#/models/artist'
 import type { UserProfilesModel } from '#/models/user-profiles'
 import { goonghapLoadingPage, pushCommunityPage } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { Checkbox } from '#/ui/controls/Checkbox'
+import { NativeSelect } from '#/ui/controls/NativeSelect'
 import { StrokedText } from '#/ui/controls/StrokedText'
 import { gently } from '#/ui/motion/wants-less-motion'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
@@ -85,10 +87,8 @@ function BirthForm({ artist, profile }: BirthFormProps) {
         </Row>
         <Row icon={Calendar} label={t.birthDate}>
           {/* Phones write dates in ways of their own, some an empty one not at all: the field lies unseen over ours. */}
-          <span
-            className={`relative grid place-items-center focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary ${FIELD}`}
-          >
-            {day ? day.replaceAll('-', '.') : <span className="text-grey-600">{t.birthDate}</span>}
+          <span className="relative grid min-h-44 place-items-center rounded-12 bg-white px-16 text-14 font-medium tabular-nums inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary">
+            {day ? day.replaceAll('-', '.') : <span className="text-grey-600">YYYY.MM.DD</span>}
             <input
               type="date"
               aria-label={t.birthDate}
@@ -101,28 +101,18 @@ function BirthForm({ artist, profile }: BirthFormProps) {
           </span>
         </Row>
         <Row icon={Clock} label={t.birthTime} hint={t.optional}>
-          <select
-            aria-label={t.birthTime}
-            value={slot}
-            onChange={({ target }) => setSlot(target.value)}
-            className={`min-w-0 grow truncate ${FIELD}`}
-          >
+          <NativeSelect label={t.birthTime} value={slot} onChanged={setSlot} className="grow">
             <option value="">{t.unknownBirthTime}</option>
             {birthSlots(t).map(({ value, name, range, animal }) => (
               <option key={value} value={value}>
                 {[animal, name, range].filter(Boolean).join(' ')}
               </option>
             ))}
-          </select>
+          </NativeSelect>
         </Row>
         <FortuneDivider />
         <label className={`cursor-pointer flex-nowrap! ${CARD}`}>
-          <input
-            type="checkbox"
-            checked={agreed}
-            onChange={({ target }) => agree(target.checked)}
-            className="size-24 shrink-0 accent-primary"
-          />
+          <Checkbox checked={agreed} onChanged={agree} />
           <span className="min-w-0">{t.agreeToSaveBirthData}</span>
         </label>
         <div ref={end}>
@@ -140,8 +130,6 @@ function BirthForm({ artist, profile }: BirthFormProps) {
 }
 
 const CARD = 'flex min-h-64 flex-wrap items-center gap-x-12 gap-y-8 rounded-20 bg-white px-16 py-10 shadow-card'
-const FIELD =
-  'min-h-44 max-w-full rounded-12 bg-white px-12 text-14 font-medium tabular-nums inset-ring-1 inset-ring-grey-300'
 
 const Heading = ({ text }: { text: string }) => (
   <h2 className="mb-4 text-18 font-bold">

@@ -5,7 +5,6 @@ import { getLocalizedTextOrDefault, useLocale, useTexts } from '#/l10n'
 import type { GoonghapModel } from '#/models/goonghap'
 import { Environment } from '#/platform/environment'
 import logo from '#/ui/art/logo-wordmark-light.svg'
-import { FailedPart } from '#/ui/lists/FailedView'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
@@ -18,6 +17,7 @@ import { useReading } from '../use-reading'
 import { useReadingChrome } from '../use-reading-chrome'
 import { GoonghapResultContent } from './GoonghapResultContent'
 import { resultIn, translationProvider } from './languages'
+import { Untranslated } from './Untranslated'
 
 /** What came of a reading. One that is still being worked out appears when it is done. */
 export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
@@ -28,9 +28,12 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
   const [content, header] = [useRef<HTMLDivElement>(null), useRef<HTMLDivElement>(null)]
   /** What a picture is being taken of: a saved one shows all, a shared one does not give the result away. */
   const [captured, setCaptured] = useState<'all' | 'header'>()
-  const result = resultIn(reading, locale)
+  /** In which the person reads a result that is not there in theirs. */
+  const [otherLanguage, setOtherLanguage] = useState('')
+  const own = resultIn(reading, locale)
+  const result = own ?? reading.localizedResults?.[otherLanguage]
   const isCompleted = isKnown && reading.status === 'completed'
-  const isUntranslated = isCompleted && !result
+  const isUntranslated = isCompleted && !own
   const translation = useQuery({ ...translationProvider(reading, locale), enabled: isUntranslated })
   const isLoading = !isKnown || isTryingAgain || (isUntranslated && translation.isFetching)
 
@@ -70,7 +73,9 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
           {t.loading}
         </div>
       )}
-      {isUntranslated && !translation.isFetching && <FailedPart onRetry={() => void translation.refetch()} />}
+      {isUntranslated && !translation.isFetching && !captured && (
+        <Untranslated reading={reading} onRetry={() => void translation.refetch()} onChosen={setOtherLanguage} />
+      )}
       {isCompleted && result && (
         <GoonghapResultContent reading={reading} result={result}>
           {captured !== 'all' && (

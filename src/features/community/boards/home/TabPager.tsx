@@ -1,3 +1,4 @@
+import { Tabs } from '@base-ui/react/tabs'
 import { useEffect, useLayoutEffect, useRef, useState, type ReactNode, type UIEvent } from 'react'
 
 import { gently } from '#/ui/motion/wants-less-motion'
@@ -44,25 +45,22 @@ export function TabPager({ tabs, selected, onSelected, mayOpen }: TabPagerProps)
   }
 
   return (
-    <div className="flex h-full flex-col">
-      <div
-        ref={names}
-        role="tablist"
-        className="flex shrink-0 overflow-x-auto border-b border-grey-200 px-4 no-scrollbar"
-      >
-        {tabs.map(({ id, label }, index) => (
-          <button
+    <Tabs.Root
+      value={selected}
+      onValueChange={(id: string) => mayOpen(id) && show(tabs.findIndex((tab) => tab.id === id))}
+      className="flex h-full flex-col"
+    >
+      <Tabs.List ref={names} className="flex shrink-0 overflow-x-auto border-b border-grey-200 px-4 no-scrollbar">
+        {tabs.map(({ id, label }) => (
+          <Tabs.Tab
             key={id}
-            type="button"
-            role="tab"
-            aria-selected={id === selected}
-            onClick={() => mayOpen(id) && show(index)}
+            value={id}
             className="relative flex min-h-48 shrink-0 items-center px-12 text-14 text-grey-600 after:absolute after:inset-x-12 after:bottom-0 aria-selected:font-bold aria-selected:text-grey-900 aria-selected:after:h-3 aria-selected:after:bg-black"
           >
             {label}
-          </button>
+          </Tabs.Tab>
         ))}
-      </div>
+      </Tabs.List>
       <div
         ref={pages}
         onScroll={follow}
@@ -74,6 +72,6 @@ export function TabPager({ tabs, selected, onSelected, mayOpen }: TabPagerProps)
           </div>
         ))}
       </div>
-    </div>
+    </Tabs.Root>
   )
 }

@@ -1,5 +1,6 @@
 export * from './back'
 export * from './deep-link'
+export * from './follow-and-return'
 export * from './Loaded'
 export * from './navigation-info'
 export * from './open-link'

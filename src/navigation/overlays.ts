@@ -98,10 +98,18 @@ export function closeOverlay(id: number, answer?: unknown): void {
   resolve(answer)
 }
 
-/** Closes everything of these kinds, or everything; sign-in ends so. */
+/** Lets the pages be seen while some of what lies over them waits as it is, or brings it back. */
+export function setAside(ids: readonly number[], isAside: boolean): void {
+  const isMeant = ({ id }: OverlayEntry) => ids.includes(id) && answers.has(id)
+  overlaysProvider.setState(({ entries }) => ({
+    entries: entries.map((entry) => (isMeant(entry) ? { ...entry, open: !isAside } : entry)),
+  }))
+}
+
+/** Closes everything of these kinds, or everything; sign-in ends so. What was set aside is left alone. */
 export function closeOverlays(...kinds: readonly string[]): void {
-  for (const entry of overlaysProvider.getState().entries) {
-    if (kinds.length === 0 || kinds.includes(entry.kind)) closeOverlay(entry.id)
+  for (const { id, kind, open } of overlaysProvider.getState().entries) {
+    if (open && (kinds.length === 0 || kinds.includes(kind))) closeOverlay(id)
   }
 }
 

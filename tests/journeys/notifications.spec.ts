@@ -17,8 +17,6 @@ test('what is new is counted by the bell and the icon, opens where it belongs, a
   await expect(page.locator('[data-page=VoteDetailPage]')).toBeVisible()
   await expect(page.locator('html')).toHaveAttribute('data-badge', '22')
   await page.goBack()
-
-  await button(page, '알림함, 9+').click()
   await button(page, '모두 읽기').click()
   await expect(page.locator('html')).toHaveAttribute('data-badge', '0')
   await button(page, '뒤로').click()

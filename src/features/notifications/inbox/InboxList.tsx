@@ -1,4 +1,5 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
 
 import { useUserId } from '#/backend/session'
 import { inboxKey, type InboxNotification } from '#/models/notification'
@@ -21,6 +22,8 @@ export function InboxList({ onLeave }: { onLeave: () => unknown }) {
     if (!isRead(entry)) void markRead(entry)
     if (await openNotification(entry.notification)) onLeave()
   }
+  // The bell counts what the list shows.
+  useEffect(() => void refreshUnreadCount(), [])
   const refetch: typeof query.refetch = (options) => {
     void refreshUnreadCount()
     return query.refetch(options)

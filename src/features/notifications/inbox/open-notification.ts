@@ -1,6 +1,6 @@
 import { isJsonObject } from '#/core/json'
 import type { UserNotification } from '#/models/notification'
-import { handleDeepLink, openLink } from '#/navigation'
+import { followAndReturn, openLink } from '#/navigation'
 
 /** Where each kind leads, and under which names its data carries the id. */
 const TARGETS: Readonly<Record<string, readonly [path: string, key: string]>> = {
@@ -19,10 +19,10 @@ export function linkOf({ type, data }: UserNotification): string | null {
   return (typeof id === 'string' && id) || typeof id === 'number' ? `${path}/${encodeURIComponent(id)}` : null
 }
 
-/** Answers whether the link that came with it has led to another page of the application. */
+/** Answers whether the link that came with it has led to another page of the application, and the inbox is to go. */
 export async function openNotification(notification: UserNotification): Promise<boolean> {
   if (notification.actionUrl) return openLink(notification.actionUrl)
   const link = linkOf(notification)
-  if (link) handleDeepLink(link)
+  if (link) followAndReturn(link)
   return false
 }

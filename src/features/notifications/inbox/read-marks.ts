@@ -1,71 +1,79 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { query, queryClient } from '#/backend'
+import { query, queryClient, writeOrFind } from '#/backend'
 import { readEach } from '#/backend/read-each'
 import { serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { int, mismatch, type Field } from '#/core/record'
 import { inboxKey, type InboxNotification } from '#/models/notification'
-import { globalStorage } from '#/platform/preferences'
+import { storedList } from '#/platform/preferences/stored-list'
 
 import { refreshUnreadCount } from '../unread-count'
 
 const PAGE = 200
 
+/** Some marks were once kept as texts. */
+const announcementId: Field<number> = {
+  ...int,
+  fromJson(json) {
+    const value = Number(json)
+    if (!Number.isInteger(value)) throw mismatch('an id', json)
+    return value
+  },
+}
+
 /** Only this phone knows which announcements to everybody were read on it; each person has marks of their own. */
-function storageKey(userId: string | null): string {
+function readAnnouncements(userId: string | null) {
   const scope = btoa(userId === null ? 'guest' : `user:${userId}`)
-  return `broadcast_notification_reads_v1.${scope.replaceAll('+', '-').replaceAll('/', '_')}`
+  return storedList(
+    `broadcast_notification_reads_v1.${scope.replaceAll('+', '-').replaceAll('/', '_')}`,
+    announcementId,
+  )
 }
 
-async function storedIds(userId: string | null): Promise<readonly number[]> {
-  const text = await globalStorage.loadData(storageKey(userId), '[]')
-  try {
-    const ids: unknown = JSON.parse(text!)
-    return Array.isArray(ids) ? ids.map(Number).filter(Number.isInteger) : []
-  } catch {
-    return []
-  }
-}
-
-const broadcastKey = (id: number) => `broadcast:${id}`
+const broadcastKey = (announcement: number) => `broadcast:${announcement}`
 
 /** The keys of what was read here, ahead of what a list says that was fetched before. */
 export const readMarksProvider = (userId: string | null) =>
   queryOptions({
     queryKey: ['readMarksProvider', userId],
-    queryFn: async (): Promise<ReadonlySet<string>> => new Set((await storedIds(userId)).map(broadcastKey)),
+    queryFn: async (): Promise<ReadonlySet<string>> =>
+      new Set((await readAnnouncements(userId).read()).map(broadcastKey)),
   })
 
 function remember(userId: string | null, keys: readonly string[]): void {
   queryClient.setQueryData(readMarksProvider(userId).queryKey, (before) => new Set([...(before ?? []), ...keys]))
 }
 
-let lastWrite: Promise<unknown> = Promise.resolve()
-
-/** One write after the other, so that none loses the marks of another. */
-function markAnnouncements(userId: string | null, ids: readonly number[]): Promise<void> {
-  const write = lastWrite.then(async () => {
-    const all = new Set([...(await storedIds(userId)), ...ids])
-    await globalStorage.saveData(storageKey(userId), JSON.stringify([...all].sort((a, b) => a - b)))
-    remember(userId, ids.map(broadcastKey))
-  })
-  lastWrite = write.catch(() => undefined)
-  return write
+async function markAnnouncements(userId: string | null, ids: readonly number[]): Promise<void> {
+  await readAnnouncements(userId).change((before) => [...new Set([...before, ...ids])].sort((a, b) => a - b))
+  remember(userId, ids.map(broadcastKey))
 }
 
-/** Tells the backend that a person has read one of their notifications, or all of them. */
-async function markPersonal(userId: string, id?: number): Promise<void> {
+/** Tells the backend that a person has read some of their notifications: one of them, or all. */
+async function markPersonal(userId: string, shown: readonly InboxNotification[], one?: number): Promise<void> {
   const change = { is_read: true, read_at: serverTimestamp() }
-  const rows = await query((db) => {
-    const unread = db.from('user_notifications').update(change).eq('user_id', userId).eq('is_read', false)
-    return (id === undefined ? unread : unread.eq('id', id)).select('id')
-  })
-  remember(
-    userId,
-    readEach(rows, (row) => `personal:${row.id}`),
-  )
-  void refreshUnreadCount()
+  try {
+    await writeOrFind(
+      () =>
+        query((db) => {
+          const unread = db.from('user_notifications').update(change).eq('user_id', userId).eq('is_read', false)
+          return one === undefined ? unread : unread.eq('id', one)
+        }),
+      async () => {
+        const left = await query((db) => {
+          const unread = db.from('user_notifications').select('id').eq('user_id', userId).eq('is_read', false)
+          return (one === undefined ? unread : unread.eq('id', one)).limit(1)
+        })
+        return left.length === 0
+      },
+    )
+    remember(userId, shown.filter(({ source }) => source === 'personal').map(inboxKey))
+  } finally {
+    // Also after a failure: only the answer may have been lost.
+    void refreshUnreadCount()
+  }
 }
 
 async function allAnnouncements(): Promise<readonly number[]> {
@@ -82,20 +90,17 @@ async function allAnnouncements(): Promise<readonly number[]> {
 
 const logFailure = (error: unknown) => logger.error('What was read is still marked as new', error)
 
-export async function markRead({ source, notification: { id } }: InboxNotification): Promise<void> {
+export async function markRead(entry: InboxNotification): Promise<void> {
   const userId = currentUserId()
-  if (source === 'broadcast') await markAnnouncements(userId, [id]).catch(logFailure)
-  else if (userId !== null) await markPersonal(userId, id).catch(logFailure)
+  const { id } = entry.notification
+  if (entry.source === 'broadcast') await markAnnouncements(userId, [id])
+  else if (userId !== null) await markPersonal(userId, [entry], id).catch(logFailure)
 }
 
 /** Everything that there is counts as read; what arrives meanwhile stays new. */
 export async function markAllRead(shown: readonly InboxNotification[]): Promise<void> {
   const userId = currentUserId()
   const announcements = allAnnouncements().then((ids) => markAnnouncements(userId, ids))
-  if (userId !== null) {
-    const personal = shown.filter(({ source }) => source === 'personal').map(inboxKey)
-    // Some of those shown as new may have been read on another phone.
-    await markPersonal(userId).then(() => remember(userId, personal), logFailure)
-  }
+  if (userId !== null) await markPersonal(userId, shown).catch(logFailure)
   await announcements.catch(logFailure)
 }

@@ -1,5 +1,6 @@
 import { invokeFunction, isOutcomeOpen } from '#/backend'
 import { currentUserId, onPersonChange } from '#/backend/session'
+import { inTurn } from '#/core/in-turn'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
@@ -34,11 +35,8 @@ async function register(token: string, isSecond = false): Promise<void> {
 /** Ties this phone to its person: from now on, through every sign-in, sign-out, change of the language and return. */
 export function startPush(push: PushService): void {
   const report = (name: string) => (error: unknown) => logger.error(`[FCM] ${name} failed`, error)
-  let last = Promise.resolve()
   /** One step after the other, so that no sign-in takes the token that a sign-out is deleting. */
-  const next = (name: string, step: () => Promise<void>): void => {
-    last = last.then(step).catch(report(name))
-  }
+  const next = (name: string, step: () => Promise<void>) => void inTurn('push', step).catch(report(name))
   const limited = <Result>(work: Promise<Result>) => withTimeLimit(8_000, work, 'The push service did not answer')
 
   const ensureStarted = (canAsk = false) => {

@@ -170,6 +170,7 @@ export const bn = translation({
   manageStorage: 'স্টোরেজ',
   deleteCache: 'ক্যাশ মুছুন',
   pushNotifications: 'পুশ নোটিফিকেশন',
+  pushesRefused: 'ফোনের সেটিংস থেকে নোটিফিকেশনের অনুমতি দিন।',
   languageSettings: 'ভাষা',
   eventNotificationsExplanation: 'ইভেন্ট ও নতুন খবর।',
   eventNotifications: 'ইভেন্ট নোটিফিকেশন',

@@ -168,6 +168,7 @@ export const en = translation({
   manageStorage: 'Manage storage',
   deleteCache: 'Delete cache memory',
   pushNotifications: 'Push notifications',
+  pushesRefused: 'Please allow notifications in the settings of your phone.',
   languageSettings: 'Language settings',
   eventNotificationsExplanation: 'Events and happenings.',
   eventNotifications: 'Event notifications',

@@ -171,6 +171,7 @@ export const es = translation({
   manageStorage: 'Almacenamiento',
   deleteCache: 'Borrar caché',
   pushNotifications: 'Notificaciones push',
+  pushesRefused: 'Permite las notificaciones en los ajustes de tu celular.',
   languageSettings: 'Idioma',
   eventNotificationsExplanation: 'Eventos y novedades.',
   eventNotifications: 'Alertas de eventos',

@@ -170,6 +170,7 @@ export const fil = translation({
   manageStorage: 'Storage',
   deleteCache: 'I-clear ang cache',
   pushNotifications: 'Push notifications',
+  pushesRefused: 'Payagan ang notifications sa settings ng phone mo.',
   languageSettings: 'Language',
   eventNotificationsExplanation: 'Mga event at balita.',
   eventNotifications: 'Event notifications',

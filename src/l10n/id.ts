@@ -171,6 +171,7 @@ export const id = translation({
   manageStorage: 'Penyimpanan',
   deleteCache: 'Hapus cache',
   pushNotifications: 'Notifikasi push',
+  pushesRefused: 'Izinkan notifikasi di pengaturan ponselmu.',
   languageSettings: 'Bahasa',
   eventNotificationsExplanation: 'Event dan kabar terbaru.',
   eventNotifications: 'Notifikasi event',

@@ -172,6 +172,7 @@ export const ja = translation({
   manageStorage: 'ストレージ',
   deleteCache: 'キャッシュを削除',
   pushNotifications: 'プッシュ通知',
+  pushesRefused: 'スマートフォンの設定で通知を許可してください。',
   languageSettings: '言語設定',
   eventNotificationsExplanation: 'イベントや最新情報。',
   eventNotifications: 'イベント通知',

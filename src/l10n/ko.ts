@@ -171,6 +171,7 @@ export const ko = {
   manageStorage: '저장소 관리',
   deleteCache: '캐시 메모리 삭제',
   pushNotifications: '푸시 알림',
+  pushesRefused: '휴대폰 설정에서 알림을 허용해 주세요.',
   languageSettings: '언어 설정',
   eventNotificationsExplanation: '이벤트 및 소식.',
   eventNotifications: '이벤트 알림',

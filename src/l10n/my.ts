@@ -170,6 +170,7 @@ export const my = translation({
   manageStorage: 'သိုလှောင်ခန်း',
   deleteCache: 'ကက်ရှ် ရှင်းမယ်',
   pushNotifications: 'ဖုန်း အသိပေးချက်',
+  pushesRefused: 'ဖုန်းဆက်တင်မှာ အသိပေးချက်တွေကို ခွင့်ပြုပေးပါ။',
   languageSettings: 'ဘာသာစကား ဆက်တင်',
   eventNotificationsExplanation: 'အီဗင့်နဲ့ သတင်းများ။',
   eventNotifications: 'အီဗင့် အသိပေးချက်',

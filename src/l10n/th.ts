@@ -168,6 +168,7 @@ export const th = translation({
   manageStorage: 'จัดการพื้นที่เก็บข้อมูล',
   deleteCache: 'ล้างแคช',
   pushNotifications: 'การแจ้งเตือนแบบพุช',
+  pushesRefused: 'โปรดอนุญาตการแจ้งเตือนในการตั้งค่าโทรศัพท์',
   languageSettings: 'ตั้งค่าภาษา',
   eventNotificationsExplanation: 'อีเวนต์และข่าวสาร',
   eventNotifications: 'แจ้งเตือนอีเวนต์',

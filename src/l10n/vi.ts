@@ -170,6 +170,7 @@ export const vi = translation({
   manageStorage: 'Quản lý bộ nhớ',
   deleteCache: 'Xóa bộ nhớ đệm',
   pushNotifications: 'Thông báo đẩy',
+  pushesRefused: 'Hãy cho phép thông báo trong cài đặt điện thoại.',
   languageSettings: 'Ngôn ngữ',
   eventNotificationsExplanation: 'Sự kiện và tin mới.',
   eventNotifications: 'Thông báo sự kiện',

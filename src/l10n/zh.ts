@@ -169,6 +169,7 @@ export const zh = translation({
   manageStorage: '存储空间',
   deleteCache: '清除缓存',
   pushNotifications: '推送通知',
+  pushesRefused: '请在手机设置中允许通知。',
   languageSettings: '语言设置',
   eventNotificationsExplanation: '活动和最新消息。',
   eventNotifications: '活动通知',

@@ -169,6 +169,7 @@ export const zhTW = translation({
   manageStorage: '儲存空間',
   deleteCache: '清除快取',
   pushNotifications: '推播通知',
+  pushesRefused: '請在手機設定中允許通知。',
   languageSettings: '語言設定',
   eventNotificationsExplanation: '活動與最新消息。',
   eventNotifications: '活動通知',

@@ -11,10 +11,17 @@ interface Setting {
   readonly area: string
   /** Whether new posts are written anonymously. */
   readonly postAnonymousMode: boolean
+  /** Whether the person wants pushes on this phone. */
+  readonly pushNotifications: boolean
 }
 
 /** What the person chose. Shows the defaults until `loadSettings` has read what is stored. */
-export const appSettingProvider = create<Setting>(() => ({ language: 'ko', area: 'all', postAnonymousMode: false }))
+export const appSettingProvider = create<Setting>(() => ({
+  language: 'ko',
+  area: 'all',
+  postAnonymousMode: false,
+  pushNotifications: true,
+}))
 
 const chosen = new Set<keyof Setting>()
 
@@ -27,16 +34,23 @@ function choose<Key extends keyof Setting>(key: Key, value: Setting[Key]): void 
 export const setLanguage = (language: string) => choose('language', language)
 export const setArea = (area: string) => choose('area', area)
 export const setPostAnonymousMode = (on: boolean) => choose('postAnonymousMode', on)
+export const setPushNotifications = (on: boolean) => choose('pushNotifications', on)
 
 /** Reads what is stored; what the person has chosen meanwhile stays. */
 export async function loadSettings(): Promise<void> {
-  const [stored, area, anonymous] = await Promise.all([
+  const [stored, area, anonymous, pushes] = await Promise.all([
     globalStorage.loadData('language'),
     globalStorage.loadData('area'),
     globalStorage.loadData('postAnonymousMode'),
+    globalStorage.loadData('pushNotifications'),
   ])
   const language = knownLanguage(stored ?? 'ko')
-  const loaded: Setting = { language, area: area || 'all', postAnonymousMode: anonymous === 'true' }
+  const loaded: Setting = {
+    language,
+    area: area || 'all',
+    postAnonymousMode: anonymous === 'true',
+    pushNotifications: pushes !== 'false',
+  }
   const untouched = Object.entries(loaded).filter(([key]) => !chosen.has(key as keyof Setting))
   appSettingProvider.setState(Object.fromEntries(untouched))
   if (stored !== null && stored !== language && !chosen.has('language')) {

@@ -1,3 +1,10 @@
-export { appSettingProvider, loadSettings, setArea, setLanguage, setPostAnonymousMode } from './app-setting'
+export {
+  appSettingProvider,
+  loadSettings,
+  setArea,
+  setLanguage,
+  setPostAnonymousMode,
+  setPushNotifications,
+} from './app-setting'
 export { languageDisplayName, languageMap } from './languages'
 export * from './update-check'

@@ -25,15 +25,20 @@ test.each([
   stored = { ...before }
   const { appSettingProvider, loadSettings } = await import('./app-setting')
   await loadSettings()
-  expect(appSettingProvider.getState()).toEqual({ language, area: 'all', postAnonymousMode: false })
+  expect(appSettingProvider.getState()).toMatchObject({ language, area: 'all', postAnonymousMode: false })
   expect(stored).toEqual(after)
 })
 
 test('what the person chooses while the stored settings load stays', async () => {
-  stored = { language: 'en', area: 'musical', postAnonymousMode: 'true' }
+  stored = { language: 'en', area: 'musical', postAnonymousMode: 'true', pushNotifications: 'false' }
   const { appSettingProvider, loadSettings, setArea } = await import('./app-setting')
   const loading = loadSettings()
   setArea('all')
   await loading
-  expect(appSettingProvider.getState()).toEqual({ language: 'en', area: 'all', postAnonymousMode: true })
+  expect(appSettingProvider.getState()).toEqual({
+    language: 'en',
+    area: 'all',
+    postAnonymousMode: true,
+    pushNotifications: false,
+  })
 })

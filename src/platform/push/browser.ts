@@ -11,7 +11,8 @@ export const service: PushService = {
     const link = localSwitch('push')
     if (link) next.onTap({ action_url: link })
     const { showPushPanel } = await import('#/app/simulators/push')
-    showPushPanel(next.onMessage)
+    // Nothing finds a phone without a token.
+    showPushPanel((message) => localStorage.pushToken && next.onMessage(message))
   },
   isAllowed: async () => true,
   token: async () => (localStorage.pushToken ??= crypto.randomUUID()) as string,

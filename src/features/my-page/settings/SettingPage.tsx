@@ -8,7 +8,7 @@ import { QuorviListItem } from '#/ui/controls/ListItem'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 
-import { NotificationSwitch } from './NotificationSwitch'
+import { EventSwitch, PushSwitch } from './NotificationSwitches'
 import { PatchRow, VersionRow } from './VersionRow'
 
 /** What the person can set on this phone, and what is installed on it. */
@@ -24,8 +24,8 @@ export function SettingPage() {
     <LoadingOverlay isVisible={isPending}>
       <div className="h-full overflow-y-auto px-16 pb-safe-24">
         <Group title={t.notifications}>
-          <NotificationSwitch title={t.pushNotifications} />
-          <NotificationSwitch title={t.eventNotifications} detail={t.eventNotificationsExplanation} />
+          <PushSwitch />
+          <EventSwitch />
         </Group>
         <Group title={t.manageStorage}>
           <QuorviListItem title={t.deleteCache} onTap={() => clearCache()} />

@@ -4,6 +4,7 @@ import { signOut } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { overlaysProvider } from '#/navigation'
 import type { PushService } from '#/platform/push'
+import { setPushNotifications } from '#/settings'
 import { changeLanguage } from '#/ui/change-language'
 
 import { startPush } from './registration'
@@ -33,7 +34,7 @@ const registered = () => world.database.rows('select token, user_id from push_to
 test('pushes reach whoever is signed in, and a tap on one opens what it tells of', async () => {
   vi.stubGlobal('document', { addEventListener: () => {}, visibilityState: 'visible' })
   const { service, shown, heard } = phone()
-  startPush(service)
+  const tieAnew = startPush(service)
   const rich = await signInAs('rich@fans.test')
   await expect.poll(registered).toEqual([{ token: 'token 1', user_id: rich }])
   await signOut()
@@ -43,6 +44,15 @@ test('pushes reach whoever is signed in, and a tap on one opens what it tells of
   await changeLanguage('en')
   const spoken = () => world.database.rows(`select device_locale from push_tokens where user_id = $1`, [poor])
   await expect.poll(spoken).toEqual([{ device_locale: 'en' }])
+
+  setPushNotifications(false)
+  heard[0]!.onToken('unwanted token')
+  tieAnew()
+  await expect.poll(() => service.token()).toBe('token 3')
+  setPushNotifications(true)
+  tieAnew()
+  await expect.poll(registered).toContainEqual({ token: 'token 3', user_id: poor })
+  expect(await registered()).toHaveLength(3)
 
   heard[0]!.onMessage({ data: { title: 'Only a title' } })
   heard[0]!.onMessage({ data: { title: 'From the data', body: 'Text' } })

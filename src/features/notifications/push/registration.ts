@@ -14,6 +14,8 @@ import { refreshUnreadCount } from '../unread-count'
 
 const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
 
+const wantsPushes = () => appSettingProvider.getState().pushNotifications
+
 /** Pushes are written in this language. */
 function deviceLocale(): string {
   const locale = currentLocale()
@@ -22,7 +24,7 @@ function deviceLocale(): string {
 
 /** Tells the backend where pushes for the present person go. A lost answer is asked for once more. */
 async function register(token: string, isSecond = false): Promise<void> {
-  if (currentUserId() === null) return
+  if (currentUserId() === null || !wantsPushes()) return
   const body = { platform: 'android', token, device_locale: deviceLocale() }
   try {
     await invokeFunction('register-push-token', { body, timeout: 12_000 })
@@ -32,8 +34,11 @@ async function register(token: string, isSecond = false): Promise<void> {
   }
 }
 
-/** Ties this phone to its person: from now on, through every sign-in, sign-out, change of the language and return. */
-export function startPush(push: PushService): void {
+/**
+ * Ties this phone to its person: from now on, through every sign-in, sign-out, change of the language and return.
+ * Answers the way to do it at once, for whoever has changed their mind about pushes.
+ */
+export function startPush(push: PushService): () => void {
   const report = (name: string) => (error: unknown) => logger.error(`[FCM] ${name} failed`, error)
   /** One step after the other, so that no sign-in takes the token that a sign-out is deleting. */
   const next = (name: string, step: () => Promise<void>) => void inTurn('push', step).catch(report(name))
@@ -41,9 +46,13 @@ export function startPush(push: PushService): void {
 
   const ensureStarted = (canAsk = false) => {
     next('The registration', async () => {
-      if (await push.isAllowed(canAsk)) await register(await limited(push.token()))
+      // Without its token nothing finds this phone, also not what goes to everybody.
+      if (!wantsPushes()) await limited(push.deleteToken())
+      else if (await push.isAllowed(canAsk)) await register(await limited(push.token()))
     })
-    next('The subscription', () => limited(push.subscribe('all')))
+    next('The subscription', async () => {
+      if (wantsPushes()) await limited(push.subscribe('all'))
+    })
   }
 
   function onMessage({ title, body, data }: PushMessage): void {
@@ -64,8 +73,9 @@ export function startPush(push: PushService): void {
   onResume(() => ensureStarted())
   appSettingProvider.subscribe(({ language }, before) => language !== before.language && ensureStarted())
 
-  onPersonChange((person, before) => {
+  onPersonChange((_, before) => {
     if (before !== null) next('Deleting the token', () => limited(push.deleteToken()))
-    if (person !== null) ensureStarted()
+    ensureStarted()
   })
+  return ensureStarted
 }

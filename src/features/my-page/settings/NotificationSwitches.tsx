@@ -1,0 +1,48 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+
+import { pushesProvider, turnPushes } from '#/features/notifications'
+import { texts, useTexts } from '#/l10n'
+import { useSeenAgain } from '#/navigation'
+import { hasPush } from '#/platform/push'
+import { QuorviListItem } from '#/ui/controls/ListItem'
+import { QuorviSwitch } from '#/ui/controls/Switch'
+import { showSimpleDialog } from '#/ui/dialogs'
+import { reasonOf } from '#/ui/notices/reason-of'
+
+/** On while this phone gets pushes, whether the person has decided that here or in the phone's own settings. */
+export function PushSwitch() {
+  const t = useTexts()
+  const { data: isOn = false, refetch } = useQuery(pushesProvider)
+  useSeenAgain(() => void refetch())
+  const { mutate, isPending } = useMutation({
+    mutationFn: turnPushes,
+    onSuccess: (isDone) => isDone || void showSimpleDialog({ content: texts().pushesRefused }),
+    onError: (error) => void showSimpleDialog({ type: 'error', content: reasonOf(error) }),
+  })
+  return (
+    <QuorviListItem
+      title={t.pushNotifications}
+      trailing={
+        <QuorviSwitch
+          label={t.pushNotifications}
+          isOn={isOn}
+          isWorking={isPending}
+          disabled={!hasPush()}
+          onChanged={(next) => mutate(next)}
+        />
+      }
+    />
+  )
+}
+
+/** Nothing tells events from other pushes yet, so that this one cannot be turned. */
+export function EventSwitch() {
+  const t = useTexts()
+  return (
+    <QuorviListItem
+      title={t.eventNotifications}
+      detail={<span className="text-12 text-grey-700">{t.eventNotificationsExplanation}</span>}
+      trailing={<QuorviSwitch label={t.eventNotifications} isOn={false} disabled onChanged={() => {}} />}
+    />
+  )
+}

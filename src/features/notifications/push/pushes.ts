@@ -1,0 +1,33 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { queryClient } from '#/backend/query-client'
+import { logger } from '#/core/logger'
+import { hasPush, pushService } from '#/platform/push'
+import { appSettingProvider, setPushNotifications } from '#/settings'
+
+let registration: Promise<() => void> | undefined
+
+/** From now on pushes arrive, and a tap on one finds its page; also the tap that has started the application. */
+export function launchPush(): void {
+  if (registration || !hasPush()) return
+  registration = Promise.all([import('./registration'), pushService()]).then(([{ startPush }, service]) =>
+    startPush(service),
+  )
+  registration.catch((error: unknown) => logger.error('No pushes arrive', error))
+}
+
+/** Whether this phone gets pushes: the person wants them, and the phone lets them through. */
+export const pushesProvider = queryOptions({
+  queryKey: ['pushesProvider'],
+  queryFn: async () =>
+    hasPush() && appSettingProvider.getState().pushNotifications && (await pushService()).isAllowed(false),
+})
+
+/** Lets pushes reach this phone, or keeps them away for good. False when the phone does not let them through. */
+export async function turnPushes(on: boolean): Promise<boolean> {
+  if (on && !(await (await pushService()).isAllowed(true))) return false
+  setPushNotifications(on)
+  queryClient.setQueryData(pushesProvider.queryKey, on)
+  void registration?.then((tieAnew) => tieAnew())
+  return true
+}

@@ -9,7 +9,8 @@ import type { CelebModel } from '#/models/pic'
 import { usePageChrome } from '#/navigation'
 import { ArrowRightIcon } from '#/ui/icons'
 import { FailedView } from '#/ui/lists/FailedView'
-import { LoadingView } from '#/ui/loading/LoadingView'
+import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { CelebDropDown } from './celebs/CelebDropDown'
 import { asyncCelebListProvider } from './celebs/celebs'
@@ -28,7 +29,7 @@ export function PicHomePage() {
   usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
   const { data: celebs, isFetching } = useQuery(asyncCelebListProvider)
   const [chosen, setChosen] = useState<CelebModel>()
-  if (!celebs) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetchFailed()} />
+  if (!celebs) return isFetching ? <Waiting /> : <FailedView onRetry={() => void refetchFailed()} />
   return (
     <OpenVoteList
       portal="pic"
@@ -47,3 +48,12 @@ export function PicHomePage() {
     />
   )
 }
+
+const Waiting = () => (
+  <WaitingRows count={1} className="grid gap-16 px-16">
+    <ShimmerLoading className="h-64 rounded-32" />
+    <ShimmerLoading className="-mx-16 aspect-video" />
+    <ShimmerLoading className="mt-8 h-24 w-1/2 rounded-6" />
+    <ShimmerLoading className="h-120 rounded-16" />
+  </WaitingRows>
+)

@@ -9,9 +9,10 @@ import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
 import { PlusIcon } from '#/ui/icons'
 import { FailedPart } from '#/ui/lists/FailedView'
-import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { WaitingRows } from '#/ui/lists/WaitingRows'
 import { gently } from '#/ui/motion/wants-less-motion'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { addImage, asyncLibraryListProvider, createLibrary } from './albums'
 import { newAlbumDialog } from './sheets'
@@ -59,9 +60,12 @@ export function AlbumList({ imageId }: { imageId: number }) {
         </button>
       </div>
       {!libraries && isFetching && (
-        <div className="grid min-h-120 place-items-center">
-          <MediumPulseLoadingIndicator />
-        </div>
+        <WaitingRows count={3} className="">
+          <span className="flex h-56 items-center gap-12 border-b border-grey-200">
+            <ShimmerLoading className="size-24 rounded-full" />
+            <ShimmerLoading className="h-16 w-1/3 rounded-6" />
+          </span>
+        </WaitingRows>
       )}
       {!libraries && !isFetching && <FailedPart onRetry={() => void refetch()} />}
       {libraries?.map(({ id, title }) => (

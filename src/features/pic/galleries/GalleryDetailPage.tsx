@@ -2,6 +2,8 @@ import { useInfiniteQuery } from '@tanstack/react-query'
 
 import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
+import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { ArticleCard } from './ArticleCard'
 import { fetchArticleListProvider } from './galleries'
@@ -11,8 +13,15 @@ export function GalleryDetailPage({ galleryId }: { galleryId: number }) {
   usePageChrome({ showBottomNavigation: false, showPortal: true, showTopMenu: true })
   const query = useInfiniteQuery(fetchArticleListProvider(galleryId))
   return (
-    <PagedList query={query} keyOf={({ id }) => id}>
+    <PagedList query={query} keyOf={({ id }) => id} waiting={<Waiting />}>
       {(article) => <ArticleCard article={article} />}
     </PagedList>
   )
 }
+
+const Waiting = () => (
+  <WaitingRows count={2} className="px-16 pt-8">
+    <ShimmerLoading className="mx-4 h-20 w-2/3 rounded-6" />
+    <ShimmerLoading className="mt-12 mb-24 h-800 rounded-20" />
+  </WaitingRows>
+)

@@ -5,6 +5,7 @@ import { galleryDetailPage, push, usePageChrome } from '#/navigation'
 import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
 import { WholeList } from '#/ui/lists/WholeList'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { asyncGalleryListProvider } from './galleries'
 
@@ -19,7 +20,7 @@ export function GalleryPage() {
         <QuorviSectionHeader title={t.artistGallery} />
       </div>
       <div className="min-h-0 grow">
-        <WholeList query={query}>
+        <WholeList query={query} waiting={<ShimmerLoading className="aspect-[1.45] rounded-20" />}>
           {({ id, titleEn, cover }) => (
             <li key={id}>
               <button

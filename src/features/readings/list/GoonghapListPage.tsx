@@ -17,6 +17,8 @@ import reading from '#/ui/art/reading.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { PlusIcon } from '#/ui/icons'
 import { PagedList } from '#/ui/lists/PagedList'
+import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { FortuneDivider } from '../FortuneDivider'
 import { readWith } from '../input/read-with'
@@ -65,7 +67,12 @@ export function GoonghapListPage({ artistId = null }: { artistId?: number | null
   }
   const last = query.data?.pages.flat().at(-1)
   return (
-    <PagedList query={query} keyOf={({ id }) => id} header={<ListHeader onNew={startNewReading} />}>
+    <PagedList
+      query={query}
+      keyOf={({ id }) => id}
+      header={<ListHeader onNew={startNewReading} />}
+      waiting={<Waiting />}
+    >
       {(goonghap) => (
         <div className="px-16 pb-24">
           <button type="button" onClick={() => openReading(goonghap)} className="press grid w-full gap-8 text-left">
@@ -78,6 +85,13 @@ export function GoonghapListPage({ artistId = null }: { artistId?: number | null
     </PagedList>
   )
 }
+
+const Waiting = () => (
+  <WaitingRows count={3}>
+    <ShimmerLoading className="h-144 rounded-20" />
+    <ShimmerLoading className="mt-8 mb-52 h-72 rounded-20" />
+  </WaitingRows>
+)
 
 interface InvitationProps {
   readonly icon: LucideIcon

@@ -10,8 +10,8 @@ interface StoreListTileProps {
   readonly badge?: ReactNode
   readonly subtitle: ReactNode
   readonly actionLabel: string
-  /** The longest label of the list: all its buttons are as wide. */
-  readonly widestLabel: string
+  /** Of the whole list: all its buttons are as wide as the widest of them. */
+  readonly allLabels: readonly string[]
   /** Without it the button is disabled. */
   readonly onPressed: (() => void) | undefined
   readonly isLoading: boolean
@@ -22,7 +22,7 @@ interface StoreListTileProps {
 
 /** What can be bought or earned, with its one button; where both do not fit side by side, the button goes below. */
 export function StoreListTile(props: StoreListTileProps) {
-  const { leading, leadingWidth, title, badge, subtitle, widestLabel, className, ...action } = props
+  const { leading, leadingWidth, title, badge, subtitle, allLabels, className, ...action } = props
   return (
     <li className={`flex flex-wrap items-center gap-x-16 gap-y-8 ${className}`}>
       {/* In widths of letters too, so that a larger system text counts. */}
@@ -44,8 +44,11 @@ export function StoreListTile(props: StoreListTileProps) {
           loadingLabel={action.loadingLabel}
           className="col-start-1 row-start-1 tabular-nums"
         />
-        <span aria-hidden className="invisible col-start-1 row-start-1 px-16 text-14 font-semibold tabular-nums">
-          {widestLabel}
+        <span
+          aria-hidden
+          className="invisible col-start-1 row-start-1 h-0 px-16 text-14 font-semibold whitespace-pre tabular-nums"
+        >
+          {allLabels.join('\n')}
         </span>
       </span>
     </li>

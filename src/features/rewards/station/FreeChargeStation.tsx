@@ -84,7 +84,7 @@ function OfferTile({ offer, icon, reward, action, onPressed }: OfferTileProps) {
       title={`${t[offer.pick]} #${offer.rank}`}
       subtitle={<p className="text-12/18 font-medium text-grey-700">{reward}</p>}
       actionLabel={action}
-      widestLabel={action}
+      allLabels={[action]}
       onPressed={onPressed}
       isLoading={isLoading}
       loadingLabel={t.inProgress}

@@ -29,7 +29,6 @@ export function ProductList() {
   }
   const known = store.data
   const labels = server.data.map((product) => priceLabel(product, known))
-  const widestLabel = labels.reduce((one, other) => (other.length > one.length ? other : one), '')
   return (
     <>
       <ul>
@@ -48,7 +47,7 @@ export function ProductList() {
               }
               subtitle={<RewardBreakdown preview={preview} />}
               actionLabel={labels[index]!}
-              widestLabel={widestLabel}
+              allLabels={labels}
               onPressed={storeProduct && isReady ? () => void buyProduct(product, storeProduct) : undefined}
               isLoading={phases[canonicalProductKey(id)] !== undefined}
               loadingLabel={t.charging}

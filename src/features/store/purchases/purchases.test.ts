@@ -331,6 +331,15 @@ test('a payment that takes days is credited when it comes through, wherever the 
 test('a tap that brings in an older payment for the same product opens no sheet', async () => {
   const { buy } = await openStore()
   await payUnseen()
-  onSheet = () => expect.fail('Nobody pays twice')
+  const noSheet = () => expect.fail('Nobody pays twice')
+  onSheet = noSheet
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+
+  onSheet = () => 'pending'
+  expect(await buy()).toBe('pending')
+  const [order] = await billing.held()
+  const body = JSON.stringify({ receipt: order!.receipt, state: 'paid' })
+  await fetch('http://127.0.0.1/outside/store/purchases', { method: 'PATCH', body })
+  onSheet = noSheet
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
 })

@@ -5,11 +5,12 @@ import type { StoreProduct, StorePurchase } from '#/platform/billing'
 import { onResume } from '#/platform/runtime'
 
 import { catchUp } from './catch-up'
+import { isBeingCredited, reasonOf } from './held-purchase'
 import { isGranted, isOver, type PurchaseOutcome } from './outcome'
 import { lookForPurchase, openPayment } from './payment'
 import { canonicalProductKey, PATIENCE, phaseOf, setPhase, setReady } from './progress'
 import type { SettlingServices } from './settle-purchase'
-import { isOwn, purchaseSettling } from './settling'
+import { purchaseSettling } from './settling'
 import { leaveTrace, removeTraces } from './traces'
 import { waitFor, type Wait } from './wait'
 import { nextDue } from './written-receipts'
@@ -62,8 +63,9 @@ export function purchaseOwner(services: PurchaseServices) {
 
   /** Sends what the server has not settled as soon as it is due, whatever the person does meanwhile. */
   async function setAlarm(): Promise<void> {
-    const userId = currentUserId()
-    const wait = userId === null ? undefined : await nextDue(userId)
+    const wait = await nextDue(
+      ({ user_id, receipt }) => user_id === currentUserId() && settling.known.get(receipt) !== 'refused',
+    )
     clearTimeout(alarm)
     if (wait !== undefined) alarm = setTimeout(() => void catchUpInTime(), Math.max(wait, SHORTEST_WAIT))
   }
@@ -100,26 +102,17 @@ export function purchaseOwner(services: PurchaseServices) {
 
   const till = { billing, take }
 
-  /** Why a product is not for sale while the store holds a purchase of it; nothing before that was settled. */
-  function reasonOf(purchase: StorePurchase): PurchaseOutcome | undefined {
-    const known = settling.known.get(purchase.receipt)
-    if (!isOwn(purchase)) return 'held'
-    if (known === 'granted') return 'heldUntilRestart'
-    return known === 'seen' ? undefined : known
-  }
-
   /** What the person has to know before they confirm anything. */
   async function findObstacle(key: string): Promise<PurchaseOutcome | undefined> {
     const rest = rests.get(key)
-    if (rest && isRecent(rest.since)) return rest.outcome
-    const told = await billing.held().catch(() => undefined)
-    if (!told) return isProven ? undefined : 'notReady'
-    const held = told.filter(({ receipt }) => !settling.isFinished(receipt))
+    const toldBefore = isRecent(rest?.since) ? rest?.outcome : undefined
+    const list = await billing.held().catch(() => undefined)
+    if (!list) return toldBefore ?? (isProven ? undefined : 'notReady')
+    const held = list.filter(({ receipt }) => !settling.isFinished(receipt))
     const before = held.find(isOf(key))
-    const reason = before && reasonOf(before)
+    const reason = before ? reasonOf(before, settling.known) : toldBefore
     if (reason || isProven) return reason
-    const isOpen = held.some((one) => one.state === 'paid' && (reasonOf(one) ?? 'unsettled') === 'unsettled')
-    return isOpen ? 'crediting' : undefined
+    return held.some((one) => isBeingCredited(one, settling.known)) ? 'crediting' : undefined
   }
 
   /** Nobody pays for what they have paid before: the sheet opens only when earlier purchases are settled. */
@@ -127,7 +120,7 @@ export function purchaseOwner(services: PurchaseServices) {
     const caughtUp = await catchUpInTime()
     if (wait.step === 'over') return
     const held = caughtUp?.held.find(isOf(wait.product))
-    if (held) wait.end(reasonOf(held) ?? 'held')
+    if (held) wait.end(reasonOf(held, settling.known) ?? 'held')
     else if (caughtUp && isProven) await openPayment(product, wait, till)
     else wait.end(caughtUp?.standing === 'unknown' ? 'notReady' : 'crediting')
   }

@@ -136,8 +136,8 @@ export async function dueReceipts(): Promise<readonly WrittenReceipt[]> {
   return (await read()).filter((receipt) => restOf(receipt) === 0)
 }
 
-/** Milliseconds until the next receipt of a person is due. An order that is not paid yet waits for the store's word. */
-export async function nextDue(userId: string): Promise<number | undefined> {
-  const own = (await read()).filter(({ user_id, pending_intake }) => user_id === userId && !pending_intake)
-  return own.length > 0 ? Math.min(...own.map(restOf)) : undefined
+/** Milliseconds until the next of them is due. An order that is not paid yet waits for the store's word. */
+export async function nextDue(isMeant: (receipt: WrittenReceipt) => boolean): Promise<number | undefined> {
+  const meant = (await read()).filter((receipt) => !receipt.pending_intake && isMeant(receipt))
+  return meant.length > 0 ? Math.min(...meant.map(restOf)) : undefined
 }

@@ -8,9 +8,9 @@ import type { ExpiringBonus } from './expiring-bonus'
 
 const ROW = 'flex flex-wrap items-center gap-x-8 px-12 py-10 text-12/18'
 /** The same widths in every row. They grow with the letters, and take a second line where these are much larger. */
-const NAME = 'flex-[5_1_11ch]'
-const DATE = 'flex-[4_1_10ch]'
-const AMOUNT = 'flex-[2_1_6ch] text-right'
+const NAME = 'flex-[5_1_10ch]'
+const DATE = 'flex-[3_1_10ch]'
+const AMOUNT = 'flex-[3_1_8ch] text-right'
 
 /** The person's own candy that expires, the nearest first. Without a list the bonus could not be read. */
 export function ExpiringCandy({ bonus }: { bonus: readonly ExpiringBonus[] | undefined }) {
@@ -64,7 +64,7 @@ function Row({ currency, date, amount, look }: RowProps) {
         <span className="min-w-0 wrap-anywhere">{currencyName(t, currency)}</span>
       </span>
       <span className={`text-grey-700 tabular-nums ${DATE}`}>{date}</span>
-      <b className={`font-bold wrap-anywhere tabular-nums ${AMOUNT}`}>{formatCount(amount)}</b>
+      <b className={`font-bold whitespace-nowrap tabular-nums ${AMOUNT}`}>{formatCount(amount)}</b>
     </li>
   )
 }

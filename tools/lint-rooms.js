@@ -17,18 +17,26 @@ const rooms = [
 ]
 const sharedFeatures = ['account', 'wallet']
 
+/** Who fetches by `import()` what lies above: the page table, and the browser where it plays a phone. */
+const mayFetch = (file, target) =>
+  file === 'navigation/page-table.ts' ||
+  (/^platform\/.+\/browser\.ts$/.test(file) && target.startsWith('app/simulators/'))
+
 const create = (context) => {
-  const [room, feature] = relative(src, context.filename).split(sep)
+  const file = relative(src, context.filename).replaceAll(sep, '/')
+  const [room, feature] = file.split('/')
 
   const check = (node) => {
     const name = node.source?.value
     if (typeof name !== 'string') return
     const refuse = (message) => context.report({ node, message })
-    if (/^@(capacitor|capgo|aparajita|sentry)/.test(name) && room !== 'platform')
+    if (/^@(capacitor|capawesome|capgo|aparajita|sentry)|^capacitor-/.test(name) && room !== 'platform')
       refuse('Only src/platform may import phone plug-ins.')
-    if (node.type === 'ImportExpression' || !/^(#\/|\.)/.test(name)) return
-    const target = resolve(name.startsWith('#') ? src : dirname(context.filename), name.replace('#/', ''))
-    const [toRoom, toFeature, inside] = relative(src, target).split(sep)
+    if (!/^(#\/|\.)/.test(name)) return
+    const path = resolve(name.startsWith('#') ? src : dirname(context.filename), name.replace('#/', ''))
+    const target = relative(src, path).replaceAll(sep, '/')
+    if (node.type === 'ImportExpression' && mayFetch(file, target)) return
+    const [toRoom, toFeature, inside] = target.split('/')
     if (rooms.includes(toRoom) && rooms.indexOf(toRoom) < rooms.indexOf(room)) refuse(`${toRoom}/ is above ${room}/.`)
     if (
       room === 'features' &&

@@ -21,7 +21,16 @@ async function checkedInputs() {
   const { manufacturer, model, brand, product, device: name, hardware, board, bootloader, fingerprint, host } = build
   const { sdkInt, release, codename, incremental } = build.version
   return {
-    ...{ manufacturer, model, brand, product, device: name, hardware, board, bootloader, fingerprint, host },
+    manufacturer,
+    model,
+    brand,
+    product,
+    device: name,
+    hardware,
+    board,
+    bootloader,
+    fingerprint,
+    host,
     is_physical_device: build.isPhysicalDevice,
     version: { sdkInt, release, codename, incremental },
     supported32BitAbis: build.supported32BitAbis,

@@ -21,7 +21,13 @@ async function reportVirtualDevice(build: AndroidBuild, cpuInfo: string, found: 
         summary: {
           detection_type: labels.filter(Boolean).join(', '),
           device_info: {
-            ...{ manufacturer, model, hardware, board, bootloader, fingerprint, host },
+            manufacturer,
+            model,
+            hardware,
+            board,
+            bootloader,
+            fingerprint,
+            host,
             is_physical_device: isPhysicalDevice,
             processor_count: cpuInfo.match(/^\s*processor/gim)?.length ?? build.supportedAbis.length,
           },

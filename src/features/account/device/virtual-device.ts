@@ -34,14 +34,11 @@ function hasWord(text: string, word: string): boolean {
 
 function textOf(build: AndroidBuild): string {
   const { manufacturer, model, brand, fingerprint, product, device, hardware, host, board, bootloader } = build
-  return [
-    ...[manufacturer, model, brand, fingerprint, product, device, hardware, host, board, bootloader],
-    ...[build.display, build.id, build.tags, build.type],
-    ...[build.supported32BitAbis.join(' '), build.supported64BitAbis.join(' ')],
-    ...[`${host}_${product}_${device}`, `${brand}_${manufacturer}_${model}`],
-  ]
-    .join('\n')
-    .toLowerCase()
+  const names = [manufacturer, model, brand, fingerprint, product, device, hardware, host, board, bootloader]
+  const versions = [build.display, build.id, build.tags, build.type]
+  const processors = [build.supported32BitAbis.join(' '), build.supported64BitAbis.join(' ')]
+  const compounds = [`${host}_${product}_${device}`, `${brand}_${manufacturer}_${model}`]
+  return [...names, ...versions, ...processors, ...compounds].join('\n').toLowerCase()
 }
 
 const sensors = ['sensor.accelerometer', 'sensor.gyroscope', 'sensor.compass', 'touchscreen']

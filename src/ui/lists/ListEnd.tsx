@@ -20,6 +20,9 @@ interface ListEndProps {
 
 const place = 'grid min-h-[60dvh]'
 
+/** It is higher than the button that was tapped at the screen's edge. */
+const showWhole = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
+
 /** What follows the rows: more of them, a way to try again, or what stands in place of rows. */
 export function ListEnd({ query, isEmpty, empty, failed, waiting, growsOnTap, scroller }: ListEndProps) {
   const t = useTexts()
@@ -41,7 +44,7 @@ export function ListEnd({ query, isEmpty, empty, failed, waiting, growsOnTap, sc
   if (isPending) return waiting ?? <WaitingRows />
   if (isFetchNextPageError) {
     return (
-      <div className="p-16">
+      <div ref={growsOnTap ? showWhole : undefined} className="p-16">
         <FailedPart onRetry={() => void fetchNextPage()} />
       </div>
     )

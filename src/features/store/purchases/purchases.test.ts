@@ -220,6 +220,13 @@ test('with an earlier payment still open the store says so before anybody confir
   await soon(pause(10_000))
   await expect.poll(state).toMatchObject({ candy: before + 500, held: 0, written: 0 })
   expect(await buy('star100')).toMatchObject({ settlement: { baseStarAmount: 100n } })
+
+  network = () => Response.json({}, { status: 500 })
+  expect(await buy()).toBe('unsettled')
+  network = () => Response.json({}, { status: 422 })
+  await soon(pause(20_000))
+  // Who was promised candy that does not come hears so, once.
+  expect(told).toEqual(['refused'])
 })
 
 test('whoever is signed out after paying hears where their candy is, and the next person nothing', async () => {

@@ -47,6 +47,7 @@ export function purchaseOwner(services: PurchaseServices) {
 
   const settling = purchaseSettling(services, (purchase, userId, outcome, isNews) => {
     const key = canonicalProductKey(purchase.productId)
+    const isPromised = rests.get(key)?.outcome === 'unsettled'
     if (isGranted(outcome) || outcome === 'refused') {
       rests.delete(key)
       removeTraces(key, userId)
@@ -58,7 +59,7 @@ export function purchaseOwner(services: PurchaseServices) {
     // older purchase says nothing of the one that is waited for.
     const isAnswer = isGranted(outcome) ? before !== 'granted' : wait?.step === 'paid' && !before
     if (wait?.userId === userId && isAnswer) wait.end(isHere || outcome === 'refused' ? outcome : 'signedOut')
-    else if (isNews && isHere && isGranted(outcome)) tell(outcome)
+    else if (isHere && (isGranted(outcome) ? isNews : isPromised && outcome === 'refused')) tell(outcome)
   })
 
   /** Sends what the server has not settled as soon as it is due, whatever the person does meanwhile. */

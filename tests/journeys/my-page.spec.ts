@@ -1,3 +1,5 @@
+import type { FileChooser } from '@playwright/test'
+
 import { expect, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -22,9 +24,14 @@ test('a person changes name and picture, and leaves for good only when they mean
     await button(page, '확인').click()
   }
 
-  const choosing = page.waitForEvent('filechooser')
-  await button(page, '프로필 사진 변경').click()
-  await (await choosing).setFiles('public/app_icon_128.png')
+  const choose = async (file: Parameters<FileChooser['setFiles']>[0]) => {
+    const choosing = page.waitForEvent('filechooser')
+    await button(page, '프로필 사진 변경').click()
+    await (await choosing).setFiles(file)
+  }
+  await choose({ name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('no picture') })
+  await expect(page.getByText('이 사진은 열 수 없습니다.')).toBeVisible()
+  await choose('public/app_icon_128.png')
   await button(page, '확인').click()
   await expect(page.getByText('프로필 사진이 변경되었습니다.')).toBeVisible()
 

@@ -3,6 +3,8 @@ import { useState } from 'react'
 import { useTexts } from '#/l10n'
 
 import { QuorviActionButton } from '../controls/ActionButton'
+import { Checkbox } from '../controls/Checkbox'
+import { NativeSelect } from '../controls/NativeSelect'
 import { QuorviFeedback } from '../controls/Feedback'
 import { QuorviFilterChip } from '../controls/FilterChip'
 import { QuorviListItem } from '../controls/ListItem'
@@ -66,6 +68,14 @@ function Selectors() {
           <QuorviFilterChip key={label} label={label} selected={chip === index} onSelected={() => setChip(index)} />
         ))}
         <AreaSelector />
+        <label className="flex items-center gap-8">
+          <Checkbox checked={chip === 0} onChanged={(isOn) => setChip(isOn ? 0 : 1)} />
+          {t.all}
+        </label>
+        <NativeSelect label={t.candyHistory} value={order} onChanged={setOrder}>
+          <option value="DESC">{t.newest}</option>
+          <option value="ASC">{t.oldest}</option>
+        </NativeSelect>
       </Row>
       <div className="flex w-full gap-8 overflow-x-auto rounded-8 bg-sub p-8">
         {(['vote', 'goongHap', 'pic', 'community', 'novel'] as const).map((portalType) => (

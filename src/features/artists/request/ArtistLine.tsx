@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-import { useTexts } from '#/l10n'
+import { artistName } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { MarkedText } from '#/ui/search/MarkedText'
@@ -18,14 +18,13 @@ interface ArtistLineProps {
 
 /** An artist with their group, both in Korean and English. Where there is little room, the end stands below. */
 export function ArtistLine({ artist, size, query = '', children }: ArtistLineProps) {
-  const t = useTexts()
   const group = artist.artistGroup && formatArtistDisplayName(artist.artistGroup.name)
   return (
     <div className="flex min-w-0 grow flex-wrap items-center gap-x-12 gap-y-8">
       <ProfileImageContainer avatarUrl={artist.image} width={size} height={size} borderRadius={size / 2} />
       <span className="min-w-[min(12ch,100%)] grow basis-0 wrap-anywhere break-keep">
         <span className="line-clamp-4 typo-caption12B">
-          <MarkedText text={formatArtistDisplayName(artist.name) || t.unknownArtist} query={query} />
+          <MarkedText text={formatArtistDisplayName(artist.name) || artistName(artist.name)} query={query} />
         </span>
         {group && (
           <span className="mt-4 line-clamp-4 typo-caption12R text-grey-700">

@@ -43,7 +43,7 @@ export function VoteItemRequestDialog({ voteId, area, stopAt }: VoteItemRequestP
           type="button"
           aria-label={t.close}
           onClick={() => close()}
-          className="press grid size-48 shrink-0 place-items-center text-grey-600"
+          className="press tap-44 grid size-48 shrink-0 place-items-center text-grey-600"
         >
           <CancelIcon className="size-24" />
         </button>

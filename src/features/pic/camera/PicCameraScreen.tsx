@@ -81,7 +81,7 @@ export function PicCameraScreen() {
           type="button"
           aria-label={t.close}
           onClick={() => close()}
-          className="press grid size-48 place-items-center"
+          className="press tap-44 grid size-48 place-items-center"
         >
           <CancelIcon className="size-24" />
         </button>

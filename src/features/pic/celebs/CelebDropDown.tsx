@@ -34,7 +34,7 @@ export function CelebDropDown({ celeb, onChoose }: CelebDropDownProps) {
         type="button"
         aria-label={t.openCamera}
         onClick={() => void show(picCameraScreen())}
-        className="press grid size-48 shrink-0 place-items-center rounded-full bg-primary text-on-primary"
+        className="press tap-44 grid size-48 shrink-0 place-items-center rounded-full bg-primary text-on-primary"
       >
         <CameraIcon className="size-24" />
       </button>

@@ -1,0 +1,32 @@
+import { expect, stayedSignedIn, test, type Page } from './journey'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+test('a reading that failed is tried again, shows the way to its result, and leaves with its owner', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await page.clock.install()
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'community/board_detail/3' })
+  await button(page, '나와의 궁합').click()
+  const reading = '**/functions/v1/goonghap'
+  await page.route(reading, (route) => route.fulfill({ status: 500, json: { message: 'out of memory' } }))
+  await page.getByText('오류가 발생했습니다.').click()
+  await button(page, '재시도').click()
+  await expect(button(page, '새 궁합 보기')).toBeVisible()
+  await page.unroute(reading)
+  await button(page, '재시도').click()
+  await expect(page.getByRole('timer')).toContainText('준비 중')
+  await page.clock.runFor(40_000)
+  await page.setViewportSize({ width: 360, height: 640 })
+  await expect(button(page, '별사탕으로 확인')).toBeInViewport({ ratio: 1 })
+
+  // The sign-in server does not know this person any more.
+  await page.route('**/auth/v1/token*', (route) => route.fulfill({ status: 400, json: { error_code: 'bad_token' } }))
+  await page.route('**/functions/v1/open-goonghap', (route) => route.fulfill({ status: 401, json: {} }))
+  await button(page, '별사탕으로 확인').click()
+  await button(page, '확인').click()
+  await expect(page.getByRole('heading', { name: '로그인이 필요합니다' })).toBeVisible()
+})

@@ -62,7 +62,7 @@ export function WithdrawalSheet() {
       </div>
       <p className="mt-24 text-center font-semibold">{t.whenCanIRejoin}</p>
       <p className="mt-4 text-center text-grey-700">
-        {t.canRejoinOn} <b className="font-bold text-grey-900">{formatLongDateTime(rejoin, locale)}</b>
+        {t.canRejoinOn} <b className="inline-block font-bold text-grey-900">{formatLongDateTime(rejoin, locale)}</b>
       </p>
     </BottomSheet>
   )

@@ -1,5 +1,5 @@
 import type { ArtistModel } from '#/models/artist'
-import type { BoardModel } from '#/models/board'
+import type { PostModel } from '#/models/post'
 import type { GoonghapModel } from '#/models/goonghap'
 
 import { drawer, fullScreenPage } from './overlays'
@@ -67,7 +67,7 @@ export const boardListPage = page('BoardListPage', () =>
 export const boardHomePage = page<{ artistId: number }>('BoardHomePage', () =>
   import('#/features/community/boards/home/BoardHomePage').then((module) => module.BoardHomePage),
 )
-export const postViewPage = page<{ postId: string; board: BoardModel | null }>('PostViewPage', () =>
+export const postViewPage = page<{ postId: string; known: PostModel }>('PostViewPage', () =>
   import('#/features/community/post/PostViewPage').then((module) => module.PostViewPage),
 )
 export const postSearchPage = page('PostSearchPage', () =>

@@ -3,8 +3,10 @@ import { useRef, useState, type FormEvent, type Ref } from 'react'
 
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { guardWithdrawnUser } from '#/features/account'
+import { guardWithdrawnUser, useUserInfo } from '#/features/account'
 import { languageOf, useLocale, useTexts } from '#/l10n'
+import type { PostModel } from '#/models/post'
+import { appSettingProvider } from '#/settings'
 import { LineInput } from '#/ui/controls/LineInput'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { SendFillIcon } from '#/ui/icons'
@@ -17,7 +19,7 @@ import { postComment, type NewComment } from './comment-actions'
 const LONGEST = 100
 
 interface CommentInputProps {
-  readonly postId: string
+  readonly post: PostModel
   /** The comment that is answered. */
   readonly parentId: string | null
   readonly onPosted: () => void
@@ -25,7 +27,7 @@ interface CommentInputProps {
 }
 
 /** Where a comment is written. The text stays until it is stored. */
-export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputProps) {
+export function CommentInput({ post, parentId, onPosted, ref }: CommentInputProps) {
   const t = useTexts()
   const locale = languageOf(useLocale())
   const [typed, setTyped] = useState('')
@@ -37,7 +39,7 @@ export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputPr
   async function send(): Promise<'posted' | 'refused' | 'stopped'> {
     const isSame = last.current?.text === text && last.current.parentId === parentId
     const commentId = isSame ? last.current!.commentId : crypto.randomUUID()
-    const comment = (last.current = { commentId, postId, userId: currentUserId(), parentId, locale, text })
+    const comment = (last.current = { commentId, postId: post.postId, userId: currentUserId(), parentId, locale, text })
     const [hasWithdrawn, isAllowed] = await Promise.all([guardWithdrawnUser(), checkContentModeration(typed)])
     if (hasWithdrawn) return 'stopped'
     if (!isAllowed) return 'refused'
@@ -69,6 +71,7 @@ export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputPr
 
   return (
     <form onSubmit={submit} className="shrink-0 border-t border-grey-200 bg-white px-16 pt-6 pb-safe-6">
+      <ShownName post={post} />
       <div className="flex min-h-48 items-center rounded-30 inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-accessible-primary">
         <LineInput
           ref={ref}
@@ -97,4 +100,14 @@ export function CommentInput({ postId, parentId, onPosted, ref }: CommentInputPr
       </div>
     </form>
   )
+}
+
+/** Posts may be anonymous, comments never are: whoever writes without a name is told before they give it away. */
+function ShownName({ post }: { post: PostModel }) {
+  const t = useTexts()
+  const { data: profile } = useUserInfo()
+  const hidesName = appSettingProvider((setting) => setting.postAnonymousMode)
+  const hasHiddenName = post.isAnonymous === true && post.userId === profile?.id
+  if (!profile?.nickname || !(hidesName || hasHiddenName)) return null
+  return <p className="px-20 pb-6 text-12 wrap-anywhere text-grey-700">{t.commentsShowName(profile.nickname)}</p>
 }

@@ -23,7 +23,7 @@ export const CommentItem = memo(function CommentItem({ comment, onReply }: Comme
       <ProfileImageContainer avatarUrl={user?.avatarUrl} width={32} height={32} borderRadius={16} border />
       <div className="min-w-0 grow">
         <p className="flex flex-wrap items-baseline gap-x-6">
-          <span className="typo-caption12B text-accessible-primary">{user?.nickname}</span>
+          <span className="typo-caption12B wrap-anywhere text-accessible-primary">{user?.nickname}</span>
           <span className="typo-caption10SB text-grey-600">{formatTimeAgo(createdAt)}</span>
         </p>
         {isHidden && <p className="mt-4 font-medium text-point-900">{`(${t.reportedComment})`}</p>}

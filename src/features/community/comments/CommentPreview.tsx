@@ -3,44 +3,44 @@ import { useQuery } from '@tanstack/react-query'
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
+import type { PostModel } from '#/models/post'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { FailedPart } from '#/ui/lists/FailedView'
-import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { commentPreviewProvider } from './comments'
 import { CommentItem } from './CommentItem'
+import { WaitingComments } from './WaitingComments'
 
 interface CommentPreviewProps {
-  readonly postId: string
+  readonly post: PostModel
   /** Shows them all, and answers one of them. */
   readonly onOpen: (target?: CommentModel) => void
 }
 
 /** The newest comments under a post, and the way to the others. */
-export function CommentPreview({ postId, onOpen }: CommentPreviewProps) {
+export function CommentPreview({ post, onOpen }: CommentPreviewProps) {
   const t = useTexts()
-  const { data: comments, isFetching, refetch } = useQuery(commentPreviewProvider(postId, useUserId()))
+  const { data: comments, isFetching, refetch } = useQuery(commentPreviewProvider(post.postId, useUserId()))
   return (
     <section className="relative mx-16 mt-54 rounded-24 px-16 pt-30 pb-16 inset-ring-1 inset-ring-primary">
       <h2 className="absolute top-0 left-1/2 grid min-h-36 min-w-120 -translate-1/2 place-items-center rounded-18 bg-primary px-16 text-14 font-bold text-on-primary">
         {t.comments}
       </h2>
-      {!comments && isFetching && (
-        <div className="grid place-items-center py-24">
-          <MediumPulseLoadingIndicator />
-        </div>
-      )}
+      {!comments && isFetching && <WaitingComments count={3} />}
       {!comments && !isFetching && <FailedPart message={t.loadCommentsFailed} onRetry={() => void refetch()} />}
       {comments?.length === 0 && <p className="py-16 text-center text-grey-700">{t.noComments}</p>}
       {comments?.map((comment) => (
         <CommentItem key={comment.commentId} comment={comment} onReply={onOpen} />
       ))}
-      <QuorviActionButton
-        variant="secondary"
-        label={t.writeComment}
-        onPressed={() => onOpen()}
-        className="mt-8 w-full"
-      />
+      {/* Nobody writes under a deleted post, but everything there can be read. */}
+      {(!post.deletedAt || Boolean(comments?.length)) && (
+        <QuorviActionButton
+          variant="secondary"
+          label={post.deletedAt ? t.more : t.writeComment}
+          onPressed={() => onOpen()}
+          className="mt-8 w-full"
+        />
+      )}
     </section>
   )
 }

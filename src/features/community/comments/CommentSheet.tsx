@@ -13,16 +13,17 @@ import { CommentInput } from './CommentInput'
 import { CommentItem } from './CommentItem'
 import { commentsProvider } from './comments'
 import { ReplyTarget } from './ReplyTarget'
+import { WaitingComments } from './WaitingComments'
 
 const hideKeyboard = () => document.activeElement instanceof HTMLInputElement && document.activeElement.blur()
 
-/** Everything that was said about a post, and the place to say more. */
-export function CommentSheet({ postId, target: firstTarget }: CommentSheetProps) {
+/** Everything that was said about a post, and the place to say more while it stands. */
+export function CommentSheet({ post, target: firstTarget }: CommentSheetProps) {
   const t = useTexts()
   const field = useRef<HTMLInputElement>(null)
   const [target, setTarget] = useState(firstTarget)
   const [written, setWritten] = useState(0)
-  const comments = useInfiniteQuery(commentsProvider(postId, useUserId()))
+  const comments = useInfiniteQuery(commentsProvider(post.postId, useUserId()))
 
   // The same function, so that scrolling draws only new rows.
   const answer = useCallback((comment: CommentModel) => {
@@ -46,6 +47,7 @@ export function CommentSheet({ postId, target: firstTarget }: CommentSheetProps)
           query={comments}
           keyOf={({ commentId }) => commentId}
           empty={<EmptyView message={t.beFirstToComment} />}
+          waiting={<WaitingComments count={8} className="px-16" />}
         >
           {(comment) => (
             <div className="px-16">
@@ -54,8 +56,12 @@ export function CommentSheet({ postId, target: firstTarget }: CommentSheetProps)
           )}
         </PagedList>
       </div>
-      {target && <ReplyTarget comment={target} onCleared={() => setTarget(null)} />}
-      <CommentInput ref={field} postId={postId} parentId={target?.commentId ?? null} onPosted={showPosted} />
+      {!post.deletedAt && (
+        <>
+          {target && <ReplyTarget comment={target} onCleared={() => setTarget(null)} />}
+          <CommentInput ref={field} post={post} parentId={target?.commentId ?? null} onPosted={showPosted} />
+        </>
+      )}
     </BottomSheet>
   )
 }

@@ -1,9 +1,10 @@
 import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import type { CommentModel } from '#/models/comment'
+import type { PostModel } from '#/models/post'
 import { overlay, show } from '#/navigation'
 
 export interface CommentSheetProps {
-  readonly postId: string
+  readonly post: PostModel
   /** What the person is about to answer. */
   readonly target: CommentModel | null
 }
@@ -13,7 +14,7 @@ const commentSheet = overlay<CommentSheetProps>('CommentSheet', () =>
 )
 
 /** Shows all comments of a post to who may write one, until they have seen enough. */
-export async function openCommentSheet(postId: string, target: CommentModel | null = null): Promise<void> {
+export async function openCommentSheet(post: PostModel, target: CommentModel | null = null): Promise<void> {
   if (!isLoggedIn()) return showRequireLoginDialog()
-  if (!(await guardWithdrawnUser())) await show(commentSheet({ postId, target }))
+  if (!(await guardWithdrawnUser())) await show(commentSheet({ post, target }))
 }

@@ -1,6 +1,9 @@
 import { artistName } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
+import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
+
+import { WaitingPosts } from '../posts/WaitingPosts'
 
 interface ArtistFacesProps {
   readonly artists: readonly ArtistModel[]
@@ -28,4 +31,19 @@ export const ArtistFaces = ({ artists, selected, onSelected }: ArtistFacesProps)
       </button>
     ))}
   </div>
+)
+
+/** Their outline, and that of what is new about the chosen one. */
+export const WaitingFaces = () => (
+  <>
+    <ShimmerOutline className="flex gap-x-14 px-4">
+      {[1, 2, 3, 4].map((face) => (
+        <span key={face} className="grid w-88 shrink-0 justify-items-center gap-7 pt-5">
+          <ShimmerLoading className="size-54 rounded-full" />
+          <ShimmerLoading className="h-14 w-48 rounded-4" />
+        </span>
+      ))}
+    </ShimmerOutline>
+    <WaitingPosts count={3} className="mt-19 px-16" />
+  </>
 )

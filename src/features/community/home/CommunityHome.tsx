@@ -4,11 +4,12 @@ import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
 import { boardHomePage, pushCommunityPage } from '#/navigation'
 import { FailedPart } from '#/ui/lists/FailedView'
-import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { boardsProvider } from '../boards/boards'
 import { PostListItem } from '../posts/PostListItem'
 import { postsByArtistProvider } from '../posts/posts'
+import { WaitingPosts } from '../posts/WaitingPosts'
+import { GoToBoards } from './GoToBoards'
 
 /** What was written last about an artist, and the way to all of it. */
 export function CommunityHome({ artistId }: { artistId: number }) {
@@ -26,20 +27,9 @@ export function CommunityHome({ artistId }: { artistId: number }) {
           {boards?.length === 0 ? t.noBoards : t.pleaseCreatePost}
         </p>
       )}
-      {!posts && (
-        <div className="grid h-160 place-items-center">
-          {isFetching ? <MediumPulseLoadingIndicator /> : <FailedPart onRetry={() => void refetch()} />}
-        </div>
-      )}
-      <div className="mt-30 text-center">
-        <button
-          type="button"
-          onClick={() => pushCommunityPage(boardHomePage({ artistId }))}
-          className="press min-h-44 rounded-20 border border-primary bg-white px-24 typo-body14B text-accessible-primary"
-        >
-          {t.goToBoard}
-        </button>
-      </div>
+      {!posts && isFetching && <WaitingPosts count={3} />}
+      {!posts && !isFetching && <FailedPart onRetry={() => void refetch()} />}
+      <GoToBoards onPressed={() => pushCommunityPage(boardHomePage({ artistId }))} />
     </section>
   )
 }

@@ -5,16 +5,24 @@ import { useUserId } from '#/backend/session'
 import { asyncBookmarkedArtistsProvider, useBookmarkedArtists } from '#/features/artists'
 import { CommonBanner } from '#/features/banners'
 import { useTexts } from '#/l10n'
-import { canGoBack, navigationInfoProvider, show, signUpScreen, usePageChrome, usePageIsOnTop } from '#/navigation'
+import {
+  canGoBack,
+  navigationInfoProvider,
+  setBottomNavigationIndex,
+  show,
+  signUpScreen,
+  usePageChrome,
+  usePageIsOnTop,
+} from '#/navigation'
 import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
-import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { communityStateInfoProvider, setCurrentArtist } from '../community-state'
 import { LISTS } from '../lists'
-import { ArtistFaces } from './ArtistFaces'
+import { ArtistFaces, WaitingFaces } from './ArtistFaces'
 import { CommunityHome } from './CommunityHome'
+import { GoToBoards } from './GoToBoards'
 
 const refresh = () =>
   Promise.all(
@@ -22,6 +30,9 @@ const refresh = () =>
       (queryKey) => queryClient.refetchQueries({ queryKey }),
     ),
   )
+
+/** Everybody may read them, also who follows nobody yet. */
+const openAllBoards = () => setBottomNavigationIndex(1)
 
 /** The first page of the community: the artists whom a person follows, and what is new about one of them. */
 export function CommunityHomePage() {
@@ -45,13 +56,16 @@ export function CommunityHomePage() {
         {isSignedIn ? (
           <FollowedArtists />
         ) : (
-          <button
-            type="button"
-            onClick={() => void show(signUpScreen())}
-            className="press mx-16 block min-h-48 w-[calc(100%---spacing(32))] rounded-12 text-16 font-semibold text-accessible-primary inset-ring-1 inset-ring-grey-200"
-          >
-            {t.logIn}
-          </button>
+          <>
+            <button
+              type="button"
+              onClick={() => void show(signUpScreen())}
+              className="press mx-16 block min-h-48 w-[calc(100%---spacing(32))] rounded-12 text-16 font-semibold text-accessible-primary inset-ring-1 inset-ring-grey-200"
+            >
+              {t.logIn}
+            </button>
+            <GoToBoards onPressed={openAllBoards} />
+          </>
         )}
       </div>
     </PullToRefresh>
@@ -71,13 +85,21 @@ function FollowedArtists() {
   }, [isOnTop, first, isFollowed])
 
   if (!artists) {
+    if (isFetching) return <WaitingFaces />
     return (
-      <div className="grid min-h-100 place-items-center px-16">
-        {isFetching ? <MediumPulseLoadingIndicator /> : <FailedPart onRetry={() => void refetch()} />}
+      <div className="px-16">
+        <FailedPart onRetry={() => void refetch()} />
       </div>
     )
   }
-  if (!first) return <p className="px-16 py-24 text-center text-grey-700">{t.noBookmarkedArtists}</p>
+  if (!first) {
+    return (
+      <>
+        <p className="px-16 pt-24 text-center text-grey-700">{t.noBookmarkedArtists}</p>
+        <GoToBoards onPressed={openAllBoards} />
+      </>
+    )
+  }
   return (
     <>
       <ArtistFaces artists={artists} selected={current?.id} onSelected={setCurrentArtist} />

@@ -17,12 +17,12 @@ export function CommentListItem({ comment }: { comment: CommentModel }) {
         <button
           type="button"
           disabled={!post}
-          onClick={() => post && openPost(post.postId, post.board)}
+          onClick={() => post && openPost(post)}
           className="flex flex-wrap items-center gap-x-8 gap-y-4 text-left typo-caption12B after:absolute after:inset-0"
         >
           {post?.board && <span className="text-accessible-primary">{getLocaleTextFromJson(post.board.name)}</span>}
           <ProfileImageContainer avatarUrl={user?.avatarUrl} width={18} height={18} borderRadius={4} />
-          <span>{user?.nickname}</span>
+          <span className="wrap-anywhere">{user?.nickname}</span>
           <span className="typo-caption10SB text-grey-600">{formatTimeAgo(createdAt)}</span>
         </button>
         <ExpandableText text={originalOf(comment)} className="mt-5" />

@@ -8,6 +8,7 @@ import { PagedList } from '#/ui/lists/PagedList'
 import { ItemMenu } from '../ItemMenu'
 import { unscrapPost } from '../post/scrap'
 import { PostListItem } from '../posts/PostListItem'
+import { WaitingPosts } from '../posts/WaitingPosts'
 import { CommentListItem } from './CommentListItem'
 import { myComments, myPosts, myScraps } from './own-lists'
 
@@ -25,7 +26,7 @@ export function CommunityMyWriten() {
   useOwnChrome(useTexts().myPosts)
   const posts = useInfiniteQuery(myPosts(useUserId()))
   return (
-    <PagedList query={posts} keyOf={({ postId }) => postId} className="px-16">
+    <PagedList query={posts} keyOf={({ postId }) => postId} waiting={<WaitingPosts />} className="px-16">
       {(post) => <PostListItem post={post} />}
     </PagedList>
   )
@@ -43,7 +44,7 @@ export function CommunityMyScraps() {
     run: () => unscrapPost(postId),
   })
   return (
-    <PagedList query={posts} keyOf={({ postId }) => postId} className="px-16">
+    <PagedList query={posts} keyOf={({ postId }) => postId} waiting={<WaitingPosts />} className="px-16">
       {(post) => <PostListItem post={post} menu={<ItemMenu removal={removalOf(post.postId)} />} />}
     </PagedList>
   )
@@ -54,7 +55,7 @@ export function CommunityMyComment() {
   useOwnChrome(useTexts().myComments)
   const comments = useInfiniteQuery(myComments(useUserId()))
   return (
-    <PagedList query={comments} keyOf={({ commentId }) => commentId} className="px-16">
+    <PagedList query={comments} keyOf={({ commentId }) => commentId} waiting={<WaitingPosts />} className="px-16">
       {(comment) => <CommentListItem comment={comment} />}
     </PagedList>
   )

@@ -1,6 +1,8 @@
 import { formatDateTime, type DateTime } from '#/core/date-time'
 import { BannerAdWidget } from '#/features/adverts'
 import { formatCount, useTexts } from '#/l10n'
+import type { PostModel } from '#/models/post'
+import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
 import { RichText } from '#/ui/rich-text/RichText'
 
 import { PostPopupMenu } from '../posts/PostPopupMenu'
@@ -19,20 +21,22 @@ const formatMinute = (time: DateTime) =>
     .replaceAll('-', '.')
     .replace('T', ' ')
 
-interface PostContentProps {
-  readonly post: OpenPost
+interface PostHeadProps {
+  readonly post: PostModel
   /** After it was deleted or reported. */
   readonly onGone: () => void
 }
 
-/** What somebody has written: title, author, text, and the files with it. */
-export function PostContent({ post, onGone }: PostContentProps) {
+/** What it is called, who has written it, and how many have seen it: what a list of posts knows as well. */
+function PostHead({ post, onGone }: PostHeadProps) {
   const t = useTexts()
-  const { title, isAnonymous, userProfiles: author, viewCount, replyCount, createdAt, content, files } = post
+  const { title, isAnonymous, userProfiles: author, viewCount, replyCount, createdAt } = post
   return (
-    <article className="px-16 pt-20">
+    <>
       <h1 className="text-24/32 font-bold">{title}</h1>
-      <p className="mt-8 typo-caption12B text-accessible-primary">{isAnonymous ? t.anonymous : author?.nickname}</p>
+      <p className="mt-8 typo-caption12B wrap-anywhere text-accessible-primary">
+        {isAnonymous ? t.anonymous : author?.nickname}
+      </p>
       <div className="flex items-center border-b border-grey-200 text-12 text-grey-600">
         <p className="flex min-w-0 grow flex-wrap gap-x-12">
           <span>{`${t.views}: ${formatCount(viewCount ?? 0)}`}</span>
@@ -43,14 +47,33 @@ export function PostContent({ post, onGone }: PostContentProps) {
           <PostPopupMenu post={post} onGone={onGone} />
         </span>
       </div>
-      <div className="min-h-100 py-16 text-16/26">
-        {content && <RichText content={content} embeds={embeds} />}
-        <PostFiles files={files} />
-      </div>
-      <BannerAdWidget placement="POSTVIEW_BOTTOM" className="mb-36" />
-    </article>
+    </>
   )
 }
+
+/** What somebody has written: title, author, text, and the files with it. */
+export const PostContent = ({ post, onGone }: PostHeadProps & { readonly post: OpenPost }) => (
+  <article className="px-16 pt-20">
+    <PostHead post={post} onGone={onGone} />
+    <div className="min-h-100 py-16 text-16/26">
+      {post.content && <RichText content={post.content} embeds={embeds} />}
+      <PostFiles files={post.files} />
+    </div>
+    <BannerAdWidget placement="POSTVIEW_BOTTOM" className="mb-36" />
+  </article>
+)
+
+/** While its text is on its way, with what is known of it from a list. */
+export const WaitingPost = ({ post, onGone }: Partial<PostHeadProps> & Pick<PostHeadProps, 'onGone'>) => (
+  <article aria-busy className="px-16 pt-20">
+    {post?.title ? <PostHead post={post} onGone={onGone} /> : <ShimmerLoading className="mb-54 h-32 w-2/3 rounded-8" />}
+    <ShimmerOutline className="grid gap-10 py-20">
+      {['w-full', 'w-11/12', 'w-full', 'w-1/2'].map((width, line) => (
+        <ShimmerLoading key={line} className={`h-16 rounded-4 ${width}`} />
+      ))}
+    </ShimmerOutline>
+  </article>
+)
 
 /** In its place after its author took it away. */
 export function DeletedPost() {

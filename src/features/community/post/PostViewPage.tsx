@@ -5,31 +5,30 @@ import { isConnectionLost, queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
 import { BannerAdWidget } from '#/features/adverts'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
-import type { BoardModel } from '#/models/board'
 import type { CommentModel } from '#/models/comment'
+import type { PostModel } from '#/models/post'
 import { useLeavePage, usePageChrome, usePageIsOnTop } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
-import { LoadingView } from '#/ui/loading/LoadingView'
 
 import { openCommentSheet } from '../comments/comment-sheet'
 import { CommentPreview } from '../comments/CommentPreview'
 import { commentPreviewProvider } from '../comments/comments'
 import { setCurrentPost } from '../community-state'
 import { postProvider } from './post'
-import { DeletedPost, PostContent } from './PostContent'
+import { DeletedPost, PostContent, WaitingPost } from './PostContent'
 
 interface PostViewPageProps {
   readonly postId: string
-  /** As the list knows it, until the post itself tells. */
-  readonly board?: BoardModel | null
+  /** As the list knows it, until the post itself has come. */
+  readonly known?: PostModel
   /** In place of going back, where the post is no page of the stack. */
   readonly onLeave?: () => void
 }
 
 /** A post with the first of its comments. */
-export function PostViewPage({ postId, board, onLeave }: PostViewPageProps) {
+export function PostViewPage({ postId, known, onLeave }: PostViewPageProps) {
   const t = useTexts()
   const leave = useLeavePage()
   const { data: post, error, isFetching, refetch } = useQuery(postProvider(postId, useUserId()))
@@ -38,7 +37,7 @@ export function PostViewPage({ postId, board, onLeave }: PostViewPageProps) {
     showPortal: true,
     showTopMenu: true,
     topRightMenu: 'postView',
-    pageTitle: getLocaleTextFromJson((post?.board ?? board)?.name),
+    pageTitle: getLocaleTextFromJson((post ?? known)?.board?.name),
   })
   const isOnTop = usePageIsOnTop()
   useLayoutEffect(() => {
@@ -46,22 +45,23 @@ export function PostViewPage({ postId, board, onLeave }: PostViewPageProps) {
   }, [isOnTop, post])
 
   if (post === null) return <EmptyView message={t.postNotFound} />
-  if (!post) {
-    if (isFetching) return <LoadingView />
+  if (!post && !isFetching) {
     return <FailedView title={isConnectionLost(error) ? t.networkError : undefined} onRetry={() => void refetch()} />
   }
 
   const refresh = () => Promise.all([refetch(), queryClient.refetchQueries(commentPreviewProvider(postId))])
-  const openComments = async (target?: CommentModel) => {
-    await openCommentSheet(postId, target)
+  const openComments = async (under: PostModel, target?: CommentModel) => {
+    await openCommentSheet(under, target)
     await refresh()
   }
+  const onGone = onLeave ?? leave
   return (
     <PullToRefresh onRefresh={refresh}>
       <div className="pb-safe-24">
         <BannerAdWidget placement="POSTVIEW_TOP" />
-        {post.deletedAt ? <DeletedPost /> : <PostContent post={post} onGone={onLeave ?? leave} />}
-        <CommentPreview postId={postId} onOpen={(target) => void openComments(target)} />
+        {!post && <WaitingPost post={known} onGone={onGone} />}
+        {post && (post.deletedAt ? <DeletedPost /> : <PostContent post={post} onGone={onGone} />)}
+        {post && <CommentPreview post={post} onOpen={(target) => void openComments(post, target)} />}
       </div>
     </PullToRefresh>
   )

@@ -6,9 +6,9 @@ import type { PostModel } from '#/models/post'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
-import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { PostListItem } from './PostListItem'
+import { WaitingPosts } from './WaitingPosts'
 import { writePost } from './write-post'
 
 interface PostListProps {
@@ -34,11 +34,7 @@ export function PostList({ query, header }: PostListProps) {
             <QuorviActionButton variant="secondary" label={t.createPost} onPressed={() => void writePost()} />
           </div>
         )}
-        {!posts && isFetching && (
-          <div className="grid place-items-center py-80">
-            <MediumPulseLoadingIndicator />
-          </div>
-        )}
+        {!posts && isFetching && <WaitingPosts />}
         {isError && !isFetching && (
           <div className="pt-16">
             <FailedPart onRetry={() => void refetch()} />

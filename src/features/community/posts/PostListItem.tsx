@@ -18,19 +18,19 @@ interface PostListItemProps {
 /** A post in a list: where, who, when and what. */
 export const PostListItem = memo(function PostListItem({ post, menu }: PostListItemProps) {
   const t = useTexts()
-  const { postId, title, board, userProfiles: author, isAnonymous, createdAt, viewCount, replyCount } = post
+  const { title, board, userProfiles: author, isAnonymous, createdAt, viewCount, replyCount } = post
   return (
     <article className="flex items-start gap-8 border-b border-grey-200 py-14">
       <button
         type="button"
         onTouchStart={() => void postViewPage.preload()}
-        onClick={() => openPost(postId, board)}
+        onClick={() => openPost(post)}
         className="min-w-0 grow text-left"
       >
         <span className="flex flex-wrap items-center gap-x-6 gap-y-4 text-12 font-semibold">
           {board && <span className="text-accessible-primary">{getLocaleTextFromJson(board.name)}</span>}
           {isAnonymous ? <NoAvatar {...avatar} /> : <ProfileImageContainer avatarUrl={author?.avatarUrl} {...avatar} />}
-          <span>{isAnonymous ? t.anonymous : author?.nickname}</span>
+          <span className="wrap-anywhere">{isAnonymous ? t.anonymous : author?.nickname}</span>
           <span className="font-normal text-grey-600">{createdAt && formatTimeAgo(createdAt)}</span>
         </span>
         <span className="mt-4 line-clamp-3 text-14 font-medium">{title}</span>

@@ -1,10 +1,10 @@
-import type { BoardModel } from '#/models/board'
+import type { PostModel } from '#/models/post'
 import { postViewPage, pushCommunityPage } from '#/navigation'
 
 import { setCurrentBoard } from '../community-state'
 
 /** Opens a post as one of its board. */
-export function openPost(postId: string, board: BoardModel | null): void {
-  setCurrentBoard(board)
-  pushCommunityPage(postViewPage({ postId, board }))
+export function openPost(post: PostModel): void {
+  setCurrentBoard(post.board)
+  pushCommunityPage(postViewPage({ postId: post.postId, known: post }))
 }

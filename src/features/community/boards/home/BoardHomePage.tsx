@@ -6,11 +6,11 @@ import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import { usePageChrome, usePageIsOnTop } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
-import { LoadingView } from '#/ui/loading/LoadingView'
 
 import { communityStateInfoProvider, setCurrentArtist } from '../../community-state'
 import { boardsProvider } from '../boards'
 import { BoardTabs } from './BoardTabs'
+import { WaitingBoards } from './WaitingBoards'
 
 /** The home of an artist's community. */
 export function BoardHomePage({ artistId }: { artistId: number }) {
@@ -34,7 +34,7 @@ export function BoardHomePage({ artistId }: { artistId: number }) {
     if (isOnTop && artist !== current) setCurrentArtist(artist)
   }, [isOnTop, artist, current])
 
-  if (!boards) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
+  if (!boards) return isFetching ? <WaitingBoards /> : <FailedView onRetry={() => void refetch()} />
   if (boards.length === 0) return <EmptyView message={t.noBoards} />
   return <BoardTabs artistId={artistId} artistName={name} boards={boards} />
 }

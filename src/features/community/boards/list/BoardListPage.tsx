@@ -9,11 +9,28 @@ import type { BoardModel } from '#/models/board'
 import { usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
+import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 import { EnhancedSearchBox } from '#/ui/search/EnhancedSearchBox'
 
 import { ArtistBoards } from './ArtistBoards'
 
 type Boards = readonly BoardModel[]
+
+const waiting = (
+  <WaitingRows count={6}>
+    <div className="grid gap-12 border-b border-grey-200 py-16">
+      <span className="flex items-center gap-8">
+        <ShimmerLoading className="size-32 rounded-full" />
+        <ShimmerLoading className="h-20 w-96 rounded-4" />
+      </span>
+      <span className="flex gap-8">
+        <ShimmerLoading className="h-44 w-88 rounded-22" />
+        <ShimmerLoading className="h-44 w-120 rounded-22" />
+      </span>
+    </div>
+  </WaitingRows>
+)
 
 /** The boards of each artist in the place of their first one; what comes twice because others push it on shows once. */
 function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Page<BoardModel, number>, number | null>) {
@@ -41,6 +58,7 @@ export function BoardListPage() {
           query={found}
           keyOf={(boards) => boards[0]!.artistId}
           empty={<EmptyView isSearch={query !== ''} />}
+          waiting={waiting}
         >
           {(boards) => <ArtistBoards boards={boards} query={query} />}
         </PagedList>

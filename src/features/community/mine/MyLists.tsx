@@ -27,7 +27,7 @@ export function CommunityMyWriten() {
   const posts = useInfiniteQuery(myPosts(useUserId()))
   return (
     <PagedList query={posts} keyOf={({ postId }) => postId} waiting={<WaitingPosts />} className="px-16">
-      {(post) => <PostListItem post={post} />}
+      {(post) => <PostListItem post={post} isDraft={post.isDraft} />}
     </PagedList>
   )
 }

@@ -9,10 +9,10 @@ import { postColumns } from '../posts/posts'
 export const myPosts = (userId = currentUserId()) =>
   inPages({
     queryKey: ['myPosts', userId],
-    select: (db) => db.from('posts').select(postColumns).eq('user_id', userId).is('deleted_at', null),
+    select: (db) => db.from('posts').select(`${postColumns},is_temporary`).eq('user_id', userId).is('deleted_at', null),
     orderedBy: 'created_at',
     id: 'post_id',
-    read: PostModel.fromJson,
+    read: (row) => ({ ...PostModel.fromJson(row), isDraft: row.is_temporary === true }),
   })
 
 /** What a person has kept, the latest first. */

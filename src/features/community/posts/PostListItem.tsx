@@ -12,11 +12,13 @@ const avatar = { width: 18, height: 18, borderRadius: 4 }
 
 interface PostListItemProps {
   readonly post: PostModel
+  /** Only its author sees it. */
+  readonly isDraft?: boolean
   readonly menu?: ReactNode
 }
 
 /** A post in a list: where, who, when and what. */
-export const PostListItem = memo(function PostListItem({ post, menu }: PostListItemProps) {
+export const PostListItem = memo(function PostListItem({ post, isDraft, menu }: PostListItemProps) {
   const t = useTexts()
   const { title, board, userProfiles: author, isAnonymous, createdAt, viewCount, replyCount } = post
   return (
@@ -28,6 +30,7 @@ export const PostListItem = memo(function PostListItem({ post, menu }: PostListI
         className="min-w-0 grow text-left"
       >
         <span className="flex flex-wrap items-center gap-x-6 gap-y-4 text-12 font-semibold">
+          {isDraft && <span className="rounded-4 bg-grey-200 px-6 py-2 text-grey-700">{t.draft}</span>}
           {board && <span className="text-accessible-primary">{getLocaleTextFromJson(board.name)}</span>}
           {isAnonymous ? <NoAvatar {...avatar} /> : <ProfileImageContainer avatarUrl={author?.avatarUrl} {...avatar} />}
           <span className="wrap-anywhere">{isAnonymous ? t.anonymous : author?.nickname}</span>

@@ -26,7 +26,7 @@ export function BoardChoice({ boards, selected, onSelected }: BoardChoiceProps) 
       aria-label={`${t.navBoard}, ${name}`}
       aria-haspopup="menu"
       onClick={(event) => void choose(event.currentTarget)}
-      className="press tap-44 flex min-h-26 w-[max(--spacing(120),13ch)] items-center justify-between rounded-13 pr-8 pl-12 text-12 text-grey-700 inset-ring-1 inset-ring-grey-400"
+      className="press tap-44 flex min-h-26 w-[max(--spacing(120),13ch)] items-center justify-between rounded-13 py-5 pr-8 pl-12 text-12/16 text-grey-700 inset-ring-1 inset-ring-grey-400"
     >
       <span className="line-clamp-2 min-w-0 grow text-center">{name}</span>
       <ArrowDownIcon aria-hidden className="size-16 shrink-0" />

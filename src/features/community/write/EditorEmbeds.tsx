@@ -52,7 +52,7 @@ function Removable({ onRemoved, className = '', children }: RemovableProps) {
         type="button"
         aria-label={t.delete}
         onClick={onRemoved}
-        className="tap-44 absolute! top-16 right-8 grid size-24 place-items-center rounded-full bg-black/60 text-white"
+        className="tap-44 absolute! -top-4 -right-12 grid size-24 place-items-center rounded-full bg-grey-900 text-white"
       >
         <CancelIcon className="size-16" />
       </button>

@@ -10,6 +10,9 @@ import { texts } from '#/l10n'
 import { schema, toOperations, type EmbedKind } from './content'
 import { pasting } from './pasting'
 
+/** Between the caret and the rim, in pixels. */
+const CLEAR = 16
+
 export type Style = 'bold' | 'italic' | 'underline'
 
 /** An embed in the text: where it is drawn, and how it changes itself. */
@@ -62,6 +65,8 @@ export class PostEditor {
         this.tell()
       },
       ...pasting,
+      scrollThreshold: CLEAR,
+      scrollMargin: CLEAR,
       nodeViews: {
         embed: (node, _, position) => {
           const dom = document.createElement('span')
@@ -86,7 +91,14 @@ export class PostEditor {
       },
     })
     this.view = view
+    // The keyboard comes, or a picture above grows to its size.
+    const keepCaretInSight = () => view.hasFocus() && view.dispatch(view.state.tr.scrollIntoView())
+    const size = new ResizeObserver(keepCaretInSight)
+    size.observe(place)
+    place.addEventListener('load', keepCaretInSight, { capture: true })
     return () => {
+      size.disconnect()
+      place.removeEventListener('load', keepCaretInSight, { capture: true })
       view.destroy()
       this.view = undefined
     }

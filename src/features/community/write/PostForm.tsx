@@ -112,7 +112,7 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
           ref={editor.mount}
           data-hint={editor.isEmpty ? t.enterContent : undefined}
           onClick={({ target, currentTarget }) => target === currentTarget && editor.focus()}
-          className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-y-auto rounded-12 p-16 text-16/26 inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary"
+          className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-y-auto rounded-12 p-16 text-16/26 outline-1 -outline-offset-1 outline-grey-300 focus-within:outline-2 focus-within:-outline-offset-2 focus-within:outline-accessible-primary"
         />
         <EditorEmbeds embeds={embeds} uploads={uploads} />
         <AttachedFiles files={files} progress={isSaving ? progress : undefined} onChanged={setFiles} />

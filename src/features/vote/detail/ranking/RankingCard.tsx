@@ -1,5 +1,5 @@
 import { useDeferredValue, useLayoutEffect, useMemo, useRef, useState, type RefObject } from 'react'
-import { Virtualizer } from 'virtua'
+import { Virtualizer, type VirtualizerHandle } from 'virtua'
 
 import { formatCount, useTexts } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
@@ -13,6 +13,7 @@ import { cardShape } from './card-shape'
 import { rankVoteItems } from './ranking'
 import { RankingRow } from './RankingRow'
 import { ROW_HEIGHT, SeenRows } from './row-motion'
+import { useLanding } from './still-ranking'
 import { useGapTooltip } from './use-gap-tooltip'
 import { useOffset } from './use-offset'
 import { useScores } from './use-scores'
@@ -38,6 +39,7 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
   const searchBox = useRef<HTMLDivElement>(null)
   const searchField = useRef<SearchBoxHandle>(null)
   const list = useRef<HTMLDivElement>(null)
+  const rows = useRef<VirtualizerHandle>(null)
   const offset = useOffset(list, scroller)
   const [query, setQuery] = useState('')
   const [seen] = useState(() => new SeenRows())
@@ -56,6 +58,13 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
   const tap = useSteadyTap(items, onVote)
 
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
+
+  // Whoever has climbed out of sight is followed, up to the next one to overtake.
+  useLanding((voteItemId) => {
+    const place = shown.findIndex((index) => items[index]!.id === voteItemId)
+    if (place === -1) return
+    rows.current?.scrollToIndex(Math.max(0, place - 1), { align: 'nearest', smooth: !seen.wantsLessMotion })
+  })
 
   /** The keyboard takes half of the screen: what is found must fit above it. */
   const bringToTop = () => searchBox.current?.scrollIntoView({ behavior: gently(), block: 'start' })
@@ -87,6 +96,7 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
       {shown.length === 0 && <EmptyView isSearch message={t.noSearchResultsFound} />}
       <div ref={list} {...tap}>
         <Virtualizer
+          ref={rows}
           scrollRef={scroller}
           startMargin={offset}
           itemSize={rowHeight}

@@ -1,35 +1,52 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { create } from 'zustand'
 
 import { queryClient } from '#/backend/query-client'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteItemModel } from '#/models/vote'
 
+import type { Ballot } from '../../voting/ballot'
 import { asyncVoteItemListProvider } from '../vote-items'
 
-interface Ranking {
-  readonly voteId: number
-  readonly portal: VotePortal
+interface StillRanking {
+  readonly ballot: Ballot
   readonly items: readonly VoteItemModel[] | undefined
 }
 
-const stillRanking = create<{ readonly ranking?: Ranking | undefined }>(() => ({}))
+interface OwnVotes {
+  readonly underWay: StillRanking | undefined
+  readonly landed: { readonly voteItemId: number } | undefined
+}
+
+const ownVotes = create<OwnVotes>(() => ({ underWay: undefined, landed: undefined }))
 
 /**
  * Keeps a ranking as it is while somebody's own vote in it is under way and celebrated: it lands before their eyes when
  * nothing lies over the page any more. Answers how to let it go on.
  */
-export function holdRanking(voteId: number, portal: VotePortal): () => void {
-  const ranking = {
-    voteId,
-    portal,
-    items: queryClient.getQueryData(asyncVoteItemListProvider(voteId, portal).queryKey),
-  }
-  stillRanking.setState({ ranking })
+export function holdRanking(ballot: Ballot): () => void {
+  const { queryKey } = asyncVoteItemListProvider(ballot.vote.id, ballot.portal)
+  const underWay = { ballot, items: queryClient.getQueryData(queryKey) }
+  ownVotes.setState({ underWay })
   return () => {
-    if (stillRanking.getState().ranking === ranking) stillRanking.setState({ ranking: undefined })
+    if (ownVotes.getState().underWay !== underWay) return
+    ownVotes.setState({ underWay: undefined, landed: { voteItemId: ballot.voteItem.id } })
   }
 }
 
 /** The candidates of a ranking that stands still; undefined while it goes on. */
 export const useStillItems = (voteId: number, portal: VotePortal) =>
-  stillRanking(({ ranking }) => (ranking?.voteId === voteId && ranking.portal === portal ? ranking.items : undefined))
+  ownVotes(({ underWay }) =>
+    underWay?.ballot.vote.id === voteId && underWay.ballot.portal === portal ? underWay.items : undefined,
+  )
+
+/** Runs when a ranking goes on, and whoever was voted for may stand elsewhere. */
+export function useLanding(onLanded: (voteItemId: number) => void): void {
+  const landed = ownVotes((state) => state.landed)
+  const known = useRef(landed)
+  const tell = useEffectEvent(onLanded)
+  useEffect(() => {
+    if (landed && landed !== known.current) tell(landed.voteItemId)
+    known.current = landed
+  }, [landed])
+}

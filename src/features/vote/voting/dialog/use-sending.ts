@@ -60,7 +60,7 @@ export function useSending(ballot: Ballot) {
     if (isBusy.current) return
     isBusy.current = true
     setSending(true)
-    const letRankingGoOn = holdRanking(ballot.vote.id, portal)
+    const letRankingGoOn = holdRanking(ballot)
     try {
       // Nobody else pays; whose session has ended meanwhile has to know.
       if (!(await withdrawn.current) && isVoterHere()) {

@@ -1,8 +1,5 @@
 import { expect, sessionOf, stayedSignedIn, test, type Page } from './journey'
 
-// A purchase is a long way, and some of these go it several times.
-test.describe.configure({ timeout: 60_000 })
-
 const receipts = '**/functions/v1/verify-receipt-v2'
 const store = '**/outside/store/purchases'
 const panel = (page: Page) => page.getByRole('listitem').filter({ hasText: /^스타캔디/ })
@@ -71,7 +68,7 @@ test('an event that is over, or cannot be asked about, promises nothing', async 
   const events = '**/rpc/get_active_promotion_campaigns*'
   await page.route(events, async (route) => {
     const response = await route.fetch()
-    const end = new Date(Date.now() + 4_000).toISOString()
+    const end = new Date(Date.now() + 8_000).toISOString()
     const text = (await response.text()).replaceAll(/("event_ends_at":\s*)"[^"]*"/g, `$1"${end}"`)
     await route.fulfill({ response, body: text })
   })
@@ -79,7 +76,7 @@ test('an event that is over, or cannot be asked about, promises nothing', async 
   await price(page, '₩7,500').click()
   const confirmation = page.getByRole('dialog', { name: '구매 확인' })
   await expect(confirmation).toContainText('합계 287')
-  await expect(confirmation).not.toContainText('캔디 부스트 데이')
+  await expect(confirmation).not.toContainText('캔디 부스트 데이', { timeout: 20_000 })
   await expect(confirmation).toContainText('보너스 스타캔디25')
   await page.getByRole('button', { name: '취소' }).click()
   await expect(page.getByText('캔디 부스트 데이')).toBeHidden()

@@ -1,4 +1,4 @@
-import { BackendError, invokeFunction, isOutcomeOpen } from '#/backend'
+import { BackendError, invokeFunction, isOutcomeOpen, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
@@ -7,37 +7,39 @@ import { refreshUserInfo } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 import type { OpenGoonghapResult } from '#/models/enumerations'
 
-import { reloadReading } from '../readings'
+import { goonghapProvider, reloadReading } from '../readings'
 
 const price = 100
 const timeLimit = 30_000
 
 /** The screen is covered meanwhile: on a network that hangs nobody waits for every question in full. */
-const soon = <Answer>(work: Promise<Answer>) => withTimeLimit(8_000, work, 'The reading did not answer in time')
+const patience = 8_000
 
 const lacksCandy = ({ body }: BackendError): boolean =>
   isJsonObject(body) && body.code === 'PAYMENT_FAILED' && /부족|insufficient/.test(JSON.stringify(body.message ?? ''))
 
-/** Only what the server says counts; without an answer the reading itself tells whether it was paid. */
-async function pay(id: string, userId: string): Promise<OpenGoonghapResult> {
+/** Nothing where it is open what the server did. */
+async function pay(id: string, userId: string): Promise<OpenGoonghapResult | undefined> {
   try {
     const answer = await invokeFunction('open-goonghap', { body: { userId, goonghapId: id }, timeout: timeLimit })
     return isJsonObject(answer) && answer.alreadyPaid === true ? 'alreadyPaid' : 'success'
   } catch (error) {
     logger.error('Open goonghap failed', error)
     if (error instanceof BackendError && lacksCandy(error)) return 'insufficientBalance'
-    if (!isOutcomeOpen(error)) return 'error'
-    const reading = await soon(reloadReading(id)).catch(() => null)
-    return reading?.isPaid ? 'success' : 'error'
+    return isOutcomeOpen(error) ? undefined : 'error'
   }
 }
 
-/** Pays for a reading with star candy, bonus candy aside. Whatever comes of it, balance and reading are read anew. */
+/**
+ * Pays for a reading with star candy, bonus candy aside. Whatever comes of it, balance and reading are read anew: without
+ * an answer the reading itself tells whether it was paid.
+ */
 export async function openReading(id: string): Promise<OpenGoonghapResult> {
   const profile = await refreshUserInfo()
   if (!profile?.id || profile.id !== currentUserId()) return 'error'
   if ((profile.starCandy ?? 0) < price) return 'insufficientBalance'
   const result = await pay(id, profile.id)
-  await soon(Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])).catch(() => undefined)
-  return result
+  const news = Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])
+  await withTimeLimit(patience, news, 'The reading did not answer in time').catch(() => undefined)
+  return result ?? (queryClient.getQueryData(goonghapProvider(id).queryKey)?.isPaid ? 'success' : 'error')
 }

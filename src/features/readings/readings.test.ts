@@ -4,19 +4,19 @@ import { query } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { ArtistModel } from '#/models/artist'
 
-import { createReading } from './input/create-reading'
+import { createReading, findSameReading } from './input/create-reading'
 import { processAgain } from './processing'
 import { reloadReading, dayOf } from './readings'
 import { openReading } from './result/open-reading'
 
 const { network } = await openTestBackend()
 
-/** What the server in trouble says to requests whose address contains `part`, in place of doing its work or after it. */
+/** What the server in trouble says to what is written at addresses with `part`, in place of doing its work or after it. */
 function answersWith(status: number, part: string, { isDone = false } = {}) {
   const reach = globalThis.fetch
   const answer = async (input: RequestInfo | URL, init?: RequestInit) => {
     const request = new Request(input, init)
-    if (!request.url.includes(part)) return reach(request)
+    if (request.method === 'GET' || !request.url.includes(part)) return reach(request)
     if (isDone) await reach(request)
     return Response.json({ message: 'out of memory' }, { status })
   }
@@ -32,7 +32,12 @@ test('a reading is worked out by itself, keeps its day, and is paid once, also w
   const artist = ArtistModel.fromJson(
     await query((db) => db.from('artist').select('*').not('birth_date', 'is', null).limit(1).single()),
   )
-  const { id } = await createReading(artist, { day: '1999-11-02', slot: '10', gender: 'female' })
+  const birth = { day: '1999-11-02', slot: null, gender: 'female' }
+  answersWith(502, 'goonghap_results', { isDone: true })
+  const { id } = await createReading(artist, birth)
+  vi.restoreAllMocks()
+  expect((await findSameReading(artist, birth)).exists).toBe(true)
+  expect((await findSameReading(artist, { ...birth, slot: '10' })).exists).toBe(false)
   await expect.poll(async () => (await reloadReading(id))?.status, { timeout: 5_000 }).toBe('completed')
   const reading = await reloadReading(id)
   expect([reading && dayOf(reading.birthDate), reading?.isPaid]).toEqual(['1999-11-02', false])

@@ -1,4 +1,4 @@
-import { query } from '#/backend'
+import { isOutcomeOpen, query } from '#/backend'
 import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { formatDateTime, now, toUtc } from '#/core/date-time'
@@ -27,20 +27,27 @@ function requireUser(): string {
   return userId
 }
 
+/** What two readings of one person have in common that say the same. */
+const sameAs = (artist: ArtistModel, { day, gender }: BirthData) => ({
+  user_id: requireUser(),
+  artist_id: artist.id,
+  user_birth_date: midnight(day),
+  gender,
+})
+/** Nothing equals null, but a time that is not known is null. */
+const equal = (slot: string | null) => (slot === null ? 'is' : 'eq')
+
 /** Whether the person has read the same before, and whether it already reached all of 100. One that failed is none. */
-export async function findSameReading(artist: ArtistModel, { day, slot, gender }: BirthData) {
-  const userId = requireUser()
-  const rows = await query((db) => {
-    const same = db
+export async function findSameReading(artist: ArtistModel, birth: BirthData) {
+  const wish = sameAs(artist, birth)
+  const rows = await query((db) =>
+    db
       .from('goonghap_results')
       .select('id,score')
-      .eq('user_id', userId)
-      .eq('artist_id', artist.id)
-      .eq('user_birth_date', midnight(day))
-      .eq('gender', gender)
-      .neq('status', 'error')
-    return slot === null ? same.is('user_birth_time', null) : same.eq('user_birth_time', slot)
-  })
+      .match(wish)
+      .filter('user_birth_time', equal(birth.slot), birth.slot)
+      .neq('status', 'error'),
+  )
   return { exists: rows.length > 0, isPerfect: readEach(rows, ({ score }) => score).includes(100) }
 }
 
@@ -57,26 +64,39 @@ export async function saveGoonghapBirthProfile({ day, slot, gender }: BirthData)
 }
 
 /** Asks for a reading. It is being worked out when this answers. */
-export async function createReading(artist: ArtistModel, { day, slot, gender }: BirthData): Promise<GoonghapModel> {
-  const user_id = requireUser()
+export async function createReading(artist: ArtistModel, birth: BirthData): Promise<GoonghapModel> {
+  const wish = sameAs(artist, birth)
   const birthDate = artistBirthDate(artist)
   if (!birthDate) throw new Error('Artist birth date is required for goonghap')
+  const { user_id, artist_id, user_birth_date, gender } = wish
   const row = await query((db) =>
     db
       .from('goonghap_results')
       .insert({
         user_id,
-        artist_id: artist.id,
+        artist_id,
         idol_birth_date: midnight(dayOf(birthDate)),
-        user_birth_date: midnight(day),
-        user_birth_time: slot,
+        user_birth_date,
+        user_birth_time: birth.slot,
         gender,
         status: 'pending',
         is_paid: false,
       })
       .select()
       .single(),
-  )
+  ).catch((error: unknown) => {
+    if (!isOutcomeOpen(error)) throw error
+    // Only the answer may have been lost.
+    return query((db) =>
+      db
+        .from('goonghap_results')
+        .select()
+        .match({ ...wish, status: 'pending' })
+        .filter('user_birth_time', equal(birth.slot), birth.slot)
+        .limit(1)
+        .single(),
+    )
+  })
   const reading = GoonghapModel.fromJson({ ...row, artist: ArtistModel.toJson(artist), i18n: [] })
   startProcessing(reading)
   return reading

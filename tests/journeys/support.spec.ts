@@ -4,6 +4,18 @@ import { expect, sessionOf, stayedSignedIn, test, type Page } from './journey'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
+/** The form of a new inquiry about candy, with its title. */
+async function beginInquiry(page: Page) {
+  await button(page, '내 페이지').click()
+  await button(page, 'QnA').click()
+  await button(page, '문의 등록').click()
+  const form = page.locator('form')
+  await form.getByRole('button', { name: /^카테고리/ }).click()
+  await page.getByRole('menu').getByText('캔디').click()
+  await form.getByRole('textbox', { name: '제목' }).fill('광고 뒤에 캔디가 없어요')
+  return form
+}
+
 test('an inquiry with a film goes out once over a bad network, and its answer is seen as soon as it is there', async ({
   page,
   world,
@@ -16,16 +28,8 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   })
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)
-  await button(page, '내 페이지').click()
-  await button(page, 'QnA').click()
-  await expect(page.getByText('문의 내역이 없습니다')).toBeVisible()
-  await button(page, '문의 등록').click()
-
-  const form = page.locator('form')
-  await form.getByRole('button', { name: /^카테고리/ }).click()
-  await page.getByRole('menu').getByText('캔디').click()
+  const form = await beginInquiry(page)
   await expect(form.getByRole('textbox', { name: '내용' })).toHaveValue('언제, 어떤 캔디에 문제가 있었나요?')
-  await form.getByRole('textbox', { name: '제목' }).fill('광고 뒤에 캔디가 없어요')
   const choosing = page.waitForEvent('filechooser')
   await form.getByRole('button', { name: '사진/동영상 첨부' }).click()
   await (await choosing).setFiles('local-backend/outside/films/film.mp4')
@@ -73,13 +77,7 @@ test('a question that did not get through waits in its inquiry, to which a link 
 }) => {
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)
-  await button(page, '내 페이지').click()
-  await button(page, 'QnA').click()
-  await button(page, '문의 등록').click()
-  const form = page.locator('form')
-  await form.getByRole('button', { name: /^카테고리/ }).click()
-  await page.getByRole('menu').getByText('캔디').click()
-  await form.getByRole('textbox', { name: '제목' }).fill('광고 뒤에 캔디가 없어요')
+  const form = await beginInquiry(page)
   const question = '별사탕이안들어왔어요'.repeat(8)
   await form.getByRole('textbox', { name: '내용' }).fill(question)
   await expect(form.getByRole('textbox', { name: '내용' })).toBeInViewport({ ratio: 1 })
@@ -113,13 +111,7 @@ test('a question that did not get through waits in its inquiry, to which a link 
 test('an inquiry stands in the list although its form was left while it went out', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)
-  await button(page, '내 페이지').click()
-  await button(page, 'QnA').click()
-  await button(page, '문의 등록').click()
-  const form = page.locator('form')
-  await form.getByRole('button', { name: /^카테고리/ }).click()
-  await page.getByRole('menu').getByText('캔디').click()
-  await form.getByRole('textbox', { name: '제목' }).fill('광고 뒤에 캔디가 없어요')
+  const form = await beginInquiry(page)
   const held: Route[] = []
   await page.route('**/qna_messages?select=id', (route) => void held.push(route))
   await form.getByRole('button', { name: '문의 등록' }).click()

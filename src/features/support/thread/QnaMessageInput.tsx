@@ -5,7 +5,6 @@ import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import type { UnsentWords } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { LineInput } from '#/ui/controls/LineInput'
 import { MediaIcon, SendIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { reasonOf } from '#/ui/notices/reason-of'
@@ -61,7 +60,7 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
       <div className="max-h-[30dvh] overflow-y-auto px-16">
         <ChosenFiles files={files} onRemove={removeFile} size="size-60" />
       </div>
-      <div className="flex items-center gap-4 px-8 pt-8">
+      <div className="flex items-end gap-4 px-8 pt-8">
         <button
           type="button"
           aria-label={t.addMedia}
@@ -70,18 +69,25 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
         >
           <MediaIcon className="size-24" />
         </button>
-        <LineInput
+        {/* What was written elsewhere may have lines. */}
+        <textarea
+          rows={1}
           value={typed}
           onChange={({ target }) => {
             setTyped(target.value)
             unsent.keep(target.value || null)
+          }}
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+            event.preventDefault()
+            event.currentTarget.form?.requestSubmit()
           }}
           aria-label={t.enterMessage}
           placeholder={t.enterMessage}
           autoComplete="off"
           autoCapitalize="sentences"
           enterKeyHint="send"
-          className="min-h-48 grow rounded-24 px-20 py-8 text-16 inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-accessible-primary"
+          className="field-sizing-content max-h-[calc(5lh+--spacing(24))] min-h-48 min-w-0 grow resize-none rounded-24 px-20 py-12 text-16/24 caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary"
         />
         <button
           type="submit"

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import type { JsonValue } from '#/core/json'
 import { parseAddress } from '#/core/web-address'
+import { useTexts } from '#/l10n'
 import { openUrlExternally } from '#/platform/links'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
@@ -11,6 +12,7 @@ import { useIsNear } from './use-is-near'
 
 /** A link in a post, as the page behind it presents itself. */
 export function LinkCard({ data }: { data: JsonValue }) {
+  const t = useTexts()
   const { element, isNear } = useIsNear()
   const address = linkAddress(data)
   const url = normalizeUrl(address)
@@ -31,11 +33,9 @@ export function LinkCard({ data }: { data: JsonValue }) {
             </span>
           ) : (
             <>
-              <b className="line-clamp-2 text-14/20">{preview?.title ?? parseAddress(url)?.host ?? 'Untitled'}</b>
+              <b className="line-clamp-2 text-14/20">{preview?.title ?? parseAddress(url)?.host ?? t.untitled}</b>
               <span className="line-clamp-2 text-12/17 text-grey-700">
-                {error
-                  ? `Error loading preview: ${error.message}`
-                  : (preview?.description ?? 'No description available')}
+                {error ? t.linkPreviewFailed : (preview?.description ?? t.noDescription)}
               </span>
             </>
           )}

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import type { JsonValue } from '#/core/json'
 import { Environment } from '#/platform/environment'
+import { useTexts } from '#/l10n'
 import { openVideo } from '#/platform/links/videos'
 import { PlayFillIcon } from '#/ui/icons'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
@@ -12,9 +13,10 @@ import { formatVideoAge, formatViews, videoAddress, videoInfoProvider } from './
 
 /** A video in a post; a tap on its picture plays it outside the application. */
 export function VideoCard({ data }: { data: JsonValue }) {
+  const t = useTexts()
   const { element, isNear } = useIsNear()
   const { data: video, error } = useQuery({ ...videoInfoProvider(videoAddress(data)), enabled: isNear })
-  if (error) return <span>{`Error: ${error.message}`}</span>
+  if (error) return <span>{t.invalidVideoLink}</span>
   return (
     <div
       ref={element}

@@ -49,7 +49,7 @@ test('a person reads a post, talks about it, and never again sees what they have
 
   await button(page, '더보기').first().click()
   await page.getByRole('menuitem', { name: '신고하기' }).click()
-  await page.getByLabel('불쾌한 게시글').check()
+  await page.getByLabel('불쾌한 내용').check()
   await page.getByLabel('사용자 차단').check()
   await button(page, '신고하기').click()
 
@@ -122,4 +122,25 @@ test('a post is written with a picture, a link and a file, and refused while its
   await expect(page.getByRole('button', { name: 'README.md' })).toBeVisible()
   await button(page, '뒤로').click()
   await expect(page.getByText('금칙어')).toHaveCount(0)
+})
+
+test('a visitor reads the words of others first and their translation when asked, and writes nowhere without a board', async ({
+  page,
+  openApp,
+}) => {
+  await openApp(page, { link: 'community/board_detail/1', language: 'en' })
+  await page.getByRole('button', { name: '첫눈 무대' }).click()
+  const comment = page.getByRole('article').filter({ hasText: '14번째로 다시 듣는 중이에요.' })
+  await button(page, 'View translations').first().click()
+  await expect(comment).toContainText('[en] 14번째로')
+  await button(page, 'View original').click()
+  await expect(comment).not.toContainText('[en]')
+  await button(page, 'Back').click()
+  await expect(button(page, 'Create a post')).toBeVisible()
+
+  await page.goto('about:blank')
+  await openApp(page, { link: 'community/board_detail/14', language: 'en' })
+  await expect(page.getByText('No boards available')).toBeVisible()
+  await expect(button(page, 'Search')).toBeVisible()
+  await expect(button(page, 'Create a post')).toHaveCount(0)
 })

@@ -12,7 +12,8 @@ import { TextField } from '#/ui/controls/TextField'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
-import { LoadingView } from '#/ui/loading/LoadingView'
+import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { boardRequestProvider, requestBoard } from './board-request'
 
@@ -27,9 +28,18 @@ export function BoardRequest({ artistId }: { artistId: number }) {
 
 function OwnRequest({ artistId, userId }: { artistId: number; userId: string }) {
   const { data: pending, isFetching, refetch } = useQuery(boardRequestProvider(userId))
-  if (pending === undefined) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
+  if (pending === undefined) return isFetching ? <WaitingForm /> : <FailedView onRetry={() => void refetch()} />
   return <RequestForm key={pending?.boardId} artistId={artistId} userId={userId} pending={pending} />
 }
+
+const WaitingForm = () => (
+  <WaitingRows count={3} className="grid gap-24 px-16 pt-56">
+    <div className="grid gap-8">
+      <ShimmerLoading className="h-18 w-120 rounded-4" />
+      <ShimmerLoading className="h-48 rounded-12" />
+    </div>
+  </WaitingRows>
+)
 
 interface RequestFormProps {
   readonly artistId: number

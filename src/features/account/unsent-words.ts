@@ -7,7 +7,8 @@ import type { Field } from '#/core/record'
 import { globalStorage } from '#/platform/preferences'
 import { onLifecycle } from '#/platform/runtime'
 
-const WAIT = 300
+/** A cheap phone has better things to do than to write at every letter. */
+const WAIT = 1_000
 
 /** What the phone has not kept yet, by its key. It is made a text only then: a long one takes its time. */
 const unwritten = new Map<string, () => string | null>()

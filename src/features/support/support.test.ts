@@ -13,7 +13,7 @@ import { kindOf } from './files/attachments'
 import { noProgress, sendInquiry, sendMessage } from './send'
 import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread/thread'
 import { threadListProvider } from './threads/threads'
-import { messageFieldOf } from './unsent'
+import { INQUIRY, keepInquiry, messageFieldOf, UnsentInquiry } from './unsent'
 
 const { world, network } = await openTestBackend()
 
@@ -76,4 +76,17 @@ test('the list has every inquiry once, also those of the same microsecond', asyn
     .data?.pages.flat()
     .map(({ thread }) => thread.id)
   expect([ids?.length, new Set(ids).size]).toEqual([45, 45])
+})
+
+test('a question is found with its inquiry also when nobody heard that it was opened', async () => {
+  const userId = await signInAs('rich@fans.test')
+  const question = { categoryCode: null, title: '캔디가 없어요', content: '어제 받은 캔디가 없어요.' }
+  keepInquiry(userId, question, undefined)
+  const [thread] = await world.database.rows<{ id: number }>(
+    `insert into qna_threads (user_id, title) values ($1, $2) returning id::int`,
+    [userId, question.title],
+  )
+  await queryClient.fetchInfiniteQuery(threadListProvider(userId))
+  await expect.poll(() => unsentWords(userId, messageFieldOf(thread!.id), text).read()).toBe(question.content)
+  expect(await unsentWords(userId, INQUIRY, UnsentInquiry).read()).toBe(null)
 })

@@ -1,5 +1,6 @@
 import { unsentWords } from '#/features/account'
 import { nullable, record, text, type RecordOf } from '#/core/record'
+import type { QnaThread } from '#/models/support'
 
 export const INQUIRY = 'inquiry'
 
@@ -17,4 +18,10 @@ export function keepInquiry(userId: string | null, words: UnsentInquiry, threadI
   if (threadId === undefined) return form.keep(isEmpty ? null : words)
   unsentWords(userId, messageFieldOf(threadId), text).keep(words.content || null)
   form.keep(null)
+}
+
+/** When only the answer was lost as an inquiry was opened, its question still waits in the form of new ones. */
+export async function findQuestion(userId: string, { id, title }: QnaThread): Promise<void> {
+  const words = await unsentWords(userId, INQUIRY, UnsentInquiry).read()
+  if (words?.title === title) keepInquiry(userId, words, id)
 }

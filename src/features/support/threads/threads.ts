@@ -4,6 +4,7 @@ import { logger } from '#/core/logger'
 import { QnaThread, type QnaAttachment } from '#/models/support'
 
 import { fetchMessages } from '../messages'
+import { findQuestion } from '../unsent'
 
 const PAGE = 20
 
@@ -35,6 +36,7 @@ async function fetchPage(userId: string, after: RowPlace | null): Promise<Page<L
       firstFile: said?.flatMap(({ attachments }) => attachments)[0],
     }
   })
+  for (const { thread, hasArrived } of listed) if (!hasArrived) void findQuestion(userId, thread)
   return { rows: listed, next }
 }
 

@@ -44,12 +44,12 @@ export function useOverlayBack(handler: (() => void) | undefined): void {
 
 const fillsScreen = (entry: OverlayEntry) => entry.shape !== 'dialog' && entry.open
 
-/** Whether nothing that fills the screen lies over the place where this is called. */
+/** Whether the place where this is called is there to be seen: nothing that fills the screen lies over it. */
 export function useIsUncovered(): boolean {
   const place = use(OverlayContext)
   return overlaysProvider(({ entries }) => {
     const top = entries.findLast(fillsScreen)
-    return top === undefined || (place !== null && top.id <= place.id)
+    return place ? place.open && (top === undefined || top.id <= place.id) : top === undefined
   })
 }
 

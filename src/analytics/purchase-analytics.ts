@@ -1,8 +1,6 @@
-import type { PurchaseOutboxResult } from '#/models/enumerations'
-
 import { candyNames } from './candy-names'
 import { normalizeIso4217Currency } from './outbox/currency'
-import { enqueue } from './outbox/enqueue'
+import { enqueue, type PurchaseOutboxResult } from './outbox/enqueue'
 
 interface Price {
   readonly currency?: string | null

@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
-import type { PortalType } from '#/models/enumerations'
-
 import { handleDeepLink } from './deep-link'
 import { navigationInfoProvider, setPortal } from './navigation-info'
 import { closeOverlays, overlaysProvider, show } from './overlays'
 import { myPageDrawer } from './page-table'
+import type { PortalType } from './portals'
 
 beforeEach(() => {
   vi.stubGlobal('localStorage', { setItem: () => {}, getItem: () => null })

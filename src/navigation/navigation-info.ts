@@ -1,11 +1,13 @@
 import { create } from 'zustand'
 
-import type { PortalType, TopRightType } from '#/models/enumerations'
 import { globalStorage } from '#/platform/preferences'
 
 import { isSamePage, type PageEntry } from './page'
 import { loginPage, myPage, storePage, voteHomePage } from './page-table'
-import { pageForBottomIndex, storeTabOf } from './portals'
+import { pageForBottomIndex, storeTabOf, type PortalType } from './portals'
+
+/** What a page offers at the right of the bar over it. */
+export type TopRightType = 'none' | 'common' | 'community' | 'board' | 'postView'
 
 /** Everything that the frame needs to draw its bars and its body. */
 export interface Navigation {

@@ -1,5 +1,4 @@
 import type { TextKey } from '#/l10n'
-import type { PortalType } from '#/models/enumerations'
 
 import type { PageEntry } from './page'
 import {
@@ -15,6 +14,8 @@ import {
   voteListPage,
   voteMediaListPage,
 } from './page-table'
+
+export type PortalType = 'vote' | 'goongHap' | 'pic' | 'community' | 'novel'
 
 interface BottomNavigationItem {
   /** Its name for screen readers: the bar shows icons only. */

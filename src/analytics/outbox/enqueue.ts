@@ -1,10 +1,11 @@
 import { now, toUtc, type DateTime } from '#/core/date-time'
 import { logger } from '#/core/logger'
-import type { PurchaseOutboxResult } from '#/models/enumerations'
 
 import { flush } from './delivery'
 import { changeOutbox, type Outbox, type OutboxEntry } from './document'
 import { reportedBefore } from './reported-before'
+
+export type PurchaseOutboxResult = 'ready' | 'deferred' | 'failed'
 
 const mostPending = 200
 

@@ -1,10 +1,11 @@
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { TimeoutError, withTimeLimit } from '#/core/time-limit'
-import type { PurchaseCurrencyError } from '#/models/enumerations'
 
 import { normalizeIso4217Currency } from './currency'
 import type { OutboxEntry } from './document'
+
+export type PurchaseCurrencyError = 'catalogUnavailable' | 'productMissing' | 'invalidIso4217' | 'resolverTimeout'
 
 const timeLimit = 3_000
 

@@ -1,6 +1,5 @@
 import { useEffect, useInsertionEffect, useRef } from 'react'
 
-import type { PortalType } from '#/models/enumerations'
 import {
   boardHomePage,
   canGoBack,
@@ -13,6 +12,7 @@ import {
   useIsUncovered,
   voteDetailPage,
   type Navigation,
+  type PortalType,
 } from '#/navigation'
 import { simpleDialog } from '#/ui/dialogs'
 

@@ -1,5 +1,4 @@
-import type { PortalType } from '#/models/enumerations'
-import { screenInfoMap } from '#/navigation'
+import { screenInfoMap, type PortalType } from '#/navigation'
 
 /** Dresses the screen like a portal: on the document, because what lies over the frame wears the same colours. */
 export function wearColoursOf(portal: PortalType): void {

@@ -6,10 +6,9 @@ import { currentUserId, useUserId } from '#/backend/session'
 import { isFoundIn, isSearchableQuery } from '#/core/text-search'
 import { currentLocale, useLocale } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
-import type { ArtistSearchScope } from '#/models/enumerations'
 
 import { KEPT_FOR_A_SEARCH, sortingLanguage } from './pages'
-import { allArtists, fetchArtists, fetchBookmarkedArtists, PAGE_SIZE } from './read-artists'
+import { allArtists, fetchArtists, fetchBookmarkedArtists, PAGE_SIZE, type ArtistSearchScope } from './read-artists'
 
 export interface ArtistSearch {
   /** As it was typed; without one all artists are listed. */

@@ -4,9 +4,10 @@ import { query } from '#/backend'
 import { onePage, readPage, type Page, type RowPlace } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import { ArtistModel } from '#/models/artist'
-import type { ArtistSearchScope } from '#/models/enumerations'
 
 import { KEPT_FOR_A_SEARCH } from './pages'
+
+export type ArtistSearchScope = 'kpopOnly' | 'musicalOnly' | 'kpopAndMusical'
 
 export interface Listing {
   readonly scope: ArtistSearchScope

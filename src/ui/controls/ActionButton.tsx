@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 
-import type { QuorviActionVariant } from '#/models/enumerations'
-
 import { SmallPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
+
+type QuorviActionVariant = 'primary' | 'secondary'
 
 interface QuorviActionButtonProps {
   readonly label: string

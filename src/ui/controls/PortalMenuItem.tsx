@@ -1,5 +1,4 @@
-import type { PortalType } from '#/models/enumerations'
-import { setPortal } from '#/navigation'
+import { setPortal, type PortalType } from '#/navigation'
 
 interface PortalMenuItemProps {
   readonly portalType: PortalType

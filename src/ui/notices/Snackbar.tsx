@@ -1,9 +1,9 @@
 import type { LucideIcon } from 'lucide-react'
 
-import type { SnackType } from '#/models/enumerations'
-
 import { ErrorIcon, InfoIcon, SuccessIcon, WarningIcon } from '../icons'
 import './notices.css'
+
+export type SnackType = 'success' | 'error' | 'warning' | 'info'
 
 /** Coral and apricot are too light for white letters, and the red is a shade darker under them. */
 const looks: Readonly<Record<SnackType, readonly [icon: LucideIcon, className: string]>> = {

@@ -1,7 +1,5 @@
-import type { SnackType } from '#/models/enumerations'
-
 import { addLayer } from './layers'
-import { Snackbar } from './Snackbar'
+import { Snackbar, type SnackType } from './Snackbar'
 
 const shownFor = 2_400
 

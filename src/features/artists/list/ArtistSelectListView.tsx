@@ -1,9 +1,8 @@
 import { useCallback } from 'react'
 
-import { useArtistSearch } from '#/features/search'
+import { useArtistSearch, type ArtistSearchScope } from '#/features/search'
 import { useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
-import type { ArtistSearchScope } from '#/models/enumerations'
 import { PeopleIcon, StarFillIcon } from '#/ui/icons'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'

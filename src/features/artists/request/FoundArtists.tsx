@@ -1,7 +1,6 @@
-import { useArtistSearch } from '#/features/search'
+import { useArtistSearch, type ArtistSearchScope } from '#/features/search'
 import { useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
-import type { ArtistSearchScope } from '#/models/enumerations'
 import { NothingFoundIcon } from '#/ui/icons'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PagedList } from '#/ui/lists/PagedList'

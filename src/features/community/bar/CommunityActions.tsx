@@ -1,4 +1,4 @@
-import type { TopRightType } from '#/models/enumerations'
+import type { TopRightType } from '#/navigation'
 
 import { TopRightCommunity } from './TopRightCommunity'
 import { TopRightPost } from './TopRightPost'

@@ -5,9 +5,10 @@ import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { refreshUserInfo } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
-import type { OpenGoonghapResult } from '#/models/enumerations'
 
 import { goonghapProvider, reloadReading } from '../readings'
+
+export type OpenGoonghapResult = 'success' | 'alreadyPaid' | 'insufficientBalance' | 'error'
 
 const price = 100
 const timeLimit = 30_000

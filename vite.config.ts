@@ -30,7 +30,7 @@ function whatTheStartNeeds(): Plugin {
 }
 
 /** What the first visit shows: the entry, the home and the language that everybody starts with. */
-const isOnFirstScreen = (chunk: Rolldown.OutputChunk) =>
+const isOnFirstScreen = (chunk: Pick<Rolldown.OutputChunk, 'moduleIds'>) =>
   chunk.moduleIds.some((name) => /\/src\/(main\.tsx|features\/vote\/home\/HomePage\.tsx|l10n\/ko\.ts)$/.test(name))
 
 /** The page names everything that the first screen needs, so that it comes at once and not one after the other. */
@@ -141,6 +141,11 @@ export default defineConfig(({ mode }) => ({
     // The page table fetches every page on demand; the home is already there, as part of the entry.
     rolldownOptions: {
       checks: { ineffectiveDynamicImport: false },
+      // The entry names every other file: long names would be three kilobytes of the first screen's script.
+      output: {
+        hashCharacters: 'base36',
+        chunkFileNames: (chunk) => `assets/${isOnFirstScreen(chunk) ? '[name]-[hash]' : '[hash:7]'}.js`,
+      },
       // These only pass on what others use: whoever takes one thing from them does not carry the rest.
       treeshake: {
         moduleSideEffects: [

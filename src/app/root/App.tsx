@@ -19,13 +19,14 @@ import { loadRareLetters } from '#/ui/theme'
 import { Portal } from '../frame/Portal'
 import { standIns } from '../frame/stand-ins'
 import { appInitializationProvider } from './app-initialization'
-import { ForceUpdateOverlay } from './ForceUpdateOverlay'
 import type { RootStartup } from './root-startup'
 import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
 import { ResponsiveSplash } from './ResponsiveSplash'
 import { useConfirmedStart } from './use-confirmed-start'
 
+// What hardly anybody sees weighs on no start.
 const BanScreen = lazy(async () => ({ default: (await import('#/features/account/device/BanScreen')).BanScreen }))
+const ForceUpdateOverlay = lazy(async () => ({ default: (await import('./ForceUpdateOverlay')).ForceUpdateOverlay }))
 
 /** The application itself. Only here links have somewhere to lead. */
 function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null; navigation: Navigation }) {

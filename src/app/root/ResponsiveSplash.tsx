@@ -1,4 +1,5 @@
-import splash from '#/ui/art/splash.svg?raw'
+/** As it stands in index.html until something else is drawn. */
+const splash = document.querySelector('.splash')?.innerHTML ?? ''
 
-/** Looks as the one in index.html, which stands until this one is there. As a picture it would take longer to draw. */
+/** The same once more, for whatever has to be waited for later. As a picture it would take longer to draw. */
 export const ResponsiveSplash = () => <div className="splash" dangerouslySetInnerHTML={{ __html: splash }} />

@@ -1,12 +1,18 @@
 import { useRef, useState } from 'react'
 
-import { getLocaleTextFromJson } from '#/l10n'
+import { getLocaleTextFromJson, texts } from '#/l10n'
 import type { VoteModel } from '#/models/vote'
 import { Environment } from '#/platform/environment'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
-import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { isForGoals } from './open-vote'
+
+/** Fetched when somebody wants a picture: most visits to the home take none. */
+const withCamera = (take: (camera: typeof import('#/ui/pictures/share/captured-image')) => Promise<boolean>) =>
+  import('#/ui/pictures/share/captured-image')
+    .then(take)
+    .catch(() => SnackbarUtil.showErrorSnackbar(texts().captureFailed))
 
 /**
  * Keeps or passes on something about a vote as a picture, under the vote's title unless told otherwise. While it is taken,
@@ -22,15 +28,16 @@ export function useVotePicture(vote: VoteModel, { title }: { readonly title?: st
   }
   const capture = { boundary, onStart: () => take(true), onEnd: () => take(false) }
 
-  const save = () => void saveCapturedImageToGallery(capture)
+  const save = () => void withCamera((camera) => camera.saveCapturedImageToGallery(capture))
   const share = () => {
     const name = getLocaleTextFromJson(vote.title)
-    void shareCapturedImage({
+    const picture = {
       ...capture,
       title: title ?? name,
       hashtags: `#Quorvi #Vote #QuorviApp #${name.replaceAll(' ', '')}`,
       link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}${isForGoals(vote) ? '?type=achieve' : ''}`,
-    })
+    }
+    void withCamera((camera) => camera.shareCapturedImage(picture))
   }
   return { boundary, isCapturing, save, share }
 }

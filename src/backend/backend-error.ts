@@ -60,6 +60,10 @@ export class BackendError extends Error {
 export const isConnectionLost = (error: unknown): boolean =>
   error instanceof BackendError && error.kind === 'NetworkError'
 
+/** Whether the backend refused because the person has withdrawn. */
+export const isAccountGone = (error: unknown): boolean =>
+  error instanceof BackendError && JSON.stringify(error.body ?? null).includes('ACCOUNT_DELETED')
+
 /** Whether it is open what became of a write: no answer came, or one of a server in trouble. */
 export const isOutcomeOpen = (error: unknown): boolean =>
   error instanceof BackendError && (error.status === 0 || error.status >= 500)

@@ -3,7 +3,7 @@ import { FunctionsClient, type FunctionsError } from '@supabase/functions-js'
 import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
 
-import { BackendError, decoded } from './backend-error'
+import { BackendError, decoded, isAccountGone } from './backend-error'
 import { wayOfAnyone, wayOfPerson } from './calls'
 import { currentUserId, signOut } from './session'
 
@@ -19,9 +19,9 @@ interface FunctionOptions {
 }
 
 /** Whose account is gone does not stay signed in. */
-function leaveDeletedAccount({ body }: BackendError, userId: string | null): void {
-  if (userId !== currentUserId() || !JSON.stringify(body).includes('ACCOUNT_DELETED')) return
-  signOut().catch((error: unknown) => logger.error('Somebody without an account is still signed in', error))
+function leaveDeletedAccount(error: BackendError, userId: string | null): void {
+  if (userId !== currentUserId() || !isAccountGone(error)) return
+  signOut().catch((cause: unknown) => logger.error('Somebody without an account is still signed in', cause))
 }
 
 /** Calls an edge function, in the name of whoever is signed in unless the options say otherwise. */

@@ -1,4 +1,4 @@
-import { BackendError, isConnectionLost } from '#/backend'
+import { BackendError, isAccountGone, isConnectionLost } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { currentLocale, texts } from '#/l10n'
 
@@ -12,6 +12,7 @@ const isWithoutSession = (error: Error) =>
 /** Why something failed, as people are told. */
 export function reasonOf(error: Error): string {
   const t = texts()
+  if (isAccountGone(error)) return t.withdrawnMember
   if (isWithoutSession(error) && currentUserId() === null) return t.logInAgain
   if (isWithoutSession(error) || isConnectionLost(error)) return t.checkInternet
   return isForReader(error.message) ? error.message : t.errorOccurred

@@ -30,14 +30,18 @@ test('what was done to an account is no failure because the answer was lost', as
   network.losesAnswerOf = undefined
 })
 
-test('only a refused name is called one: a lost network and a session that ended have words of their own', async () => {
+test('only a refused name is called one: the network, the session and the account have words of their own', async () => {
   await signInAs('rich@fans.test')
   expect(await answerTo('첫줄예매')).toBe('refused')
   network.isCut = true
   expect(await answerTo('저녁별')).toBe(texts().checkInternet)
   network.isCut = false
+  const { database } = world
+  await database.rows('update user_profiles set deleted_at = now() where id = $1', [currentUserId()])
+  expect(await answerTo('저녁별')).toBe(texts().withdrawnMember)
+  await database.rows('update user_profiles set deleted_at = null')
   world.tokenLife = -10
   await signInAs('rich@fans.test')
-  await world.database.rows('delete from auth.refresh_tokens')
+  await database.rows('delete from auth.refresh_tokens')
   expect(await answerTo('저녁별')).toBe(texts().logInAgain)
 })

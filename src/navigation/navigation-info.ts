@@ -3,8 +3,8 @@ import { create } from 'zustand'
 import { globalStorage } from '#/platform/preferences'
 
 import { isSamePage, type PageEntry } from './page'
-import { loginPage, myPage, storePage, voteHomePage } from './page-table'
-import { pageForBottomIndex, storeTabOf, type PortalType } from './portals'
+import { loginPage, myPage, voteHomePage } from './page-table'
+import { pageForBottomIndex, tabOf, type PortalType } from './portals'
 
 /** What a page offers at the right of the bar over it. */
 export type TopRightType = 'none' | 'common' | 'community' | 'board' | 'postView'
@@ -78,11 +78,11 @@ export const navigationInfoProvider = create<Navigation>(initialNavigation)
 
 const { getState: navigation, setState: publish } = navigationInfoProvider
 
-/** The tab that is marked. A store that lies over another page has its own marked for as long as it is seen. */
+/** The tab that is marked: that of the page seen, also where a link has laid it over another one, or else the last one chosen. */
 export function bottomIndexOf(state: Navigation): number {
   const { portalType, voteNavigationStack } = state
-  const isStore = voteNavigationStack.at(-1)?.kind === storePage.kind
-  return isStore ? storeTabOf(portalType) : state[families[portalType].index]
+  const tab = tabOf(portalType, voteNavigationStack.at(-1)?.kind)
+  return tab < 0 ? state[families[portalType].index] : tab
 }
 
 export function setPortal(portal: PortalType): void {

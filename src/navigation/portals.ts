@@ -75,9 +75,11 @@ export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
   },
 }
 
-/** Which tab of a portal is the store; below zero where it has none. */
-export const storeTabOf = (portal: PortalType): number =>
-  screenInfoMap[portal].bottomNavigationItems.findIndex(({ page }) => page === storePage)
+/** Which tab of a portal shows a kind of page; below zero where none does. */
+export const tabOf = (portal: PortalType, kind: string | undefined): number =>
+  screenInfoMap[portal].bottomNavigationItems.findIndex(({ page }) => 'kind' in page && page.kind === kind)
+
+export const storeTabOf = (portal: PortalType): number => tabOf(portal, storePage.kind)
 
 export const pageForBottomIndex = (portal: PortalType, index: number): PageEntry | undefined =>
   screenInfoMap[portal].bottomNavigationItems[index]?.page()

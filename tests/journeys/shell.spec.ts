@@ -16,7 +16,7 @@ test('a person moves between tabs and portals', async ({ page, openApp }) => {
   await tab(page, '마이').click()
   await expect(page.getByText('로그인이 필요합니다')).toBeVisible()
   await page.getByRole('button', { name: '취소' }).click()
-  await expect(tab(page, '홈')).toHaveAttribute('aria-current', 'page')
+  await expect(tab(page, '게시판')).toHaveAttribute('aria-current', 'page')
 
   await page.getByRole('button', { name: 'Quorvi' }).click()
   await tab(page, '투표').click()

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useLayoutEffect } from 'react'
 
 import { isConnectionLost, queryClient } from '#/backend'
@@ -31,7 +31,9 @@ interface PostViewPageProps {
 export function PostViewPage({ postId, known, onLeave }: PostViewPageProps) {
   const t = useTexts()
   const leave = useLeavePage()
-  const { data: post, error, isFetching, refetch } = useQuery(postProvider(postId, useUserId()))
+  // Whoever signs in over it goes on reading.
+  const query = { ...postProvider(postId, useUserId()), placeholderData: keepPreviousData }
+  const { data: post, error, isFetching, refetch } = useQuery(query)
   usePageChrome({
     showBottomNavigation: false,
     showPortal: true,

@@ -24,7 +24,9 @@ async function builtApplication() {
   if (existsSync(folder)) return folder
   const making = `${folder}-${process.pid}`
   process.env.VITE_ENVIRONMENT = 'local'
-  await build({ logLevel: 'error', build: { outDir: making } })
+  // Some journeys hold back a part of the application, which they know by its name.
+  const output = { chunkFileNames: 'assets/[name]-[hash].js' }
+  await build({ logLevel: 'error', build: { outDir: making, rolldownOptions: { output } } })
   if (existsSync(folder)) return making
   renameSync(making, folder)
   return folder

@@ -2,8 +2,12 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
-import { readEach } from '#/backend/read-each'
+import { readSome } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
+import { text } from '#/core/record'
+
+/** An address has no room for more people. */
+const MOST_NAMED = 100
 
 export const blockedUsersProvider = (userId: string | null) =>
   queryOptions({
@@ -11,14 +15,30 @@ export const blockedUsersProvider = (userId: string | null) =>
     async queryFn() {
       if (userId === null) return []
       const blocks = await query((db) =>
-        db.from('user_blocks').select('blocked_user_id').eq('user_id', userId).is('deleted_at', null),
+        db
+          .from('user_blocks')
+          .select('blocked_user_id')
+          .eq('user_id', userId)
+          .is('deleted_at', null)
+          .order('created_at', { ascending: false }),
       )
-      return readEach(blocks, (block) => block.blocked_user_id as string)
+      return readSome(blocks, (block) => text.fromJson(block.blocked_user_id))
     },
     staleTime: KEPT_FOR_A_VISIT,
     gcTime: KEPT_FOR_A_VISIT,
   })
 
-/** Whom the person does not want to hear from, as "(id,id)". Every list asks; mostly the answer is there already. */
-export const fetchBlockedUsers = async (): Promise<string> =>
-  `(${(await queryClient.fetchQuery(blockedUsersProvider(currentUserId()))).join()})`
+/** Whom the person does not want to hear from. */
+export interface BlockedUsers {
+  /** The latest of them as "(id,id)", for `not.in`, so that pages come full. */
+  readonly named: string
+  /** Leaves out all of them. */
+  readonly isHeard: (item: { readonly userId: string | null }) => boolean
+}
+
+/** Every list asks; mostly the answer is there already. */
+export async function fetchBlockedUsers(): Promise<BlockedUsers> {
+  const ids = await queryClient.fetchQuery(blockedUsersProvider(currentUserId()))
+  const all = new Set<string | null>(ids)
+  return { named: `(${ids.slice(0, MOST_NAMED).join()})`, isHeard: ({ userId }) => !all.has(userId) }
+}

@@ -4,7 +4,7 @@ import type { InfiniteData, QueryKey } from '@tanstack/react-query'
 import { query, queryClient } from '#/backend'
 import { listInPages, onePage, readPage, type Page, type PageWish, type RowPlace } from '#/backend/pages'
 
-import { fetchBlockedUsers } from './blocked-users'
+import { fetchBlockedUsers, type BlockedUsers } from './blocked-users'
 
 /** The keys of all lists of posts and comments begin so. */
 export const LISTS = 'communityLists'
@@ -35,34 +35,62 @@ function nextRows(selected: Selection, wish: PageWish, passed: number): Selectio
   const isNameable = (wish.after?.value?.length ?? 0) <= LONGEST
   return isNameable
     ? onePage(selected, wish)
-    : onePage(selected, { ...wish, after: null }).range(passed, passed + SIZE - 1)
+    : onePage(selected, { ...wish, after: null }).range(passed, passed + wish.size - 1)
 }
 
-interface List<Item> {
-  readonly queryKey: QueryKey
-  /** Which rows, in no order yet. `blocked` is whom the reader has blocked, for `not.in`. */
+interface Written {
+  readonly userId: string | null
+}
+
+interface Source<Item> {
+  /** Which rows, in no order yet. `blocked` names whom the reader has blocked, for `not.in`. */
   readonly select: (db: PostgrestClient, blocked: string) => Selection
   /** The newest first, or titles from A to Z. */
   readonly orderedBy: 'created_at' | 'title'
   /** Parts rows that are equal in their order. */
   readonly id: string
   readonly read: (row: Row) => Item
+}
+
+interface List<Item> extends Source<Item> {
+  readonly queryKey: QueryKey
   /** Adds to the items of a page what is asked for together. */
-  readonly complete?: (items: readonly Item[], blocked: string) => Promise<readonly Item[]>
+  readonly complete?: (items: readonly Item[], blocked: BlockedUsers) => Promise<readonly Item[]>
+}
+
+/** Some rows of a list, without those of blocked people: they may be fewer than `size` although others follow. */
+async function fetchRows<Item extends Written>(
+  { select, orderedBy, id, read }: Source<Item>,
+  { named, isHeard }: BlockedUsers,
+  after: Place | null,
+  size: number,
+): Promise<Page<Item, Place>> {
+  const passed = after?.passed ?? 0
+  const wish = { order: { column: orderedBy, ascending: orderedBy === 'title', id }, after, size }
+  const { rows, next } = readPage(await query((db) => nextRows(select(db, named), wish, passed)), wish, read)
+  return { rows: rows.filter(isHeard), next: next && { ...next, passed: passed + size } }
 }
 
 /** A list for `PagedList`. */
-export const inPages = <Item>({ queryKey, select, orderedBy, id, read, complete }: List<Item>) =>
+export const inPages = <Item extends Written>({ queryKey, complete, ...source }: List<Item>) =>
   listInPages([LISTS, ...queryKey], async (after: Place | null): Promise<Page<Item, Place>> => {
     const blocked = await fetchBlockedUsers()
-    const passed = after?.passed ?? 0
-    const wish = { order: { column: orderedBy, ascending: orderedBy === 'title', id }, after, size: SIZE }
-    const { rows, next } = readPage(await query((db) => nextRows(select(db, blocked), wish, passed)), wish, read)
-    return {
-      rows: complete ? await complete(rows, blocked) : rows,
-      next: next && { ...next, passed: passed + SIZE },
-    }
+    const page = await fetchRows(source, blocked, after, SIZE)
+    return complete ? { ...page, rows: await complete(page.rows, blocked) } : page
   })
+
+/** The first rows of a list, as many as there are up to `count`. */
+export async function fetchFirst<Item extends Written>(source: Source<Item>, count: number): Promise<readonly Item[]> {
+  const blocked = await fetchBlockedUsers()
+  const found: Item[] = []
+  let after: Place | null = null
+  do {
+    const page: Page<Item, Place> = await fetchRows(source, blocked, after, count)
+    found.push(...page.rows)
+    after = page.next
+  } while (after && found.length < count)
+  return found.slice(0, count)
+}
 
 type Change<Item> = (items: readonly Item[], page: number) => readonly Item[]
 

@@ -2,12 +2,12 @@ import type { PostgrestClient } from '@supabase/postgrest-js'
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { readSome } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { CommentModel } from '#/models/comment'
 
-import { fetchBlockedUsers } from '../blocked-users'
-import { inPages, LISTS, type Pages } from '../lists'
+import type { BlockedUsers } from '../blocked-users'
+import { fetchFirst, inPages, LISTS, type Pages } from '../lists'
 
 export const columns =
   '*,user_profiles!comments_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),comment_reports!left(comment_id),comment_likes!left(user_id,deleted_at)'
@@ -40,18 +40,13 @@ const commentsOf = (db: PostgrestClient, postId: string, blocked: string) =>
   db.from('comments').select(columns).eq('post_id', postId).is('parent_comment_id', null).not('user_id', 'in', blocked)
 
 /** Puts the replies under what they answer, without those of blocked people. */
-async function withReplies(comments: readonly CommentModel[], blocked: string): Promise<readonly CommentModel[]> {
+async function withReplies(comments: readonly CommentModel[], { isHeard }: BlockedUsers) {
   if (comments.length === 0) return comments
   const ids = comments.map(({ commentId }) => commentId)
   const rows = await query((db) =>
-    db
-      .from('comments')
-      .select(columns)
-      .in('parent_comment_id', ids)
-      .not('user_id', 'in', blocked)
-      .order('created_at', { ascending: false }),
+    db.from('comments').select(columns).in('parent_comment_id', ids).order('created_at', { ascending: false }),
   )
-  const replies = readEach(rows, (row) => commentFromRow(row))
+  const replies = readSome(rows, (row) => commentFromRow(row)).filter(isHeard)
   return comments.map((comment) => ({
     ...comment,
     children: replies.filter(({ parentCommentId }) => parentCommentId === comment.commentId),
@@ -82,17 +77,16 @@ const PREVIEW = 3
 export const commentPreviewProvider = (postId: string, userId = currentUserId()) =>
   queryOptions({
     queryKey: [LISTS, 'comments', postId, userId, 'preview'],
-    async queryFn() {
-      const blocked = await fetchBlockedUsers()
-      const rows = await query((db) =>
-        commentsOf(db, postId, blocked)
-          .is('deleted_at', null)
-          .is('comment_reports', null)
-          .order('created_at', { ascending: false })
-          .limit(PREVIEW),
-      )
-      return readEach(rows, (row) => commentFromRow(row, userId)) as readonly CommentModel[]
-    },
+    queryFn: () =>
+      fetchFirst(
+        {
+          select: (db, blocked) => commentsOf(db, postId, blocked).is('deleted_at', null).is('comment_reports', null),
+          orderedBy: 'created_at',
+          id: 'comment_id',
+          read: (row) => commentFromRow(row, userId),
+        },
+        PREVIEW,
+      ),
     select: (comments) =>
       comments.filter(({ deletedAt, isReportedByMe }) => !deletedAt && !isReportedByMe).slice(0, PREVIEW),
   })

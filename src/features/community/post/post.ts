@@ -44,17 +44,12 @@ function contentOf(stored: unknown): unknown {
 async function fetchPost(postId: string, userId: string | null): Promise<OpenPost | null> {
   const [blocked, files] = await Promise.all([fetchBlockedUsers(), fetchFiles(postId)])
   const row = await query((db) =>
-    db
-      .from('posts')
-      .select(columns)
-      .eq('post_id', postId)
-      .is('post_reports', null)
-      .not('user_id', 'in', blocked)
-      .maybeSingle(),
+    db.from('posts').select(columns).eq('post_id', postId).is('post_reports', null).maybeSingle(),
   )
   if (!row) return null
   const isScraped = row.post_scraps.some((scrap: { user_id: string }) => scrap.user_id === userId)
   const post = PostModel.fromJson({ ...row, content: contentOf(row.content), is_scraped: isScraped })
+  if (!blocked.isHeard(post)) return null
   const { viewCount, replyCount } = post
   countInLists(postId, () => ({ viewCount, replyCount }))
   return { ...post, files }

@@ -1,13 +1,10 @@
 import type { PostgrestClient } from '@supabase/postgrest-js'
 import { queryOptions } from '@tanstack/react-query'
 
-import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { PostModel } from '#/models/post'
 
-import { fetchBlockedUsers } from '../blocked-users'
-import { LISTS } from '../lists'
+import { fetchFirst, LISTS } from '../lists'
 
 export const postColumns =
   'post_id,title,created_at,view_count,reply_count,user_id,board_id,is_anonymous,boards!inner(board_id,name,artist_id,description),user_profiles!posts_user_id_fkey(id,nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id)'
@@ -25,16 +22,16 @@ export const publishedPosts = (db: PostgrestClient, blocked: string) =>
 const newestPosts = (name: string, column: string, id: number | string, limit: number, userId: string | null) =>
   queryOptions({
     queryKey: [LISTS, name, id, limit, userId],
-    async queryFn() {
-      const blocked = await fetchBlockedUsers()
-      const rows = await query((db) =>
-        publishedPosts(db, blocked)
-          .eq(column, id)
-          .order('created_at', { ascending: false, nullsFirst: false })
-          .limit(limit),
-      )
-      return readEach(rows, PostModel.fromJson)
-    },
+    queryFn: () =>
+      fetchFirst(
+        {
+          select: (db, blocked) => publishedPosts(db, blocked).eq(column, id),
+          orderedBy: 'created_at',
+          id: 'post_id',
+          read: PostModel.fromJson,
+        },
+        limit,
+      ),
   })
 
 /** The newest posts on the boards of an artist. */

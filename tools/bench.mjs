@@ -34,7 +34,7 @@ async function buildAll() {
     build: {
       outDir: pages,
       emptyOutDir: true,
-      rolldownOptions: { input: ['tools/bench/bare.html', 'tools/bench/reading.html'] },
+      rolldownOptions: { input: ['bare', 'reading', 'asking'].map((name) => `tools/bench/${name}.html`) },
     },
   })
   return { application, pages }

@@ -4,8 +4,8 @@ import { median, until, visitQuietly } from './phone.mjs'
 
 const CANDIDATES = 500
 
-/** In the page: notes which rows change, how long the longest task takes and whether totals come, until it is asked. */
-function watchRanking() {
+/** In the page: notes which rows of its list change, how long the longest task takes and whether totals come, until it is asked. */
+function watchRows() {
   const changed = new Set()
   let longest = 0
   let isRefresh = false
@@ -14,7 +14,7 @@ function watchRanking() {
       const row = (target instanceof Element ? target : target.parentElement)?.closest('li')
       if (row) changed.add(row)
     }
-  }).observe(document.querySelector('[data-page=VoteDetailPage] ol'), {
+  }).observe(document.querySelector('ol'), {
     subtree: true,
     childList: true,
     characterData: true,
@@ -42,12 +42,12 @@ async function threadTime(page) {
   return metrics.find(({ name }) => name === 'TaskDuration').value * 1000
 }
 
-/** What each of so many seconds brings to somebody who looks at the ranking. */
-async function watchSeconds({ quietBrowser, world, seconds, vote }) {
-  const page = await visitQuietly(quietBrowser, `${world.address}/app/#vote/detail/${world.voteId}`)
-  await page.evaluate(`(${until})(() => document.querySelector('[data-page=VoteDetailPage] li button')).then(() => {})`)
+/** What each of so many seconds brings to somebody who looks at a list. */
+async function watchSeconds({ quietBrowser, address, seconds, vote }) {
+  const page = await visitQuietly(quietBrowser, address)
+  await page.evaluate(`(${until})(() => document.querySelector('ol li button')).then(() => {})`)
   await setTimeout(4000)
-  await page.evaluate(`(${String(watchRanking)})()`)
+  await page.evaluate(`(${String(watchRows)})()`)
   await page.send('Performance.enable', { timeDomain: 'threadTicks' })
   const watched = []
   for (let second = 0; second < seconds; second++) {
@@ -60,8 +60,17 @@ async function watchSeconds({ quietBrowser, world, seconds, vote }) {
   return watched
 }
 
+/** What a refresh adds to a second, as a median. */
+function refreshTime(watched) {
+  const [refreshing, resting] = [true, false].map((isRefresh) =>
+    median(watched.filter((second) => second.isRefresh === isRefresh).map(({ time }) => time)),
+  )
+  return refreshing - resting
+}
+
 export async function measureRanking({ quietBrowser, world, report }) {
-  const moving = await watchSeconds({ quietBrowser, world, seconds: 15, vote: () => world.vote(CANDIDATES) })
+  const address = `${world.address}/app/#vote/detail/${world.voteId}`
+  const moving = await watchSeconds({ quietBrowser, address, seconds: 15, vote: () => world.vote(CANDIDATES) })
   const longest = Math.max(...moving.map((second) => second.longest))
   report({
     what: 'The longest task while all 500 totals change every second',
@@ -72,11 +81,10 @@ export async function measureRanking({ quietBrowser, world, report }) {
 
   // A vote that is over has no countdown and reads new totals every five seconds: the difference is the refresh.
   await world.endIn(-1)
-  const still = await watchSeconds({ quietBrowser, world, seconds: 35 })
+  const still = await watchSeconds({ quietBrowser, address, seconds: 35 })
+  const asking = `${world.address}/bench/asking.html?vote=${world.voteId}`
+  const bare = await watchSeconds({ quietBrowser, address: asking, seconds: 35 })
   await world.endIn(60)
-  const [refreshing, resting] = [true, false].map((isRefresh) =>
-    median(still.filter((second) => second.isRefresh === isRefresh).map(({ time }) => time)),
-  )
-  report({ what: 'A refresh when nothing has changed', time: refreshing - resting, limit: 10 })
+  report({ what: 'A refresh when nothing has changed', time: refreshTime(still), bare: refreshTime(bare), limit: 10 })
   report({ what: '… rows drawn again', value: Math.max(...still.map(({ rows }) => rows)), limit: 0 })
 }

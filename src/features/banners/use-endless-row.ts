@@ -36,7 +36,10 @@ export function useEndlessRow(slides: readonly Slide[]) {
   // was covered, and had no width, are laid when it is seen.
   const ids = slides.map(({ id }) => id).join()
   const showPlace = useEffectEvent(() => row.current && count > 1 && moveTo(row.current, place + 1, 'instant'))
-  useLayoutEffect(() => void showPlace(), [ids, isSeen])
+  useLayoutEffect(() => {
+    // A page that has just been covered need not be measured while the next one is drawn.
+    if (isSeen) showPlace()
+  }, [ids, isSeen])
 
   const moves = !isHeld && isSeen && count > 1 && !wantsLessMotion()
   useEffect(() => {
@@ -48,8 +51,8 @@ export function useEndlessRow(slides: readonly Slide[]) {
   }, [moves, place, duration])
 
   const onScroll = ({ currentTarget }: UIEvent<HTMLElement>) => {
-    // A covered page has no width, and keeps its place.
-    if (currentTarget.clientWidth === 0) return
+    // A covered page keeps its place, and need not be measured.
+    if (!isSeen) return
     const exact = currentTarget.scrollLeft / currentTarget.clientWidth
     const position = Math.round(exact)
     const index = (position - 1 + count) % count

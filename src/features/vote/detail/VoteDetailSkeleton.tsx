@@ -18,7 +18,7 @@ export const VoteDetailSkeleton = () => (
 export const VoteDetailListSkeleton = () => (
   <ShimmerOutline className={`${cardShape} border-grey-200 px-16 pt-24 pb-24`}>
     <ShimmerLoading className="mx-16 mb-24 h-48 rounded-24" />
-    {[1, 2, 3, 4, 5].map((row) => (
+    {[1, 2, 3, 4].map((row) => (
       <div key={row} className="mb-16 flex h-57 items-center">
         <span className="mr-8 grid w-39 shrink-0 place-items-center">
           <ShimmerLoading className="size-20 rounded-8" />

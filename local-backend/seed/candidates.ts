@@ -1,7 +1,7 @@
 import type { Texts } from './texts'
 
 /** Who takes part: an artist, or a group with `artist` 0. */
-export interface Candidate {
+interface Candidate {
   readonly artist: number
   readonly group?: number
   readonly total: number | null

@@ -1,7 +1,7 @@
 import type { Database } from './database'
 
 /** One call of an edge function. The database has the owner's rights: the function checks the caller itself. */
-export interface EdgeCall {
+interface EdgeCall {
   /** The JSON object that came along; empty when there was none. */
   readonly body: Readonly<Record<string, unknown>>
   readonly query: URLSearchParams

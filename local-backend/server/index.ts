@@ -5,7 +5,7 @@ export type { Database } from './database'
 export type { World } from './world'
 
 /** One PostgreSQL server and the worlds on it. */
-export interface LocalBackend {
+interface LocalBackend {
   openWorld(): Promise<World>
   stop(): Promise<void>
 }

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 
 /** A running PostgreSQL server that is reached through a socket file in a folder, so it takes no port. */
-export interface Postgres {
+interface Postgres {
   readonly folder: string
   stop(): Promise<void>
 }

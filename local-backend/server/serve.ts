@@ -13,7 +13,7 @@ export interface RunningBackend {
   stop(): Promise<void>
 }
 
-export interface ServeOptions {
+interface ServeOptions {
   /** 0 takes a free one. */
   readonly port: number
   /** The folder of a built web application, served under `/app/` of every world. */

@@ -77,7 +77,7 @@ export function readPage<Json, Row>(rows: Rows<Json>, { order, after, size }: Pa
 }
 
 /** For `select` of a list in pages: what its rows are. */
-export const rowsOf = <Row, Place, Start>({ pages, pageParams }: InfiniteData<Page<Row, Place>, Start>) => ({
+const rowsOf = <Row, Place, Start>({ pages, pageParams }: InfiniteData<Page<Row, Place>, Start>) => ({
   pageParams,
   pages: pages.map(({ rows }) => rows),
 })

@@ -12,6 +12,9 @@ const description: Field<string | JsonObject> = {
   equals: isSameJson,
 }
 
+/** In these a board has a name; the key is the application's locale. */
+export const BOARD_LANGUAGES = ['ko', 'en', 'ja', 'zh_CN']
+
 export const BoardModel = record('BoardModel', {
   boardId: text,
   artistId: int,

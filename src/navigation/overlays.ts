@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import { create } from 'zustand'
 
-import { currentUserId, onSessionChange } from '#/backend/session'
+import { currentUserId, onPersonChange } from '#/backend/session'
 
 import { onDemand, type OnDemand } from './on-demand'
 
@@ -114,10 +114,10 @@ export function closeOverlays(...kinds: readonly string[]): void {
 }
 
 // What one person has opened is not for the next, who may have signed in in another tab.
-onSessionChange((session) => {
-  if (!session) return
+onPersonChange((userId) => {
+  if (userId === null) return
   for (const { id, openedBy } of overlaysProvider.getState().entries) {
-    if (openedBy !== null && openedBy !== session.user.id) closeOverlay(id)
+    if (openedBy !== null && openedBy !== userId) closeOverlay(id)
   }
 })
 

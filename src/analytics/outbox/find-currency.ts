@@ -5,7 +5,7 @@ import { TimeoutError, withTimeLimit } from '#/core/time-limit'
 import { normalizeIso4217Currency } from './currency'
 import type { OutboxEntry } from './document'
 
-export type PurchaseCurrencyError = 'catalogUnavailable' | 'productMissing' | 'invalidIso4217' | 'resolverTimeout'
+type PurchaseCurrencyError = 'catalogUnavailable' | 'productMissing' | 'invalidIso4217' | 'resolverTimeout'
 
 const timeLimit = 3_000
 

@@ -1,7 +1,7 @@
 import { describePerson } from '#/analytics/person'
 import { reportAuthEvent } from '#/analytics/sign-in-analytics'
 import { queryClient } from '#/backend'
-import { currentUserId, onSessionChange } from '#/backend/session'
+import { currentUserId, onPersonChange, onSessionChange } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { appSettingProvider } from '#/settings'
 
@@ -21,17 +21,13 @@ async function describeWhoIsHere(): Promise<void> {
 
 /** From now on the reports hear of every sign-in, and know whose events follow and in which language. */
 export function reportPerson(): void {
-  let before: string | null | undefined
   onSessionChange((session) => {
-    const userId = session?.user.id ?? null
-    if (session) {
-      const { created_at, last_sign_in_at, app_metadata } = session.user
-      const provider = app_metadata.provider
-      void reportAuthEvent({ userId: session.user.id, createdAt: created_at, lastSignInAt: last_sign_in_at, provider })
-    }
-    if (userId !== before) void describeWhoIsHere()
-    before = userId
+    if (!session) return
+    const { id: userId, created_at: createdAt, last_sign_in_at: lastSignInAt, app_metadata } = session.user
+    void reportAuthEvent({ userId, createdAt, lastSignInAt, provider: app_metadata.provider })
   })
+  void describeWhoIsHere()
+  onPersonChange(() => void describeWhoIsHere())
   appSettingProvider.subscribe(({ language }, { language: old }) => {
     if (language !== old) void describeWhoIsHere()
   })

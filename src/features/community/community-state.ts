@@ -5,7 +5,7 @@ import type { BoardModel } from '#/models/board'
 import type { PostModel } from '#/models/post'
 
 /** Where the person is in the community. It lasts as long as the application runs. */
-export interface CommunityState {
+interface CommunityState {
   readonly currentArtist: ArtistModel | null
   /** `null` means all boards of the artist. */
   readonly currentBoard: BoardModel | null

@@ -1,6 +1,6 @@
 import type { Texts } from '#/l10n'
 
-export interface BirthSlot {
+interface BirthSlot {
   /** "1" to "12". */
   readonly value: string
   readonly name: string

@@ -7,7 +7,7 @@ import { isFoundIn, isSearchableQuery } from '#/core/text-search'
 import { currentLocale, useLocale } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 
-import { KEPT_FOR_A_SEARCH, sortingLanguage } from './pages'
+import { KEPT_FOR_A_SEARCH, sortingLanguage } from './searches'
 import { allArtists, fetchArtists, fetchBookmarkedArtists, PAGE_SIZE, type ArtistSearchScope } from './read-artists'
 
 export interface ArtistSearch {

@@ -7,14 +7,13 @@ import { readEach } from '#/backend/read-each'
 import { currentUserId, useUserId } from '#/backend/session'
 import { isSearchableQuery } from '#/core/text-search'
 import { currentLocale, useLocale } from '#/l10n'
-import { BoardModel } from '#/models/board'
+import { BOARD_LANGUAGES, BoardModel } from '#/models/board'
 
-import { KEPT_FOR_A_SEARCH, sortingLanguage } from './pages'
+import { KEPT_FOR_A_SEARCH, sortingLanguage } from './searches'
 
 const PAGE_SIZE = 20
 
 const columns = 'name,board_id,artist_id,description,is_official,features,artist!inner(*,artist_group(*))'
-const languages = ['ko', 'en', 'ja', 'zh_CN']
 
 async function fetchBoards(text: string, language: string, start: number): Promise<Page<BoardModel, number>> {
   if (text !== '' && !isSearchableQuery(text)) return { rows: [], next: null }
@@ -23,7 +22,7 @@ async function fetchBoards(text: string, language: string, start: number): Promi
     const boards = db.from('boards').select(columns).neq('artist_id', 0).eq('status', 'approved')
     const found = text
       ? boards
-          .or(languages.map((code) => `name->>${code}.ilike.${containing(text)}`).join(','))
+          .or(BOARD_LANGUAGES.map((code) => `name->>${code}.ilike.${containing(text)}`).join(','))
           .order(`name->>${language}`, last)
       : boards.order(`artist(name->>${language})`, last)
     return found

@@ -5,11 +5,11 @@ import { onePage, readPage, type Page, type RowPlace } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import { ArtistModel } from '#/models/artist'
 
-import { KEPT_FOR_A_SEARCH } from './pages'
+import { KEPT_FOR_A_SEARCH } from './searches'
 
 export type ArtistSearchScope = 'kpopOnly' | 'musicalOnly' | 'kpopAndMusical'
 
-export interface Listing {
+interface Listing {
   readonly scope: ArtistSearchScope
   /** In whose order the names come. */
   readonly language: string

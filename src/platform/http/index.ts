@@ -5,7 +5,7 @@ export interface Answer {
   readonly body: unknown
 }
 
-export interface JsonPost {
+interface JsonPost {
   readonly url: string
   readonly headers: Readonly<Record<string, string>>
   readonly body: object
@@ -18,16 +18,14 @@ export interface JsonPost {
 export const directFetch = async (url: string, init?: RequestInit): Promise<Response> =>
   isNative() ? (await import('./phone')).send(url, init) : fetch(url, init)
 
-async function askForJson(url: string, init?: RequestInit): Promise<Answer> {
-  const answer = await directFetch(url, init)
-  return { status: answer.status, body: await answer.json().catch(() => null) }
+const read = async (answer: Response): Promise<Answer> => ({
+  status: answer.status,
+  body: await answer.json().catch(() => null),
+})
+
+export const getJson = async (url: string): Promise<Answer> => read(await directFetch(url))
+
+export async function postJson({ url, headers, body }: JsonPost): Promise<Answer> {
+  const init = { headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(body) }
+  return read(await directFetch(url, { method: 'POST', ...init }))
 }
-
-export const getJson = (url: string): Promise<Answer> => askForJson(url)
-
-export const postJson = ({ url, headers, body }: JsonPost): Promise<Answer> =>
-  askForJson(url, {
-    method: 'POST',
-    headers: { ...headers, 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  })

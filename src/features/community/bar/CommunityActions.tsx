@@ -6,7 +6,7 @@ import { TopRightPostView } from './TopRightPostView'
 
 const actions = { board: TopRightPost, postView: TopRightPostView, community: TopRightCommunity }
 
-export type CommunityMenu = TopRightType & keyof typeof actions
+type CommunityMenu = TopRightType & keyof typeof actions
 
 /** What a page of the community offers at the right of the bar over it. */
 export function CommunityActions({ menu }: { menu: CommunityMenu }) {

@@ -20,10 +20,8 @@ export function changeComment(commentId: string, change: (comment: CommentModel)
   changeLists(['comments'], changed)
 }
 
-const presentTime = () => serverTimestamp()
-
 async function storeLike(commentId: string, isLiked: boolean): Promise<void> {
-  const like = { comment_id: commentId, user_id: currentUserId(), deleted_at: isLiked ? null : presentTime() }
+  const like = { comment_id: commentId, user_id: currentUserId(), deleted_at: isLiked ? null : serverTimestamp() }
   await query((db) => db.from('comment_likes').upsert(like, { onConflict: 'comment_id,user_id' }))
 }
 

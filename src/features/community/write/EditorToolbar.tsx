@@ -66,7 +66,10 @@ export function EditorToolbar({ editor, uploads, board, onFiles }: EditorToolbar
       { icon: RedoIcon, label: t.redo, use: editor.redo, disabled: !editor.canRedo },
     ],
     styles.map(([style, icon, label]) => ({
-      ...{ icon, label, use: () => editor.toggle(style), isOn: editor.has(style) },
+      icon,
+      label,
+      use: () => editor.toggle(style),
+      isOn: editor.has(style),
     })),
     extras
       .filter(([feature]) => board?.features?.includes(feature))

@@ -73,7 +73,10 @@ export class PostEditor {
           dom.className = 'inline-block w-full align-top'
           const [kind, data] = [node.attrs.kind as EmbedKind, node.attrs.data as string]
           const destroy = this.place({
-            ...{ id: ++this.lastId, place: dom, kind, data },
+            id: ++this.lastId,
+            place: dom,
+            kind,
+            data,
             remove() {
               const at = position()
               if (at !== undefined) view.dispatch(view.state.tr.delete(at, at + 1))

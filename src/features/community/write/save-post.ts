@@ -99,7 +99,12 @@ export async function savePost(post: NewPost): Promise<boolean> {
   const { postId, userId, boardId, title, content, plainText, isAnonymous, isTemporary } = post
   const row = {
     post_id: postId,
-    ...{ title, content, is_anonymous: isAnonymous, user_id: userId, board_id: boardId, is_temporary: true },
+    board_id: boardId,
+    user_id: userId,
+    title,
+    content,
+    is_anonymous: isAnonymous,
+    is_temporary: true,
   }
   try {
     const [moderation, insertion] = await Promise.allSettled([

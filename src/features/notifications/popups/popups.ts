@@ -10,7 +10,7 @@ import { platform } from '#/platform/runtime'
 
 const WEEK = 7 * 24 * 60 * 60 * 1000
 
-export const popupCarousel = overlay<{ popups: readonly Popup[] }>('PopupCarousel', () =>
+const popupCarousel = overlay<{ popups: readonly Popup[] }>('PopupCarousel', () =>
   import('./PopupCarousel').then((module) => module.PopupCarousel),
 )
 

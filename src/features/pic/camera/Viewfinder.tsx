@@ -5,7 +5,7 @@ import type { Camera } from '#/platform/camera'
 import artist from './overlay.svg'
 
 /** What stands before the lens, and the artist before that. */
-export interface SceneRefs {
+interface SceneRefs {
   readonly area: RefObject<HTMLDivElement | null>
   readonly video: RefObject<HTMLVideoElement | null>
   readonly photo: RefObject<HTMLImageElement | null>

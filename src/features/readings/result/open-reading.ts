@@ -8,7 +8,7 @@ import { refreshWallet } from '#/features/wallet'
 
 import { goonghapProvider, reloadReading } from '../readings'
 
-export type OpenGoonghapResult = 'success' | 'alreadyPaid' | 'insufficientBalance' | 'error'
+type OpenGoonghapResult = 'success' | 'alreadyPaid' | 'insufficientBalance' | 'error'
 
 const price = 100
 const timeLimit = 30_000

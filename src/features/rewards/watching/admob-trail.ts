@@ -5,7 +5,7 @@ import { errorReporter } from '#/platform/error-reporter'
 const OWN_SOURCE = '5450213213286189855'
 
 /** Whether somebody else's advert was shown; nothing when that is not known. */
-export function isMediated({ sourceId, adapter }: AdSource): boolean | undefined {
+function isMediated({ sourceId, adapter }: AdSource): boolean | undefined {
   if (sourceId) return sourceId !== OWN_SOURCE
   return adapter ? !adapter.toLowerCase().includes('mediation.admob') : undefined
 }

@@ -6,7 +6,7 @@ import { isOwn, type Knowledge } from './settling'
 type Known = ReadonlyMap<string, Knowledge>
 
 /** Why a product is not for sale while the store holds a purchase of it; nothing before that was settled. */
-export function reasonOf(purchase: StorePurchase, receipts: Known): PurchaseOutcome | undefined {
+export function obstacleIn(purchase: StorePurchase, receipts: Known): PurchaseOutcome | undefined {
   if (!isOwn(purchase)) return 'held'
   const known = receipts.get(purchase.receipt)
   if (known === 'granted') return 'heldUntilRestart'
@@ -16,4 +16,4 @@ export function reasonOf(purchase: StorePurchase, receipts: Known): PurchaseOutc
 
 /** Whether the person has paid and waits for their candy. */
 export const isBeingCredited = (purchase: StorePurchase, receipts: Known): boolean =>
-  purchase.state === 'paid' && (reasonOf(purchase, receipts) ?? 'unsettled') === 'unsettled'
+  purchase.state === 'paid' && (obstacleIn(purchase, receipts) ?? 'unsettled') === 'unsettled'

@@ -4,7 +4,7 @@ import { create } from 'zustand'
 export const PATIENCE = 90_000
 
 /** A product from the tap on: asked about, being paid in the store's sheet, or paid and not settled yet. */
-export type PurchasePhase = 'asked' | 'paying' | 'settling'
+type PurchasePhase = 'asked' | 'paying' | 'settling'
 
 interface PurchaseProgress {
   /** False while the store that has just been opened does not know yet what was paid before. */

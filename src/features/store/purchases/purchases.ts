@@ -5,7 +5,7 @@ import type { StoreProduct, StorePurchase } from '#/platform/billing'
 import { onResume } from '#/platform/runtime'
 
 import { catchUp } from './catch-up'
-import { isBeingCredited, reasonOf } from './held-purchase'
+import { isBeingCredited, obstacleIn } from './held-purchase'
 import { isGranted, isOver, type PurchaseOutcome } from './outcome'
 import { lookForPurchase, openPayment } from './payment'
 import { canonicalProductKey, PATIENCE, phaseOf, setPhase, setReady } from './progress'
@@ -15,7 +15,7 @@ import { leaveTrace, removeTraces } from './traces'
 import { waitFor, type Wait } from './wait'
 import { nextDue } from './written-receipts'
 
-export interface PurchaseServices extends SettlingServices {
+interface PurchaseServices extends SettlingServices {
   /** Tells what became of a purchase that nobody waits for. */
   readonly tell: (outcome: PurchaseOutcome) => void
 }
@@ -111,7 +111,7 @@ export function purchaseOwner(services: PurchaseServices) {
     if (!list) return toldBefore ?? (isProven ? undefined : 'notReady')
     const held = list.filter(({ receipt }) => !settling.isFinished(receipt))
     const before = held.find(isOf(key))
-    const reason = before ? reasonOf(before, settling.known) : toldBefore
+    const reason = before ? obstacleIn(before, settling.known) : toldBefore
     if (reason || isProven) return reason
     return held.some((one) => isBeingCredited(one, settling.known)) ? 'crediting' : undefined
   }
@@ -121,7 +121,7 @@ export function purchaseOwner(services: PurchaseServices) {
     const caughtUp = await catchUpInTime()
     if (wait.step === 'over') return
     const held = caughtUp?.held.find(isOf(wait.product))
-    if (held) wait.end(reasonOf(held, settling.known) ?? 'held')
+    if (held) wait.end(obstacleIn(held, settling.known) ?? 'held')
     else if (caughtUp && isProven) await openPayment(product, wait, till)
     else wait.end(caughtUp?.standing === 'unknown' ? 'notReady' : 'crediting')
   }

@@ -8,7 +8,7 @@ import { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import type { WrittenReceipt } from './written-receipts'
 
 /** What the server says of a receipt; "open" when it has not said anything final. */
-export type Verdict = { readonly settlement: PurchaseSettlementResultModel } | 'grantedBefore' | 'refused' | 'open'
+type Verdict = { readonly settlement: PurchaseSettlementResultModel } | 'grantedBefore' | 'refused' | 'open'
 
 interface Answer {
   readonly verdict: Verdict

@@ -28,7 +28,7 @@ export interface WrittenReceipt {
   readonly analytics_pending?: boolean
 }
 
-export type ReceiptToWrite = Pick<WrittenReceipt, 'receipt' | 'productId' | 'user_id' | 'environment'> & {
+type ReceiptToWrite = Pick<WrittenReceipt, 'receipt' | 'productId' | 'user_id' | 'environment'> & {
   readonly client_observed_currency?: string | null
   readonly pending_intake?: boolean
 }

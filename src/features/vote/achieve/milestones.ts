@@ -25,7 +25,7 @@ export const fetchVoteAchieveProvider = (voteId: number) =>
   })
 
 /** A rung of the ladder: a milestone, or a number on the way to it. */
-export interface Tick {
+interface Tick {
   readonly amount: number
   readonly milestone?: VoteAchieve
 }

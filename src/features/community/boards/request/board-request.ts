@@ -4,10 +4,9 @@ import { query, writeOrFind } from '#/backend'
 import { literal } from '#/backend/filter-text'
 import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
-import { BoardModel } from '#/models/board'
+import { BOARD_LANGUAGES, BoardModel } from '#/models/board'
 
 const columns = 'name,board_id,artist_id,description,is_official,request_message'
-const languages = ['ko', 'en', 'ja', 'zh_CN']
 
 async function fetchPendingRequest(userId: string): Promise<BoardModel | null> {
   const rows = await query((db) =>
@@ -37,12 +36,12 @@ export interface BoardRequest {
 export async function requestBoard({ artistId, name, description, message }: BoardRequest): Promise<boolean> {
   const userId = currentUserId()
   if (userId === null) throw new Error('User not authenticated')
-  const isNamed = languages.map((language) => `name->>${language}.eq.${literal(name)}`).join(',')
+  const isNamed = BOARD_LANGUAGES.map((language) => `name->>${language}.eq.${literal(name)}`).join(',')
   const namesakes = await query((db) => db.from('boards').select('board_id').or(isNamed).limit(1))
   if (namesakes.length > 0) return false
   const row = {
     artist_id: artistId,
-    name: Object.fromEntries(languages.map((language) => [language, name])),
+    name: Object.fromEntries(BOARD_LANGUAGES.map((language) => [language, name])),
     description,
     status: 'pending',
     request_message: message,

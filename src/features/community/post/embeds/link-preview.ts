@@ -4,7 +4,7 @@ import { invokeFunction, isConnectionLost } from '#/backend'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { parseAddress } from '#/core/web-address'
 
-export interface LinkPreview {
+interface LinkPreview {
   readonly title: string
   readonly description: string
   readonly imageUrl: string | null

@@ -23,7 +23,7 @@ export function formatVotePercent(total: number, sum: number): string {
   return `${formatDecimal(percent, Math.min(4, Math.max(2, 1 - Math.floor(Math.log10(percent)))))}%`
 }
 
-export interface GapTooltipTarget {
+interface GapTooltipTarget {
   readonly voteItemId: number
   /** The votes that the candidate lacks to the first place. */
   readonly gap: number

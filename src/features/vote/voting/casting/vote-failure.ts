@@ -1,4 +1,4 @@
-import { BackendError } from '#/backend'
+import { BackendError, isAccountGone } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
@@ -31,7 +31,7 @@ function voteErrorMessage(error: unknown): string {
   if (status === 403 && reason === 'ended') return t.voteClosed
   if (status === 403 && reason === 'not_started') return t.voteIsUpcoming
   if (status === 404 && reason === 'no_candidate') return t.candidateWithdrawn
-  if (status === 403 && reason === 'ACCOUNT_DELETED') return t.withdrawnMember
+  if (isAccountGone(error)) return t.withdrawnMember
   if (status === 409 && JSON.stringify(body).includes('WALLET_INSUFFICIENT_BALANCE')) return t.candyShort
   return textOf(message) ?? t.errorOccurred
 }
@@ -49,21 +49,21 @@ const mostReports = 50
 const longestReason = 80
 let reports = 0
 
-function reasonOf(failure: unknown): { status: string; reason: string } {
+function detailsOf(failure: unknown): { status: string; reason: string } {
   const error = failure instanceof VoteInDoubt ? failure.cause : failure
   if (!(error instanceof BackendError)) {
     return { status: 'exception', reason: `type:${error instanceof Error ? error.name : typeof error}` }
   }
   const { status, body } = error
-  const details = textOf(isJsonObject(body) ? (body.reason ?? body.error) : body)
-  return { status: String(status), reason: details ?? 'none' }
+  const reason = textOf(isJsonObject(body) ? (body.reason ?? body.error) : body)
+  return { status: String(status), reason: reason ?? 'none' }
 }
 
 /** Reports a vote that failed, or one that was counted but whose answer could not be used. */
 export function reportVoteFailure(error: unknown, isCounted: boolean, { vote, voteItem, portal }: Ballot): void {
   logger.error(isCounted ? 'The answer to a vote could not be used' : 'A vote failed', error)
   if (reports++ >= mostReports) return
-  const { status, reason: whole } = reasonOf(error)
+  const { status, reason: whole } = detailsOf(error)
   const reason = whole.slice(0, longestReason)
   const phase = isCounted ? 'post_invoke' : 'invoke'
   void errorReporter.captureMessage('vote_failed', 'warning', {

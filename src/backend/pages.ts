@@ -3,6 +3,7 @@ import { infiniteQueryOptions, type InfiniteData, type QueryKey } from '@tanstac
 import { isJsonObject } from '#/core/json'
 
 import { literal } from './filter-text'
+import { ASK_ANEW, queryClient } from './query-client'
 import { lastOf, readEach, readSome, type Rows } from './read-each'
 
 /** A part of a list. It may hold fewer rows than were asked for although others follow. */
@@ -107,3 +108,9 @@ export const listInPages = <Row, Place = RowPlace>(
   /** Read anew, a list begins with its first page: all that was scrolled through would be as many requests. */
   pages: 1,
 })
+
+/** Reads anew all that a list holds, for somebody who is in the middle of it. What was there stays when that fails. */
+export function readAllPagesAgain<Row, Place>(list: ReturnType<typeof listInPages<Row, Place>>): void {
+  const held = queryClient.getQueryData<InfiniteData<unknown>>(list.queryKey)?.pages.length ?? 1
+  queryClient.fetchInfiniteQuery({ ...list, pages: held, staleTime: ASK_ANEW }).catch(() => undefined)
+}

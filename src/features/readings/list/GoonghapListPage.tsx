@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { Heart, Lock, LogIn, type LucideIcon } from 'lucide-react'
 
+import { readAllPagesAgain } from '#/backend/pages'
 import { useUserId } from '#/backend/session'
 import { showRequireLoginDialog } from '#/features/account'
 import { communityStateInfoProvider } from '#/features/community'
@@ -48,8 +49,9 @@ export function GoonghapListPage({ artistId = null }: { artistId?: number | null
   useReadingChrome(t.goonghapPageTitle)
   const userId = useUserId()
   const startNewReading = () => readAnew(artistId)
-  const query = useInfiniteQuery(goonghapListProvider(userId, artistId))
-  useSeenAgain(() => void query.refetch())
+  const provider = goonghapListProvider(userId, artistId)
+  const query = useInfiniteQuery(provider)
+  useSeenAgain(() => readAllPagesAgain(provider))
   if (userId === null) {
     return (
       <Invitation icon={Lock} title={t.loginRequired} message={t.logInForGoonghap}>

@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { SquarePen } from 'lucide-react'
 
+import { readAllPagesAgain } from '#/backend/pages'
 import { useUserId } from '#/backend/session'
 import { guardWithdrawnUser } from '#/features/account'
 import { useTexts } from '#/l10n'
@@ -22,8 +23,9 @@ export function QnaThreadListPage() {
   const t = useTexts()
   useMyPageTitle(t.myInquiries)
   const userId = useUserId()
-  const query = useInfiniteQuery(threadListProvider(userId))
-  useLiveThreads(`qna_thread_list_${userId}`, `user_id=eq.${userId}`, () => void query.refetch())
+  const provider = threadListProvider(userId)
+  const query = useInfiniteQuery(provider)
+  useLiveThreads(`qna_thread_list_${userId}`, `user_id=eq.${userId}`, () => readAllPagesAgain(provider))
   return (
     <div className="flex h-full flex-col">
       <div className="min-h-0 grow">

@@ -18,12 +18,14 @@ import { useCelebration } from './use-celebration'
 
 interface AchieveVoteProps {
   readonly vote: VoteModel
+  /** Nobody can give it votes before. */
+  readonly isWhole: boolean
   readonly candidate: VoteItemModel
   readonly portal: VotePortal
 }
 
-/** An achievement vote that has been read. */
-export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
+/** An achievement vote: who climbs, and what to. */
+export function AchieveVote({ vote, isWhole, candidate, portal }: AchieveVoteProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const [isVoting, setVoting] = useState(false)
   const { data: milestones = [] } = useQuery(fetchVoteAchieveProvider(vote.id))
@@ -40,6 +42,7 @@ export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
   useCelebration(total, milestones, isWatched && !isVoting)
 
   async function castVote() {
+    if (!isWhole) return
     setVoting(true)
     try {
       await startVotingForGoal({ vote, voteItem: candidate, portal })

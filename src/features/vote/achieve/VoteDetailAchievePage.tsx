@@ -19,16 +19,23 @@ interface VoteDetailAchievePageProps {
 /** A vote whose one candidate climbs from milestone to milestone. */
 export const VoteDetailAchievePage = ({ voteId, portal = 'vote' }: VoteDetailAchievePageProps) => (
   <VotePage forGoals voteId={voteId} portal={portal} skeleton={<AchieveSkeleton />}>
-    {(vote) => <Climb vote={vote} portal={portal} />}
+    {(vote, isWhole) => <Climb vote={vote} isWhole={isWhole} portal={portal} />}
   </VotePage>
 )
 
+interface ClimbProps {
+  readonly vote: VoteModel
+  /** Until then its candidate is as the lists know them. */
+  readonly isWhole: boolean
+  readonly portal: VotePortal
+}
+
 /** There is nothing to see of such a vote without its candidate. */
-function Climb({ vote, portal }: { vote: VoteModel; portal: VotePortal }) {
-  const { data, isFetching } = useQuery(asyncVoteItemListProvider(vote.id, portal))
-  const items = useStillItems(vote.id, portal) ?? data
+function Climb({ vote, isWhole, portal }: ClimbProps) {
+  const { data, isFetching } = useQuery({ ...asyncVoteItemListProvider(vote.id, portal), enabled: isWhole })
+  const items = useStillItems(vote.id, portal) ?? data ?? vote.voteItem
   const candidate = items?.[0]
-  if (candidate) return <AchieveVote vote={vote} candidate={candidate} portal={portal} />
+  if (candidate) return <AchieveVote vote={vote} isWhole={isWhole} candidate={candidate} portal={portal} />
   if (isFetching) return <AchieveSkeleton />
   return <FailedView onRetry={() => void reloadVote(vote.id, portal)} />
 }

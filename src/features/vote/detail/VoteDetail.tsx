@@ -8,13 +8,21 @@ import { useVotePicture } from '../use-vote-picture'
 import { useVoteState } from '../vote-state'
 import { Ranking } from './ranking/Ranking'
 import { TopThree } from './ranking/TopThree'
+import { WaitingRanking } from './ranking/WaitingRanking'
 import { useTotalsRefresh } from './use-totals-refresh'
 import { ArtistRequestButton, WeeklyInfoLink } from './header/VoteActions'
 import { VoteHeader } from './header/VoteHeader'
 import { VoteScroller } from './VoteScroller'
 
-/** A vote that has been read. */
-export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePortal }) {
+interface VoteDetailProps {
+  readonly vote: VoteModel
+  /** Until then the vote is only as the lists know it: without its rewards and most of its candidates. */
+  readonly isWhole: boolean
+  readonly portal: VotePortal
+}
+
+/** What a vote is about, and below it how its candidates stand. */
+export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
   const state = useVoteState(vote)
   const scroller = useRef<HTMLDivElement>(null)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
@@ -23,7 +31,7 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
   return (
     <VoteScroller vote={vote} portal={portal} ref={scroller}>
       <div ref={boundary} className="flex flex-col items-center bg-white pt-16">
-        <VoteHeader vote={vote} state={state} portal={portal} />
+        <VoteHeader vote={vote} isWhole={isWhole} state={state} portal={portal} />
         {!isCapturing && state !== 'end' && (
           <div className="mt-12 px-16">{isWeekly ? <WeeklyInfoLink /> : <ArtistRequestButton vote={vote} />}</div>
         )}
@@ -32,7 +40,11 @@ export function VoteDetail({ vote, portal }: { vote: VoteModel; portal: VotePort
       </div>
       {/* Out of sight it keeps what somebody has searched for. */}
       <div hidden={isCapturing}>
-        <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />
+        {isWhole ? (
+          <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />
+        ) : (
+          <WaitingRanking leaders={vote.voteItem ?? undefined} canVote={state !== 'end'} />
+        )}
       </div>
     </VoteScroller>
   )

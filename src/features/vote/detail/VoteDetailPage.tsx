@@ -12,6 +12,6 @@ interface VoteDetailPageProps {
 /** One vote: what it is about and how its candidates stand. */
 export const VoteDetailPage = ({ voteId, portal = 'vote' }: VoteDetailPageProps) => (
   <VotePage voteId={voteId} portal={portal} skeleton={<VoteDetailSkeleton />}>
-    {(vote) => <VoteDetail vote={vote} portal={portal} />}
+    {(vote, isWhole) => <VoteDetail vote={vote} isWhole={isWhole} portal={portal} />}
   </VotePage>
 )

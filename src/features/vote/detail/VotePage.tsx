@@ -8,6 +8,8 @@ import { goBack, usePageChrome, useReplacePage } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
+import { featuredVote } from '../home/featured/featured-votes'
+import { listedVote } from '../lists/vote-list'
 import { isForGoals, pageOfVote } from '../open-vote'
 import { asyncVoteDetailProvider, reloadVote } from './vote-detail'
 
@@ -18,14 +20,22 @@ interface VotePageProps {
   readonly forGoals?: boolean
   /** Stands there while the vote is read. */
   readonly skeleton: ReactNode
-  readonly children: (vote: VoteModel) => ReactNode
+  /** Shows the vote; until it `isWhole`, what the home and the lists know of it. */
+  readonly children: (vote: VoteModel, isWhole: boolean) => ReactNode
 }
 
 /** The page of a vote of any kind, whatever becomes of reading it. One that a link has opened may be of the other kind. */
 export function VotePage({ voteId, portal, forGoals = false, skeleton, children }: VotePageProps) {
   const t = useTexts()
   usePageChrome({ showBottomNavigation: false, showPortal: false, showTopMenu: true, pageTitle: t.vote })
-  const { data: vote, isFetching } = useQuery(asyncVoteDetailProvider(voteId, portal))
+  const {
+    data: vote,
+    isFetching,
+    isPlaceholderData,
+  } = useQuery({
+    ...asyncVoteDetailProvider(voteId, portal),
+    placeholderData: () => listedVote(voteId) ?? featuredVote(voteId),
+  })
   const isRightPage = !vote || isForGoals(vote) === forGoals
   const replace = useReplacePage()
   const goToRightPage = useEffectEvent(() => vote && replace(pageOfVote(vote, portal)))
@@ -34,7 +44,7 @@ export function VotePage({ voteId, portal, forGoals = false, skeleton, children 
   }, [isRightPage])
 
   if (!isRightPage) return skeleton
-  if (vote) return children(vote)
+  if (vote) return children(vote, !isPlaceholderData)
   if (vote === null) return <EmptyView message={t.noSuchVote} action={{ label: t.back, onPressed: goBack }} />
   if (isFetching) return skeleton
   return <FailedView onRetry={() => void reloadVote(voteId, portal)} />

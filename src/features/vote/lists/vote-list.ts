@@ -14,7 +14,7 @@ import { voteStateOf } from '../vote-state'
 export const LEADERS = 3
 
 const columns =
-  'id,title,area,start_at,stop_at,vote_category,vote_item!inner(id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image))'
+  'id,title,main_image,area,start_at,stop_at,vote_category,reward(id),vote_item!inner(id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image))'
 
 /** Who no longer takes part is on no card, and a vote without anybody in no list. */
 const listedVotes = (db: PostgrestClient) =>
@@ -80,6 +80,14 @@ export const asyncVoteListProvider = (
     return { pageParams, pages: pages.map(({ rows }) => rows.filter(isListed)) }
   },
 })
+
+/** A vote as one of the lists shows it. */
+export const listedVote = (voteId: number): VoteModel | undefined =>
+  queryClient
+    .getQueriesData<Pages>({ queryKey: [KEY] })
+    .flatMap(([, list]) => list?.pages ?? [])
+    .flatMap(({ rows }) => rows)
+    .find(({ id }) => id === voteId)
 
 /** Changes one vote in every list that holds it. */
 function changeVote(voteId: number, change: (vote: VoteModel) => readonly VoteModel[]): void {

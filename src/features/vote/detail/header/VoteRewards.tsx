@@ -4,6 +4,7 @@ import { getLocaleTextFromJson } from '#/l10n'
 import type { RewardModel } from '#/models/reward'
 import { UnderlinedText } from '#/ui/controls/UnderlinedText'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { showRewardDialog } from '../../rewards/reward-dialog'
 
@@ -41,6 +42,14 @@ export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) =>
       </li>
     ))}
   </ul>
+)
+
+export const WaitingRewards = ({ count }: { count: number }) => (
+  <div className="grid w-full gap-8">
+    {Array.from({ length: count }, (_, index) => (
+      <ShimmerLoading key={index} className="h-42 rounded-24" />
+    ))}
+  </div>
 )
 
 const GiftTile = () => (

@@ -13,7 +13,7 @@ import { useStillItems } from './still-ranking'
 import { startVoting } from '../start-voting'
 import type { VoteState } from '../../vote-state'
 import { asyncVoteItemListProvider } from '../vote-items'
-import { VoteDetailListSkeleton } from '../VoteDetailSkeleton'
+import { WaitingRanking } from './WaitingRanking'
 
 interface RankingProps {
   readonly voteId: number
@@ -36,6 +36,6 @@ export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
     )
   }
   if (items) return <RankingCard {...{ items, state, onVote, scroller }} />
-  if (isFetching) return <VoteDetailListSkeleton />
+  if (isFetching) return <WaitingRanking />
   return <FailedView onRetry={() => void refetch()} />
 }

@@ -15,7 +15,7 @@ export interface FeaturedVoteEntry {
 }
 
 const columns =
-  'id,title,vote_category,stop_at,vote_item(id,vote_id,vote_total,artist(id,name,image),artist_group(id,name,image)),all:vote_item!inner(vote_total,deleted_at)'
+  'id,title,main_image,area,vote_category,start_at,stop_at,reward(id),vote_item(id,vote_id,vote_total,artist(id,name,image),artist_group(id,name,image)),all:vote_item!inner(vote_total,deleted_at)'
 
 /** The ten running votes that end first. Who no longer takes part neither leads nor counts. */
 export async function fetchActiveFeaturedVotes(): Promise<readonly FeaturedVoteEntry[]> {
@@ -72,6 +72,10 @@ export const asyncActiveFeaturedVotesProvider = queryOptions({
   refetchInterval: ({ state }) => waitForFirstEnd(state.data, serverNow().micros / 1000),
   refetchIntervalInBackground: true,
 })
+
+/** A vote as the home shows it. */
+export const featuredVote = (voteId: number): VoteModel | undefined =>
+  queryClient.getQueryData(asyncActiveFeaturedVotesProvider.queryKey)?.find(({ vote }) => vote.id === voteId)?.vote
 
 /** Shows a vote on the home as its own page has shown it. All others stay as old as they are. */
 export function showLeader(voteId: number, items: readonly VoteItemModel[]): void {

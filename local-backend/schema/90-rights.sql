@@ -100,7 +100,7 @@ create policy "people change their own" on comments for update to authenticated
 -- Counters, and what an administrator has hidden, are the server's business.
 revoke insert, update on posts, comments from anon, authenticated;
 grant insert (post_id, board_id, user_id, title, content, is_anonymous, is_temporary),
-  update (title, content, is_anonymous, is_temporary, updated_at, deleted_at) on posts to authenticated;
+  update (board_id, title, content, is_anonymous, is_temporary, updated_at, deleted_at) on posts to authenticated;
 grant insert (comment_id, post_id, parent_comment_id, user_id, locale, content),
   update (content, updated_at, deleted_at) on comments to authenticated;
 

@@ -1,5 +1,6 @@
 import { BackendError, query, queryClient, writeOrFind } from '#/backend'
 import { uploadFile } from '#/backend/object-store'
+import { readEach } from '#/backend/read-each'
 import { isSameJson, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
@@ -25,38 +26,45 @@ export interface NewPost {
   readonly onProgress: (file: number, sent: number) => void
 }
 
-async function attachFiles({ postId, files, onProgress }: NewPost): Promise<void> {
-  if (files.length === 0) return
-  const rows = await Promise.all(
-    files.map(async (file, index) => ({
-      post_id: postId,
-      file_name: file.name,
-      file_path: await uploadFile('post/attachments', file, { onProgress: (sent) => onProgress(index, sent) }),
-      file_type: file.name.split('.').at(-1),
-      file_size: file.size,
-    })),
-  )
-  await query((db) => db.from('post_attachments').insert(rows))
+/** Whether a file of that name and size belongs to the post already: an earlier try may have got through. */
+async function findAttached(postId: string): Promise<(file: File) => boolean> {
+  const rows = await query((db) => db.from('post_attachments').select('file_name,file_size').eq('post_id', postId))
+  const attached = readEach(rows, (row) => row)
+  return ({ name, size }) => attached.some(({ file_name, file_size }) => file_name === name && file_size === size)
 }
 
-const remove = (postId: string, signal?: AbortSignal) =>
+async function attachFiles({ postId, files, onProgress }: NewPost): Promise<void> {
+  if (files.length === 0) return
+  const isAttached = await findAttached(postId)
+  const uploads = files.map(async (file, index) => {
+    if (isAttached(file)) return []
+    const path = await uploadFile('post/attachments', file, { onProgress: (sent) => onProgress(index, sent) })
+    const type = file.name.split('.').at(-1)
+    return [{ post_id: postId, file_name: file.name, file_path: path, file_type: type, file_size: file.size }]
+  })
+  const rows = (await Promise.all(uploads)).flat()
+  if (rows.length > 0) await query((db) => db.from('post_attachments').insert(rows))
+}
+
+/** Removes what nobody but its author sees: under what is published, others may have written. */
+const removeDraft = (postId: string, signal?: AbortSignal) =>
   query((db) => {
-    const removal = db.from('posts').delete().eq('post_id', postId)
+    const removal = db.from('posts').delete().eq('post_id', postId).or('is_temporary.eq.true,deleted_at.not.is.null')
     return signal ? removal.abortSignal(signal) : removal
   })
 
 /** What was stored of a post that does not stand goes again, as far as the backend can be reached. */
 async function rollBack(postId: string): Promise<void> {
   try {
-    await withTimeLimit(5_000, (signal) => remove(postId, signal), 'The draft was not taken back in time')
+    await withTimeLimit(5_000, (signal) => removeDraft(postId, signal), 'The draft was not taken back in time')
   } catch (error) {
     logger.error('A draft of a post that was not saved stays behind', error)
   }
 }
 
-/** Whether the post stands before everybody's eyes as it is. */
-async function isPublished({ postId, title, content }: NewPost): Promise<boolean> {
-  const row = await query((db) =>
+/** The words that stand before everybody's eyes. */
+const findPublished = (postId: string) =>
+  query((db) =>
     db
       .from('posts')
       .select('title,content')
@@ -65,30 +73,28 @@ async function isPublished({ postId, title, content }: NewPost): Promise<boolean
       .is('deleted_at', null)
       .maybeSingle(),
   )
-  return row?.title === title && isSameJson(row.content, content)
-}
 
 /** In place of what an earlier try has left behind; false when that one has got through after all. */
-async function insert(post: NewPost, row: object): Promise<boolean> {
-  const store = () => query((db) => db.from('posts').insert<object>(row))
+async function insertDraft(postId: string, words: object): Promise<boolean> {
+  const store = () => query((db) => db.from('posts').insert<object>({ ...words, post_id: postId, is_temporary: true }))
   try {
     await store()
   } catch (error) {
     if (!(error instanceof BackendError) || error.code !== '23505') throw error
-    if (await isPublished(post)) return false
-    await remove(post.postId)
+    if (await findPublished(postId)) return false
+    await removeDraft(postId)
     await store()
   }
   return true
 }
 
-const publish = (post: NewPost) =>
+const change = ({ postId, title, content }: NewPost, values: object) =>
   writeOrFind(
-    () =>
-      query((db) =>
-        db.from('posts').update({ is_temporary: false }).eq('post_id', post.postId).select('post_id').single(),
-      ),
-    () => isPublished(post),
+    () => query((db) => db.from('posts').update(values).eq('post_id', postId).select('post_id').single()),
+    async () => {
+      const published = await findPublished(postId)
+      return published?.title === title && isSameJson(published.content, content)
+    },
   )
 
 /**
@@ -97,30 +103,22 @@ const publish = (post: NewPost) =>
  */
 export async function savePost(post: NewPost): Promise<boolean> {
   const { postId, userId, boardId, title, content, plainText, isAnonymous, isTemporary } = post
-  const row = {
-    post_id: postId,
-    board_id: boardId,
-    user_id: userId,
-    title,
-    content,
-    is_anonymous: isAnonymous,
-    is_temporary: true,
-  }
+  const words = { title, content, is_anonymous: isAnonymous, board_id: boardId }
   try {
     const [moderation, insertion] = await Promise.allSettled([
       checkContentModeration(`${title}\n${plainText}`),
-      insert(post, row),
+      insertDraft(postId, { ...words, user_id: userId }),
     ])
     if (insertion.status === 'rejected') throw insertion.reason
-    if (insertion.value) {
-      if (moderation.status === 'rejected') throw moderation.reason
-      if (!moderation.value) {
-        await rollBack(postId)
-        return false
-      }
-      await attachFiles(post)
-      if (!isTemporary) await publish(post)
+    if (moderation.status === 'rejected') throw moderation.reason
+    if (!moderation.value) {
+      await rollBack(postId)
+      return false
     }
+    await attachFiles(post)
+    const isDraft = insertion.value
+    // What was published unheard takes the words that have been changed since.
+    if (!isDraft || !isTemporary) await change(post, { ...(!isDraft && words), is_temporary: isTemporary })
   } catch (error) {
     await rollBack(postId)
     throw error

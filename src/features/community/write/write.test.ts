@@ -45,8 +45,17 @@ test('a post stands whole or not at all', async () => {
   expect(await stored()).toEqual([])
 
   expect(await savePost(post)).toBe(true)
-  // It stood after all, and the phone had not heard of it.
-  expect(await savePost(post)).toBe(true)
+  // It stood after all, and the phone had not heard of it: what was said under it stays, whatever was changed since.
+  await world.database.rows(`insert into comments (post_id, user_id, content) values ('first-try', $1, '"첫 댓글"')`, [
+    userId,
+  ])
+  network.losesAnswerOf = '/posts'
+  await expect(savePost(post)).rejects.toThrow()
+  delete network.losesAnswerOf
+  expect(await savePost({ ...post, boardId: 'artist-2', content: [{ insert: '더\n' }] })).toBe(true)
+  expect(await world.database.rows(`select board_id, content, reply_count from posts where title = '새 글'`)).toEqual([
+    { board_id: 'artist-2', content: [{ insert: '더\n' }], reply_count: 1 },
+  ])
   expect(await savePost({ ...post, postId: 'draft', title: '초안', isTemporary: true })).toBe(true)
   expect(await stored()).toEqual([
     ['새 글', false],

@@ -4,6 +4,7 @@ import { createRoot } from 'react-dom/client'
 
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import { setLanguage } from '#/l10n'
 import { homePage, interfaceLifeProvider, listenToBack, navigationInfoProvider, type Navigation } from '#/navigation'
 import { device } from '#/platform/device'
@@ -102,6 +103,6 @@ export async function startApplication(): Promise<void> {
   }
   listenToBack()
   if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
-  await Promise.race([started, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  await Promise.race([started, pause(PATIENCE)])
   render(<Root begun={startup} />)
 }

@@ -1,20 +1,8 @@
-import { createContext, use, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
-
-import { onResume } from '#/platform/runtime'
+import { useLayoutEffect, useRef } from 'react'
 
 import { Loaded } from './Loaded'
-import {
-  leavePage,
-  navigationInfoProvider,
-  replacePage,
-  setMyPageTitle,
-  setNavigationVisibility,
-  type PageChrome,
-} from './navigation-info'
-import { useIsUncovered } from './OverlayHost'
 import type { PageEntry } from './page'
-
-const PageContext = createContext<string | null>(null)
+import { PageContext } from './page-hooks'
 
 /** Before the first frame a focus would have the page laid out twice, and its lists have not found their place again. */
 const afterFirstFrame = (focus: () => void) => requestAnimationFrame(() => setTimeout(focus))
@@ -84,63 +72,4 @@ export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
       <Loaded component={page.component} args={page.args} />
     </div>
   )
-}
-
-/** Lets a page give its place to another one. */
-export function useReplacePage(): (page: PageEntry) => void {
-  const key = use(PageContext)
-  return (page) => {
-    if (key !== null) replacePage(key, page)
-  }
-}
-
-/** Lets a page take itself off once something is done there, and nothing that the person has opened over it meanwhile. */
-export function useLeavePage(): () => void {
-  const key = use(PageContext)
-  return () => {
-    if (key !== null) leavePage(key)
-  }
-}
-
-/** Whether no other page lies below this one. */
-export function useIsFirstPage(): boolean {
-  const key = use(PageContext)
-  return navigationInfoProvider(({ voteNavigationStack }) => voteNavigationStack[0]?.key === key)
-}
-
-/** Whether this page is the one on top of its stack, with nothing that fills the screen over it: only then it polls. */
-export function usePageIsOnTop(): boolean {
-  const key = use(PageContext)
-  const isUncovered = useIsUncovered()
-  const onTop = navigationInfoProvider((state) => key === null || state.voteNavigationStack.at(-1)?.key === key)
-  return isUncovered && onTop
-}
-
-/** Sets the bars for this page, and again whenever the page comes back into view. */
-export function usePageChrome(chrome: PageChrome): void {
-  const onTop = usePageIsOnTop()
-  const { showBottomNavigation, showPortal, showTopMenu, pageTitle, showMyPoint, topRightMenu } = chrome
-  useLayoutEffect(() => {
-    if (!onTop) return
-    setNavigationVisibility({ showBottomNavigation, showPortal, showTopMenu, pageTitle, showMyPoint, topRightMenu })
-  }, [onTop, showBottomNavigation, showPortal, showTopMenu, pageTitle, showMyPoint, topRightMenu])
-}
-
-/** The title over a page of the drawer. */
-export function useMyPageTitle(title: string): void {
-  useLayoutEffect(() => setMyPageTitle(title), [title])
-}
-
-/** Runs when the page is seen again: another one lay over it, or the application was away. Not when it is first shown. */
-export function useSeenAgain(onSeenAgain: () => void): void {
-  const onTop = usePageIsOnTop()
-  const seen = useRef(onTop)
-  const tell = useEffectEvent(onSeenAgain)
-  useEffect(() => {
-    const wasOnTop = seen.current
-    seen.current = onTop
-    if (!onTop) return
-    if (!wasOnTop) tell()
-    return onResume(() => tell())
-  }, [onTop])
 }

@@ -2,7 +2,7 @@ import { create } from 'zustand'
 
 import { globalStorage } from '#/platform/preferences'
 
-import { isSamePage, type PageEntry } from './page'
+import type { PageEntry } from './page'
 import { loginPage, myPage, voteHomePage } from './page-table'
 import { pageForBottomIndex, tabOf, type PortalType } from './portals'
 
@@ -185,26 +185,3 @@ export function setNavigationVisibility({
 }
 
 export const setMyPageTitle = (myPageTitle: string) => publish({ myPageTitle })
-
-type SideStack = 'drawerNavigationStack' | 'signUpNavigationStack'
-
-function pushOn(stack: SideStack, page: PageEntry): void {
-  if (isSamePage(navigation()[stack].at(-1), page)) return
-  publish((state) => ({ [stack]: [...state[stack], page], showTopMenu: true, showBottomNavigation: true }))
-}
-
-/** The last page stays: false when nothing was left to take off. */
-function popFrom(stack: SideStack): boolean {
-  const pages = navigation()[stack]
-  if (pages.length < 2) return false
-  publish({ [stack]: pages.slice(0, -1) })
-  return true
-}
-
-export const pushDrawerPage = (page: PageEntry) => pushOn('drawerNavigationStack', page)
-export const popDrawerPage = () => popFrom('drawerNavigationStack')
-export const resetDrawerNavigationStack = () => publish({ drawerNavigationStack: [myPage()] })
-
-export const pushSignUpPage = (page: PageEntry) => pushOn('signUpNavigationStack', page)
-export const popSignUpPage = () => popFrom('signUpNavigationStack')
-export const resetSignUpNavigationStack = () => publish({ signUpNavigationStack: [loginPage()] })

@@ -1,3 +1,4 @@
+import { pause } from '#/core/pause'
 import { prefetchHome } from '#/features/vote/home/HomePage'
 
 /** Longer than a good connection needs, shorter than anybody notices. */
@@ -9,5 +10,4 @@ let reading: Promise<unknown> | undefined
 export const readHome = (): Promise<unknown> => (reading ??= prefetchHome())
 
 /** A home that has its content from the start is drawn once in place of once for every part that arrives. */
-export const waitForHome = (): Promise<unknown> =>
-  Promise.race([readHome(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+export const waitForHome = (): Promise<unknown> => Promise.race([readHome(), pause(PATIENCE)])

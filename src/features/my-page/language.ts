@@ -1,6 +1,6 @@
 import { query } from '#/backend'
+import { serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
-import { formatDateTime, now, toUtc } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { normalizeLanguageKey } from '#/l10n'
 import { restartApp } from '#/navigation'
@@ -13,12 +13,7 @@ async function updateProfileLanguage(code: string): Promise<void> {
   if (!userId) return
   const language = normalizeLanguageKey(code)
   try {
-    await query((db) =>
-      db
-        .from('user_profiles')
-        .update({ language, updated_at: formatDateTime(toUtc(now())) })
-        .eq('id', userId),
-    )
+    await query((db) => db.from('user_profiles').update({ language, updated_at: serverTimestamp() }).eq('id', userId))
   } catch (error) {
     logger.error('The profile keeps its old language', error)
     void errorReporter.captureException(error)

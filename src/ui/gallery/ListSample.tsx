@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { pause } from '#/core/pause'
 import { useTexts } from '#/l10n'
 
 import { QuorviFilterChip } from '../controls/FilterChip'
@@ -12,7 +13,7 @@ const behaviours = ['rows', 'failing page', 'failing', 'empty', 'waiting'] as co
 type Behaviour = (typeof behaviours)[number]
 
 async function samplePage(behaviour: Behaviour, page: number): Promise<readonly number[]> {
-  await new Promise((resolve) => setTimeout(resolve, behaviour === 'waiting' ? 1e9 : 700))
+  await pause(behaviour === 'waiting' ? 1e9 : 700)
   if (behaviour === 'failing' || (behaviour === 'failing page' && page === 2)) throw new Error('As asked for')
   return behaviour === 'empty' ? [] : Array.from({ length: 30 }, (_, index) => page * 30 + index)
 }

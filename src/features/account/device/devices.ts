@@ -1,5 +1,5 @@
 import { invokeFunction, query } from '#/backend'
-import { formatDateTime, now, toUtc } from '#/core/date-time'
+import { serverTimestamp } from '#/backend/server-clock'
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { device } from '#/platform/device'
@@ -54,7 +54,7 @@ export async function registerDevice(userId: string): Promise<void> {
       packageInfo(),
       getClientIp(),
     ])
-    const time = formatDateTime(toUtc(now()))
+    const time = serverTimestamp()
     const row = {
       device_id: id,
       user_id: userId,
@@ -75,12 +75,7 @@ export async function registerDevice(userId: string): Promise<void> {
 export async function updateLastSeen(): Promise<void> {
   try {
     const id = await getDeviceFingerprint()
-    await query((db) =>
-      db
-        .from('devices')
-        .update({ last_seen: formatDateTime(toUtc(now())) })
-        .eq('device_id', id),
-    )
+    await query((db) => db.from('devices').update({ last_seen: serverTimestamp() }).eq('device_id', id))
   } catch (error) {
     logger.error('The device could not report that it is in use', error)
   }

@@ -1,7 +1,7 @@
 import { isOutcomeOpen, query } from '#/backend'
 import { readEach } from '#/backend/read-each'
+import { serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
-import { formatDateTime, now, toUtc } from '#/core/date-time'
 import { refreshUserInfo } from '#/features/account'
 import { artistBirthDate, ArtistModel } from '#/models/artist'
 import { GoonghapModel } from '#/models/goonghap'
@@ -54,7 +54,7 @@ export async function findSameReading(artist: ArtistModel, birth: BirthData) {
 /** Keeps the birth data with the profile, which fills the form next time. A time that is not known replaces none. */
 export async function saveGoonghapBirthProfile({ day, slot, gender }: BirthData): Promise<void> {
   const id = requireUser()
-  const updated_at = formatDateTime(toUtc(now()))
+  const updated_at = serverTimestamp()
   await query((db) =>
     db
       .from('user_profiles')

@@ -3,6 +3,7 @@ import type { RefObject } from 'react'
 import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { oneAtATime } from '#/core/one-at-a-time'
+import { pause } from '#/core/pause'
 import { texts } from '#/l10n'
 import { saveToGallery, share } from '#/platform/share'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -63,7 +64,7 @@ function withCapture(
     try {
       onStart?.()
       const use = begin()
-      await new Promise((resolve) => setTimeout(resolve, LAYOUT_MILLISECONDS))
+      await pause(LAYOUT_MILLISECONDS)
       if (!boundary.current) throw new Error('Nothing to capture is on the page')
       const picture = await captureElement(boundary.current)
       message = failure

@@ -1,9 +1,10 @@
-import { BackendError, isAccountGone } from '#/backend'
+import { BackendError } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
+import { reasonOf } from '#/ui/notices/reason-of'
 
 import { countDown } from '../../countdown/count-down'
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
@@ -24,16 +25,15 @@ function voteErrorMessage(error: unknown): string {
   }
   if (!(error instanceof BackendError)) return t.errorOccurred
   const { status, body } = error
-  const { reason, message } = isJsonObject(body) ? body : {}
+  const { reason } = isJsonObject(body) ? body : {}
   if (status === 401) return t.logInAgain
   // The vote was never sent: the session is over, or could not be renewed without a network.
   if (status === 0) return currentUserId() === null ? t.logInAgain : t.checkNetwork
   if (status === 403 && reason === 'ended') return t.voteClosed
   if (status === 403 && reason === 'not_started') return t.voteIsUpcoming
   if (status === 404 && reason === 'no_candidate') return t.candidateWithdrawn
-  if (isAccountGone(error)) return t.withdrawnMember
   if (status === 409 && JSON.stringify(body).includes('WALLET_INSUFFICIENT_BALANCE')) return t.candyShort
-  return textOf(message) ?? t.errorOccurred
+  return reasonOf(error)
 }
 
 /** The partner's rules no longer allow so many votes: another phone was faster, or the day's bonus votes are used up. */

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 
 import { useTexts } from '#/l10n'
 import type { VotePortal } from '#/models/enumerations'
 import type { VoteModel } from '#/models/vote'
-import { goBack, usePageChrome, useReplacePage } from '#/navigation'
+import { goBack, Loaded, usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
@@ -36,14 +36,10 @@ export function VotePage({ voteId, portal, forGoals = false, skeleton, children 
     ...asyncVoteDetailProvider(voteId, portal),
     placeholderData: () => listedVote(voteId) ?? featuredVote(voteId),
   })
-  const isRightPage = !vote || isForGoals(vote) === forGoals
-  const replace = useReplacePage()
-  const goToRightPage = useEffectEvent(() => vote && replace(pageOfVote(vote, portal)))
-  useEffect(() => {
-    if (!isRightPage) goToRightPage()
-  }, [isRightPage])
-
-  if (!isRightPage) return skeleton
+  if (vote && isForGoals(vote) !== forGoals) {
+    const { component, args } = pageOfVote(vote, portal)
+    return <Loaded component={component} args={args} />
+  }
   if (vote) return children(vote, !isPlaceholderData)
   if (vote === null) return <EmptyView message={t.noSuchVote} action={{ label: t.back, onPressed: goBack }} />
   if (isFetching) return skeleton

@@ -28,6 +28,8 @@ interface Order {
 export interface RowPlace {
   readonly value: string | null
   readonly id: string
+  /** How many rows came up to there. */
+  readonly passed?: number
 }
 
 export interface PageWish {
@@ -38,11 +40,15 @@ export interface PageWish {
 }
 
 /** What is asked of a table, as far as a list goes on with it. */
-interface Selection {
+export interface Selection {
   or(condition: string): this
   order(column: string, options: { ascending: boolean; nullsFirst?: boolean }): this
   limit(count: number): this
+  range(from: number, to: number): this
 }
+
+/** A longer text has no room in an address, which would name it twice. */
+const LONGEST_VALUE = 200
 
 /** The condition for all rows behind one. */
 function behind({ value, id }: RowPlace, { column, ascending, id: key = 'id', idsAscending = ascending }: Order) {
@@ -53,11 +59,17 @@ function behind({ value, id }: RowPlace, { column, ascending, id: key = 'id', id
   return `${column}.${ascending ? 'gt' : 'lt'}.${text},${column}.is.null,and(${column}.eq.${text},${rest})`
 }
 
-/** Asks for one page of what is selected. It begins behind the last row seen, so that what comes or goes moves nothing. */
+/**
+ * Asks for one page of what is selected. It begins behind the last row seen, so that what comes or goes moves nothing;
+ * behind a text that is too long to be named, rows are counted.
+ */
 export function onePage<Query extends Selection>(selected: Query, { order, after, size }: PageWish): Query {
   const { column, ascending, id = 'id', idsAscending = ascending } = order
-  const rest = after ? selected.or(behind(after, order)) : selected
-  return rest.order(column, { ascending, nullsFirst: false }).order(id, { ascending: idsAscending }).limit(size)
+  const sorted = selected.order(column, { ascending, nullsFirst: false }).order(id, { ascending: idsAscending })
+  if (!after) return sorted.limit(size)
+  const { value, passed = 0 } = after
+  if ((value?.length ?? 0) > LONGEST_VALUE) return sorted.range(passed, passed + size - 1)
+  return sorted.or(behind(after, order)).limit(size)
 }
 
 const textOf = (value: unknown) =>
@@ -73,7 +85,8 @@ export function placeOf(row: unknown, { column, id = 'id' }: Order): RowPlace {
 
 /** What came of `onePage`. The list goes on behind rows that cannot be read; only a whole list of them has failed. */
 export function readPage<Json, Row>(rows: Rows<Json>, { order, after, size }: PageWish, read: (row: Json) => Row) {
-  const next = rows.length < size ? null : placeOf(lastOf(rows), order)
+  const passed = (after?.passed ?? 0) + size
+  const next = rows.length < size ? null : { ...placeOf(lastOf(rows), order), passed }
   return { rows: after || next ? readSome(rows, read) : readEach(rows, read), next } satisfies Page<Row>
 }
 

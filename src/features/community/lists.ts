@@ -2,7 +2,7 @@ import type { PostgrestClient, PostgrestSingleResponse } from '@supabase/postgre
 import type { InfiniteData, QueryKey } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
-import { listInPages, onePage, readPage, type Page, type PageWish, type RowPlace } from '#/backend/pages'
+import { listInPages, onePage, readPage, type Page, type RowPlace, type Selection } from '#/backend/pages'
 
 import { fetchBlockedUsers, type BlockedUsers } from './blocked-users'
 
@@ -10,33 +10,12 @@ import { fetchBlockedUsers, type BlockedUsers } from './blocked-users'
 export const LISTS = 'communityLists'
 
 const SIZE = 10
-/** A longer text has no room in an address, where the next page names the last row twice. */
-const LONGEST = 200
 
 type Row = Readonly<Record<string, unknown>>
 
-/** What is asked of a table, as far as a list goes on with it. */
-interface Selection extends PromiseLike<PostgrestSingleResponse<Row[]>> {
-  or(condition: string): this
-  order(column: string, options: { ascending: boolean; nullsFirst?: boolean }): this
-  limit(count: number): this
-  range(from: number, to: number): this
-}
+interface SelectedRows extends Selection, PromiseLike<PostgrestSingleResponse<Row[]>> {}
 
-interface Place extends RowPlace {
-  /** How many rows came before. */
-  readonly passed: number
-}
-
-export type Pages<Item> = InfiniteData<Page<Item, Place>, Place | null>
-
-/** Behind a text that is too long to be named, rows are counted. */
-function nextRows(selected: Selection, wish: PageWish, passed: number): Selection {
-  const isNameable = (wish.after?.value?.length ?? 0) <= LONGEST
-  return isNameable
-    ? onePage(selected, wish)
-    : onePage(selected, { ...wish, after: null }).range(passed, passed + wish.size - 1)
-}
+export type Pages<Item> = InfiniteData<Page<Item>, RowPlace | null>
 
 interface Written {
   readonly userId: string | null
@@ -44,7 +23,7 @@ interface Written {
 
 interface Source<Item> {
   /** Which rows, in no order yet. `blocked` names whom the reader has blocked, for `not.in`. */
-  readonly select: (db: PostgrestClient, blocked: string) => Selection
+  readonly select: (db: PostgrestClient, blocked: string) => SelectedRows
   /** The newest first, or titles from A to Z. */
   readonly orderedBy: 'created_at' | 'title'
   /** Parts rows that are equal in their order. */
@@ -62,18 +41,17 @@ interface List<Item> extends Source<Item> {
 async function fetchRows<Item extends Written>(
   { select, orderedBy, id, read }: Source<Item>,
   { named, isHeard }: BlockedUsers,
-  after: Place | null,
+  after: RowPlace | null,
   size: number,
-): Promise<Page<Item, Place>> {
-  const passed = after?.passed ?? 0
+): Promise<Page<Item>> {
   const wish = { order: { column: orderedBy, ascending: orderedBy === 'title', id }, after, size }
-  const { rows, next } = readPage(await query((db) => nextRows(select(db, named), wish, passed)), wish, read)
-  return { rows: rows.filter(isHeard), next: next && { ...next, passed: passed + size } }
+  const { rows, next } = readPage(await query((db) => onePage(select(db, named), wish)), wish, read)
+  return { rows: rows.filter(isHeard), next }
 }
 
 /** A list for `PagedList`. */
 export const inPages = <Item extends Written>({ queryKey, complete, ...source }: List<Item>) =>
-  listInPages([LISTS, ...queryKey], async (after: Place | null): Promise<Page<Item, Place>> => {
+  listInPages([LISTS, ...queryKey], async (after): Promise<Page<Item>> => {
     const blocked = await fetchBlockedUsers()
     const page = await fetchRows(source, blocked, after, SIZE)
     return complete ? { ...page, rows: await complete(page.rows, blocked) } : page
@@ -83,9 +61,9 @@ export const inPages = <Item extends Written>({ queryKey, complete, ...source }:
 export async function fetchFirst<Item extends Written>(source: Source<Item>, count: number): Promise<readonly Item[]> {
   const blocked = await fetchBlockedUsers()
   const found: Item[] = []
-  let after: Place | null = null
+  let after: RowPlace | null = null
   do {
-    const page: Page<Item, Place> = await fetchRows(source, blocked, after, count)
+    const page: Page<Item> = await fetchRows(source, blocked, after, count)
     found.push(...page.rows)
     after = page.next
   } while (after && found.length < count)

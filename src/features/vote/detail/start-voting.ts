@@ -33,7 +33,7 @@ async function isOpen(vote: VoteModel): Promise<boolean> {
   return state === 'active'
 }
 
-/** Operators try a partner's vote out at any time. */
+/** Administrators, and no other operators, try a partner's vote out at any time. */
 const isTrial = (vote: VoteModel) => presentProfile()?.isAdmin === true && isPartnerVote(vote)
 
 const once = oneAtATime()

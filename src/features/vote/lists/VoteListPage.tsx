@@ -25,7 +25,7 @@ export function VoteListPage() {
   const isAdmin = useUserInfo().data?.isAdmin ?? false
   const [chosen, choose] = useState<VoteStatus>('active')
   const [area, setArea] = useState('all')
-  // Whoever signs out is no operator any more.
+  // Whoever signs out is no administrator any more.
   const status = chosen === 'debug' && !isAdmin ? 'active' : chosen
   return (
     <div className="flex h-full flex-col">

@@ -6,7 +6,7 @@ import { chooseFromMenu } from '#/ui/selectors/select-menu'
 interface VoteStatusSelectorProps {
   readonly status: VoteStatus
   readonly onChanged: (status: VoteStatus) => void
-  /** Operators also see votes that nobody else does yet. */
+  /** Administrators also see votes that nobody else does yet. */
   readonly isAdmin: boolean
 }
 

@@ -60,7 +60,7 @@ async function fetchVoteList({ status, area, limit }: Wish, after: RowPlace | nu
     return onePage(votes, wish)
   })
   const page = readPage(rows, wish, readVote)
-  // Operators look through all votes for their times.
+  // Administrators look through all votes for their times.
   return status === 'debug' ? { ...page, rows: page.rows.map((vote) => ({ ...vote, voteItem: [] })) } : page
 }
 

@@ -16,7 +16,7 @@ import { loadEnvironment } from '#/platform/environment'
 import { openTestWorld } from '../../../../../local-backend/testing'
 import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../../detail/vote-items'
 import { castVote } from './cast-vote'
-import { picVoteUsage } from './pay-from-profile'
+import { picVoteUsage } from './pay-for-picture'
 
 const world = await openTestWorld()
 const noWait = async () => {}

@@ -4,16 +4,16 @@ import { pause } from '#/core/pause'
 
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
 import { payForPartner } from './pay-for-partner'
-import { payFromProfile } from './pay-from-profile'
+import { payForPicture } from './pay-for-picture'
 import { payFromWallet } from './pay-from-wallet'
 import { keepReadingAgain } from './read-again'
 import { outcomeOfFailure, reportVoteFailure } from './vote-failure'
-import { stopUnlessPresent } from './vote-session'
+import { stopUnlessPresent } from './call-voting'
 import type { Wait } from './vote-transaction'
 
 const wayToPay = (ballot: Ballot) => {
   if (isForPartner(ballot)) return payForPartner
-  return ballot.portal === 'pic' ? payFromProfile : payFromWallet
+  return ballot.portal === 'pic' ? payForPicture : payFromWallet
 }
 
 /**

@@ -8,7 +8,7 @@ import type { Ballot, VoteOutcome } from '../ballot'
 import { partnerVoteUsage, presentPurse } from '../partner-price'
 import { keepReadingAgain } from './read-again'
 import { sendUnmarked } from './send-unmarked'
-import { callVoting } from './vote-session'
+import { callVoting } from './call-voting'
 import { isBusyServer, type Wait } from './vote-transaction'
 
 const PartnerVoteAnswer = record('PartnerVoteAnswer', {

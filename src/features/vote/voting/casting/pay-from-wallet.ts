@@ -10,7 +10,7 @@ import { updateVoteTotal } from '../../detail/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { closeRequest, openRequest } from './unanswered-votes'
 import { VoteInDoubt } from './vote-in-doubt'
-import { callVoting } from './vote-session'
+import { callVoting } from './call-voting'
 import { isRetryableVoteConflict, isWithoutAnswer, submitVote, type Wait } from './vote-transaction'
 
 const undecided = new Set([401, 408, 429])

@@ -2,9 +2,6 @@ import { BackendError, isOutcomeOpen } from '#/backend'
 import { pause } from '#/core/pause'
 import { decodeJsonObjectOrNull, VoteTransactionRequest } from '#/models/vote-transaction'
 
-/** How long one attempt may stay without an answer. */
-export const timeLimit = 15_000
-
 const conflictWaits = [250, 500, 1_000] as const
 const transientWaits = [300, 900] as const
 

@@ -60,7 +60,7 @@ export function OrzaVotingDialog(ballot: Ballot) {
   )
 }
 
-/** For the operators, who read Korean. */
+/** For administrators, who read Korean. */
 function priceOf(amount: bigint, purse: PartnerPurse): string {
   const { starCandy, bonusStarCandy } = partnerVoteUsage(amount, purse)
   const parts = [

@@ -1,7 +1,8 @@
 import { BackendError, invokeFunction, isConnectionLost } from '#/backend'
 import { currentUserId } from '#/backend/session'
 
-import { timeLimit } from './vote-transaction'
+/** How long one attempt may stay without an answer. */
+const PATIENCE = 15_000
 
 /** There is no network, and nothing has left the phone. */
 export class VoteNotSent extends Error {
@@ -20,7 +21,7 @@ export async function callVoting(name: string, body: object, userId: string): Pr
   // Some phones are wrong about it, so the vote is tried all the same. A network that goes later may take it along.
   const isOffline = navigator.onLine === false
   try {
-    return await invokeFunction(name, { body, timeout: timeLimit })
+    return await invokeFunction(name, { body, timeout: PATIENCE })
   } catch (error) {
     if (isOffline && isConnectionLost(error)) throw new VoteNotSent('There is no network', { cause: error })
     throw error

@@ -8,7 +8,7 @@ import { updateVoteTotal } from '../../detail/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { keepReadingAgain } from './read-again'
 import { sendUnmarked } from './send-unmarked'
-import { callVoting } from './vote-session'
+import { callVoting } from './call-voting'
 import type { Wait } from './vote-transaction'
 
 const PicVoteAnswer = record('PicVoteAnswer', {
@@ -38,7 +38,7 @@ async function patiently(call: () => Promise<unknown>, wait: Wait): Promise<unkn
 }
 
 /** Sends a vote of the picture portal. */
-export function payFromProfile(ballot: Ballot, amount: bigint, userId: string, wait: Wait): Promise<() => VoteOutcome> {
+export function payForPicture(ballot: Ballot, amount: bigint, userId: string, wait: Wait): Promise<() => VoteOutcome> {
   const { vote, voteItem, portal } = ballot
   const usage = picVoteUsage(amount, queryClient.getQueryData(userInfoProvider(userId).queryKey)?.starCandyBonus)
   const body = {

@@ -64,9 +64,13 @@ export const isConnectionLost = (error: unknown): boolean =>
 export const isAccountGone = (error: unknown): boolean =>
   error instanceof BackendError && JSON.stringify(error.body ?? null).includes('ACCOUNT_DELETED')
 
+/** Whether a call has never left the phone: its session had run out, and could not be renewed. */
+export const isUnsent = (error: unknown): boolean =>
+  error instanceof BackendError && error.kind === 'AuthSessionMissingException'
+
 /** Whether it is open what became of a write: no answer came, or one of a server in trouble. */
 export const isOutcomeOpen = (error: unknown): boolean =>
-  error instanceof BackendError && (error.status === 0 || error.status >= 500)
+  error instanceof BackendError && !isUnsent(error) && (error.status === 0 || error.status >= 500)
 
 /** Writes something. Where its outcome is open, `isDone` looks it up before it is called a failure. */
 export async function writeOrFind(write: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {

@@ -1,4 +1,4 @@
-export { BackendError, isAccountGone, isConnectionLost, isOutcomeOpen, writeOrFind } from './backend-error'
+export { BackendError, isAccountGone, isConnectionLost, isOutcomeOpen, isUnsent, writeOrFind } from './backend-error'
 export { callProcedure, publicQuery, query } from './calls'
 export { invokeFunction } from './functions'
 export { initializeSupabase } from './session'

@@ -1,4 +1,4 @@
-import { callProcedure, isOutcomeOpen } from '#/backend'
+import { callProcedure, isOutcomeOpen, isUnsent } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
@@ -23,7 +23,7 @@ async function awaitAnswer<Answer>(owner: string, ask: Question<Answer>): Promis
       const answer = await ask()
       if (answer) return answer
     } catch (error) {
-      if (!isOutcomeOpen(error)) throw error
+      if (!isOutcomeOpen(error) && !isUnsent(error)) throw error
     }
   }
   return undefined

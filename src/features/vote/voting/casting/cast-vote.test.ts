@@ -41,7 +41,7 @@ const loseAnswer = async (send: Send) => {
 
 async function fetchFromWorld(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
   const request = new Request(input, init)
-  if (isOffline && request.url.includes('/rest/')) return cut()
+  if (isOffline && /\/rest\/|\/token/.test(request.url)) return cut()
   if (holdTotals && request.url.includes('select=id%2Cvote_total')) {
     const answer = await world.fetch(request)
     holdTotals = false
@@ -244,6 +244,17 @@ test('without a network nothing is in doubt, except a try before', async () => {
   expect(await castVote(ballotFor(301, 'pic'), 7n, noWait)).toEqual({ message: texts().checkNetwork })
   expect(localStorage.getItem('unsettled_votes')).toBe('[]')
   vi.stubGlobal('navigator', { onLine: true })
+})
+
+test('a vote whose session cannot be renewed has not left the phone', async () => {
+  world.tokenLife = -10
+  await signIn('rich@fans.test')
+  world.tokenLife = 3_600
+  isOffline = true
+  const outcomes = [await castVote(ballotFor(103), 8n, noWait), await castVote(ballotFor(301, 'pic'), 8n, noWait)]
+  isOffline = false
+  expect(outcomes).toEqual([{ message: texts().checkNetwork }, { message: texts().checkNetwork }])
+  expect(await castVote(ballotFor(301, 'pic'), 8n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 8 } })
 })
 
 test('in the picture portal no vote follows one in doubt, until its fate is known', async () => {

@@ -34,9 +34,12 @@ test('a post that is half written is there again for its author alone, until it 
   await page.keyboard.type('마지막 ')
   await button(page, '굵게').click()
   await page.keyboard.type('소절')
+  const pictures: Route[] = []
+  await page.route(/post\/image/, (route) => void pictures.push(route), { times: 1 })
   const choosing = page.waitForEvent('filechooser')
   await button(page, '사진').click()
   await (await choosing).setFiles('public/app_icon_128.png')
+  await expect.poll(() => pictures.length).toBe(1)
   await paste(page, '<p>가사 <i>한 줄<br>두</i> 줄<br></p><pre>세 줄\n\n다섯 줄</pre>')
   const isWhole = async () => {
     await expect(heading(page)).toHaveValue('첫눈 무대에서')
@@ -49,8 +52,9 @@ test('a post that is half written is there again for its author alone, until it 
       '다섯 줄',
     ])
   }
-  await isWhole()
 
+  await follow(page, 'vote/detail/1')
+  await pictures[0]!.continue()
   await openEditor(page)
   await isWhole()
   const tab = await page.context().newPage()

@@ -9,20 +9,19 @@ import { LinkCard } from '../post/embeds/LinkCard'
 import { PostPicture } from '../post/embeds/PostPicture'
 import { VideoCard } from '../post/embeds/VideoCard'
 import type { PlacedEmbed } from './PostEditor'
-import type { PictureUploads } from './uploads'
+import { giveUpUpload, startUpload, uploadsProvider } from './uploads'
 
 interface EditorEmbedsProps {
   readonly embeds: readonly PlacedEmbed[]
-  readonly uploads: PictureUploads
 }
 
 /** Draws what stands between the letters, each at its place in the text. */
-export const EditorEmbeds = ({ embeds, uploads }: EditorEmbedsProps) =>
+export const EditorEmbeds = ({ embeds }: EditorEmbedsProps) =>
   embeds.map((embed) => {
     const { id, place, kind, data, remove } = embed
     const drawn = {
       image: () => <PostPicture data={data} />,
-      'local-image': () => <UploadingPicture embed={embed} uploads={uploads} />,
+      'local-image': () => <UploadingPicture embed={embed} />,
       link: () => (
         <Removable onRemoved={remove} className="w-1/2 min-w-170">
           <LinkCard data={data} />
@@ -61,25 +60,25 @@ function Removable({ onRemoved, className = '', children }: RemovableProps) {
 }
 
 /** A picture on its way up, which then takes its own place. */
-function UploadingPicture({ embed, uploads }: { embed: PlacedEmbed; uploads: PictureUploads }) {
+function UploadingPicture({ embed }: { embed: PlacedEmbed }) {
   const t = useTexts()
   const { data: id, remove, replace } = embed
-  const upload = uploads.provider((all) => all[id])
+  const upload = uploadsProvider((all) => all[id])
   const key = upload?.state === 'done' ? upload.key : undefined
   // Taken out and brought back, it may have been given up meanwhile.
-  useEffect(() => uploads.start(id), [uploads, id])
+  useEffect(() => startUpload(id), [id])
   useEffect(() => {
     if (key) replace('image', key)
   }, [key, replace])
   const giveUp = () => {
-    uploads.giveUp(id)
+    giveUpUpload(id)
     remove()
   }
   return (
     <Removable onRemoved={giveUp}>
       <span className="my-8 grid h-200 place-items-center rounded-12 bg-grey-100 text-center text-14">
         {upload?.state === 'failed' ? (
-          <button type="button" onClick={() => uploads.start(id)} className="size-full px-16">
+          <button type="button" onClick={() => startUpload(id)} className="size-full px-16">
             <ErrorIcon aria-hidden className="mx-auto size-24 text-error" />
             <b className="mt-8 block">{t.uploadFailed}</b>
             <span className="mt-8 block text-12 text-grey-700">{upload.reason}</span>

@@ -17,11 +17,10 @@ import {
 
 import { askForAddress } from './address-dialog'
 import type { PostEditor } from './PostEditor'
-import type { PictureUploads } from './uploads'
+import { addPicture } from './uploads'
 
 interface EditorToolbarProps {
   readonly editor: PostEditor
-  readonly uploads: PictureUploads
   readonly board: BoardModel | undefined
   readonly onFiles: (files: readonly File[]) => void
 }
@@ -35,11 +34,11 @@ interface Tool {
 }
 
 /** What can be done to the text, and what the board lets people put into it. */
-export function EditorToolbar({ editor, uploads, board, onFiles }: EditorToolbarProps) {
+export function EditorToolbar({ editor, board, onFiles }: EditorToolbarProps) {
   const t = useTexts()
-  const addPicture = async () => {
+  const insertPicture = async () => {
     const [file] = await pickFiles('image/*')
-    if (file) editor.insert('local-image', uploads.add(file))
+    if (file) editor.insert('local-image', addPicture(file))
   }
   const addLink = async () => {
     const url = await askForAddress(t.insertLink)
@@ -55,7 +54,7 @@ export function EditorToolbar({ editor, uploads, board, onFiles }: EditorToolbar
     ['underline', UnderlineIcon, t.underline],
   ] as const
   const extras = [
-    ['image', MediaIcon, t.picture, addPicture],
+    ['image', MediaIcon, t.picture, insertPicture],
     ['link', LinkIcon, t.insertLink, addLink],
     ['youtube', VideoIcon, t.youTubeLink, addVideo],
     ['attachment', AttachmentIcon, t.attachFile, async () => onFiles(await pickFiles(''))],

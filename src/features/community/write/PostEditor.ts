@@ -4,10 +4,9 @@ import { keymap } from 'prosemirror-keymap'
 import { EditorState, Selection, type Command } from 'prosemirror-state'
 import { EditorView } from 'prosemirror-view'
 
-import type { JsonObject } from '#/core/json'
 import { texts } from '#/l10n'
 
-import { schema, toOperations, type EmbedKind } from './content'
+import { schema, type EmbedKind } from './content'
 import { pasting } from './pasting'
 
 /** Between the caret and the rim, in pixels. */
@@ -138,16 +137,6 @@ export class PostEditor {
     const change = closeHistory(this.state.tr).replaceSelectionWith(schema.node('embed', { kind, data }), false)
     this.view?.dispatch(change.split(change.selection.from).scrollIntoView())
     this.focus()
-  }
-
-  operations(): readonly JsonObject[] {
-    return toOperations(this.state.doc)
-  }
-
-  /** The letters alone; an embed counts as one. */
-  plainText(): string {
-    const { doc } = this.state
-    return `${doc.textBetween(0, doc.content.size, '\n', '\ufffc')}\n`
   }
 
   private run(command: Command): void {

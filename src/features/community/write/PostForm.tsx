@@ -13,11 +13,13 @@ import { boardsProvider } from '../boards/boards'
 import { communityStateInfoProvider, setCurrentBoard } from '../community-state'
 import { AttachedFiles } from './AttachedFiles'
 import { BoardChoice } from './BoardChoice'
+import { toOperations, toPlainText } from './content'
 import { EditorEmbeds } from './EditorEmbeds'
 import { EditorToolbar } from './EditorToolbar'
 import { PostEditor } from './PostEditor'
-import type { UnsentPost } from './unsent-post'
-import { PictureUploads } from './uploads'
+import { awaitedPictures, withPictures } from './pictures'
+import { awaitPictures, type UnsentPost } from './unsent-post'
+import { uploadsSettled } from './uploads'
 import { boardAmong, useSaving } from './use-saving'
 import './editor.css'
 
@@ -38,10 +40,9 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
   const board = boardAmong(boards)
 
   const [editor] = useState(() => new PostEditor(before?.text))
-  const [uploads] = useState(() => new PictureUploads())
   const { doc } = useSyncExternalStore(editor.subscribe, () => editor.state)
   const embeds = useSyncExternalStore(editor.subscribe, () => editor.embeds)
-  useEffect(() => () => uploads.giveUpAll(), [uploads])
+  useEffect(() => () => void awaitPictures(editor.state.doc, unsent), [editor, unsent])
   const [postId, setPostId] = useState(() => before?.postId ?? crypto.randomUUID())
   const [title, setTitle] = useState(before?.title ?? '')
   const [files, setFiles] = useState<readonly File[]>([])
@@ -52,14 +53,10 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
   }, [unsent, editor, postId, title, doc])
 
   async function finish() {
-    await uploads.settled()
-    for (const { kind, data, replace } of editor.embeds) {
-      if (kind !== 'local-image') continue
-      const key = uploads.keyOf(data)
-      if (!key) return null
-      replace('image', key)
-    }
-    return { postId, title, content: editor.operations(), plainText: editor.plainText(), files, isAnonymous }
+    await uploadsSettled(awaitedPictures(editor.state.doc))
+    const text = withPictures(editor.state.doc)
+    if (awaitedPictures(text).length > 0) return null
+    return { postId, title, content: toOperations(text), plainText: toPlainText(text), files, isAnonymous }
   }
   const { save, isSaving, progress } = useSaving({
     artistId,
@@ -114,19 +111,14 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
           onClick={({ target, currentTarget }) => target === currentTarget && editor.focus()}
           className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-y-auto rounded-12 p-16 text-16/26 outline-1 -outline-offset-1 outline-grey-300 focus-within:outline-2 focus-within:-outline-offset-2 focus-within:outline-accessible-primary"
         />
-        <EditorEmbeds embeds={embeds} uploads={uploads} />
+        <EditorEmbeds embeds={embeds} />
         <AttachedFiles files={files} progress={isSaving ? progress : undefined} onChanged={setFiles} />
         {/* While the keyboard is up, the text needs the room. */}
         <div className="flex min-h-48 shrink-0 items-center justify-end gap-12 border-t border-grey-200 px-16 font-medium group-has-[.ProseMirror-focused]/write:hidden">
           {t.anonymousPosting}
           <QuorviSwitch label={t.anonymousPosting} isOn={isAnonymous} onChanged={setPostAnonymousMode} />
         </div>
-        <EditorToolbar
-          editor={editor}
-          uploads={uploads}
-          board={board}
-          onFiles={(added) => setFiles([...files, ...added])}
-        />
+        <EditorToolbar editor={editor} board={board} onFiles={(added) => setFiles([...files, ...added])} />
       </div>
     </LoadingOverlay>
   )

@@ -1,7 +1,6 @@
-import { Fragment, Schema, type Mark, type Node } from 'prosemirror-model'
+import { Schema, type Mark, type Node } from 'prosemirror-model'
 
 import type { JsonObject, JsonValue } from '#/core/json'
-import type { Field } from '#/core/record'
 
 /** What stands between the letters of a post. `local-image` is a picture that is still on its way up. */
 export type EmbedKind = 'image' | 'local-image' | 'link' | 'youtube'
@@ -41,24 +40,6 @@ export const schema = new Schema({
 
 const isSameLook = (a: JsonValue | undefined, b: JsonObject | undefined) => JSON.stringify(a) === JSON.stringify(b)
 
-const isOnItsWay = ({ attrs }: Node) => attrs.kind === 'local-image'
-
-/** The document as the phone keeps it while it is written, without pictures that have not been uploaded. */
-export const unsentText: Field<Node> = {
-  fromJson(json) {
-    const doc = schema.nodeFromJSON(json)
-    doc.check()
-    return doc
-  },
-  toJson(doc) {
-    const lines = doc.children.map((line) =>
-      line.copy(Fragment.from(line.children.filter((node) => !isOnItsWay(node)))),
-    )
-    return doc.copy(Fragment.from(lines)).toJSON() as JsonObject
-  },
-  equals: (a, b) => a.eq(b),
-}
-
 /** The document as it is stored; letters of one look stay together across lines. */
 export function toOperations(doc: Node): readonly JsonObject[] {
   const operations: JsonObject[] = []
@@ -79,3 +60,6 @@ export function toOperations(doc: Node): readonly JsonObject[] {
   })
   return operations
 }
+
+/** The letters alone; an embed counts as one. */
+export const toPlainText = (doc: Node): string => `${doc.textBetween(0, doc.content.size, '\n', '\ufffc')}\n`

@@ -1,12 +1,37 @@
-import { record, text, type RecordOf } from '#/core/record'
+import type { Node } from 'prosemirror-model'
 
-import { unsentText } from './content'
+import type { JsonObject } from '#/core/json'
+import { record, text, type Field, type RecordOf } from '#/core/record'
+import type { UnsentWords } from '#/features/account'
+
+import { schema } from './content'
+import { awaitedPictures, withPictures } from './pictures'
+import { uploadsSettled } from './uploads'
+
+const textWithPictures: Field<Node> = {
+  fromJson(json) {
+    const doc = schema.nodeFromJSON(json)
+    doc.check()
+    return withPictures(doc)
+  },
+  toJson: (doc) => withPictures(doc).toJSON() as JsonObject,
+  equals: (a, b) => a.eq(b),
+}
 
 /** What somebody has written of a post that is not published yet. */
 export const UnsentPost = record('UnsentPost', {
   /** Known to the backend if publishing was cut off: so it is published once. */
   postId: text,
   title: text,
-  text: unsentText,
+  text: textWithPictures,
 })
 export type UnsentPost = RecordOf<typeof UnsentPost>
+
+/** The editor is left: pictures that are still on their way take their places in what is kept. */
+export async function awaitPictures(doc: Node, unsent: UnsentWords<UnsentPost>): Promise<void> {
+  const ids = awaitedPictures(doc)
+  if (ids.length === 0) return
+  await uploadsSettled(ids)
+  const words = await unsent.read()
+  if (words) unsent.keep(words)
+}

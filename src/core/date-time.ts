@@ -5,6 +5,9 @@ export interface DateTime {
   readonly isUtc: boolean
 }
 
+/** In microseconds, like every time. */
+export const A_DAY = 86_400_000_000
+
 /** By how many microseconds Korea is ahead of UTC, all year round. */
 export const KOREA = 9 * 3_600_000_000
 

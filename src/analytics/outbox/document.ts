@@ -1,7 +1,21 @@
-import { now, toUtc, type DateTime } from '#/core/date-time'
+import { A_DAY, now, toUtc, type DateTime } from '#/core/date-time'
 import { inTurn } from '#/core/in-turn'
 import type { JsonObject } from '#/core/json'
-import * as field from '#/core/record'
+import {
+  bool,
+  dateTime,
+  enumeration,
+  int,
+  json,
+  list,
+  nullable,
+  number,
+  record,
+  text,
+  withDefault,
+  type Field,
+  type RecordOf,
+} from '#/core/record'
 import { withTimeLimit } from '#/core/time-limit'
 import { globalStorage } from '#/platform/preferences'
 import { storedEntries } from '#/platform/preferences/stored-list'
@@ -12,11 +26,8 @@ import { normalizeIso4217Currency } from './currency'
 const key = 'analytics_ga4_outbox_v1'
 const timeLimit = 2_000
 
-const day = 86_400_000_000
 const mostDelivered = 500
 const mostDeadLetters = 50
-
-const { dateTime, enumeration, int, json, list, nullable, record, text, withDefault } = field
 
 const kind = enumeration(['purchase', 'earnVirtualCurrency', 'login', 'signUp'])
 
@@ -47,11 +58,11 @@ export const OutboxEntry = record(
     userId: nullable(text),
     createdAt: dateTime,
     // Older versions wrote down that an entry was sent before they removed it.
-    deliveryConfirmed: withDefault(field.bool, false),
+    deliveryConfirmed: withDefault(bool, false),
     deliveryState: withDefault(enumeration(['ready', 'awaitingCurrency']), 'ready'),
     storeProductId: nullable(text),
     /** What a purchase was worth, as long as its currency is not known. */
-    candidateValue: nullable(field.number),
+    candidateValue: nullable(number),
     currencyAttempts: withDefault(int, 0),
     currencyNextAt: nullable(dateTime),
     lastCurrencyError: nullable(
@@ -60,7 +71,7 @@ export const OutboxEntry = record(
   },
   { prepare: withState },
 )
-export type OutboxEntry = field.RecordOf<typeof OutboxEntry>
+export type OutboxEntry = RecordOf<typeof OutboxEntry>
 
 const DeliveredMarker = record('DeliveredMarker', { kind, aliases: list(text), deliveredAt: dateTime })
 
@@ -73,7 +84,7 @@ const DeadLetter = record('DeadLetter', {
   expiredAt: dateTime,
 })
 
-const version: field.Field<2> = {
+const version: Field<2> = {
   fromJson(value) {
     if (value === 1 || value === 2) return 2
     throw new RangeError(`Unknown version: ${String(value)}`)
@@ -88,13 +99,13 @@ const Outbox = record('Outbox', {
   delivered: storedEntries(DeliveredMarker),
   deadLetters: withDefault(storedEntries(DeadLetter), []),
 })
-export type Outbox = field.RecordOf<typeof Outbox>
+export type Outbox = RecordOf<typeof Outbox>
 
 const emptyOutbox: Outbox = { version: 2, pending: [], delivered: [], deadLetters: [] }
 
 /** Without what is too old or too much. A purchase leaves a dead letter behind. */
 function pruned({ pending, delivered, deadLetters }: Outbox, time: DateTime): Outbox {
-  const isOlder = (than: DateTime, days: number) => time.micros - than.micros > days * day
+  const isOlder = (than: DateTime, days: number) => time.micros - than.micros > days * A_DAY
   const isExpired = (entry: OutboxEntry) => isOlder(entry.createdAt, entry.kind === 'purchase' ? 365 : 30)
   const lost = pending.filter((entry) => entry.kind === 'purchase' && isExpired(entry))
   const letters = lost.map(({ id, aliases, currencyAttempts, lastCurrencyError, deliveryState }) => ({

@@ -1,5 +1,5 @@
 import { BackendError, callProcedure } from '#/backend'
-import { KOREA, toUtc, type DateTime } from '#/core/date-time'
+import { A_DAY, KOREA, toUtc, type DateTime } from '#/core/date-time'
 import { isJsonObject, type JsonObject } from '#/core/json'
 import {
   ActivePromotionCampaignsModel,
@@ -40,8 +40,6 @@ async function fetchNewer(surface: PromotionSurfaceV2): Promise<ActivePromotionC
     throw error
   }
 }
-
-const A_DAY = 86_400_000_000
 
 /** An event of some days of the week pauses at midnight in Korea, however far away its end is. */
 export function firstPause(

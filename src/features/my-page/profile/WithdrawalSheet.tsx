@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 
 import { serverNow } from '#/backend/server-clock'
 import { useUserId } from '#/backend/session'
+import { A_DAY } from '#/core/date-time'
 import { isLoggedIn } from '#/features/account'
 import { WalletSummaryPanel } from '#/features/wallet/panel/WalletSummaryPanel'
 import { useLocale, useTexts } from '#/l10n'
@@ -19,7 +20,7 @@ import { withdrawAccount } from './withdrawal'
 const DAYS = 30
 const inSomeDays = () => {
   const time = serverNow()
-  return { ...time, micros: time.micros + DAYS * 86_400_000_000 }
+  return { ...time, micros: time.micros + DAYS * A_DAY }
 }
 
 /** What is lost with the account, and the last question before. Only its buttons close it. */

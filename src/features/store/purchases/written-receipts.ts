@@ -1,4 +1,4 @@
-import { formatDateTime, now, parseDateTime } from '#/core/date-time'
+import { A_DAY, formatDateTime, now, parseDateTime } from '#/core/date-time'
 import { sha256 } from '#/core/hex'
 import type { JsonObject } from '#/core/json'
 import { json, text, type Field } from '#/core/record'
@@ -33,7 +33,7 @@ type ReceiptToWrite = Pick<WrittenReceipt, 'receipt' | 'productId' | 'user_id' |
   readonly pending_intake?: boolean
 }
 
-const longestLife = 7 * 86_400_000_000
+const longestLife = 7 * A_DAY
 const mostReceipts = 200
 const longestWait = 128_000
 

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { serverNow } from '#/backend/server-clock'
-import { parseDateTime, type DateTime } from '#/core/date-time'
+import { A_DAY, parseDateTime, type DateTime } from '#/core/date-time'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { logger } from '#/core/logger'
 import { parseAddress } from '#/core/web-address'
@@ -94,7 +94,7 @@ export function formatViews(views: number): string {
 
 /** How old a video is: some are years old. */
 export function formatVideoAge(publishedAt: DateTime): string {
-  const days = Math.floor((serverNow().micros - publishedAt.micros) / 86_400_000_000)
+  const days = Math.floor((serverNow().micros - publishedAt.micros) / A_DAY)
   if (days > 365) return texts().yearsAgo(Math.floor(days / 365))
   return days > 30 ? texts().monthsAgo(Math.floor(days / 30)) : formatTimeAgo(publishedAt)
 }

@@ -5,6 +5,7 @@ import { PostViewPage } from '#/features/community/post/PostViewPage'
 import { TopRightNotifications } from '#/features/notifications'
 import { useTexts } from '#/l10n'
 import { navigationInfoProvider, useOverlay } from '#/navigation'
+import { IconButton } from '#/ui/controls/IconButton'
 import { PortalMenuItem } from '#/ui/controls/PortalMenuItem'
 import { BackIcon } from '#/ui/icons'
 
@@ -37,14 +38,7 @@ export function PostDetailScreen({ postId }: { postId: string }) {
     <div className="flex h-full flex-col">
       <header className="shrink-0 bg-(--portal) pt-safe-0 text-(--on-portal)">
         <div className="flex h-56 items-center pr-16">
-          <button
-            type="button"
-            aria-label={t.back}
-            onClick={() => close()}
-            className="press grid size-48 shrink-0 place-items-center"
-          >
-            <BackIcon className="size-24" />
-          </button>
+          <IconButton icon={BackIcon} label={t.back} onPressed={close} />
           <nav className="flex min-w-0 grow items-center gap-8 overflow-x-auto py-6 no-scrollbar">
             <PortalMenuItem portalType="vote" />
             {profile?.isAdmin && <PortalMenuItem portalType="pic" />}

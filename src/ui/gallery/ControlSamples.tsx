@@ -4,6 +4,7 @@ import { useTexts } from '#/l10n'
 
 import { QuorviActionButton } from '../controls/ActionButton'
 import { Checkbox } from '../controls/Checkbox'
+import { IconButton } from '../controls/IconButton'
 import { NativeSelect } from '../controls/NativeSelect'
 import { QuorviFeedback } from '../controls/Feedback'
 import { QuorviFilterChip } from '../controls/FilterChip'
@@ -43,6 +44,15 @@ function Buttons() {
           <QuorviActionButton variant={variant} label={t.closed} />
         </Row>
       ))}
+      <Row>
+        <IconButton icon={PlusIcon} label={t.addMedia} onPressed={load} />
+        <IconButton
+          icon={PlusIcon}
+          label={t.addMedia}
+          onPressed={load}
+          className="rounded-full bg-primary text-on-primary"
+        />
+      </Row>
     </Section>
   )
 }

@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
+import { IconButton } from '#/ui/controls/IconButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 import { CancelIcon, ErrorIcon, SearchIcon, SuccessIcon, VoteIcon } from '#/ui/icons'
 import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
@@ -39,14 +40,7 @@ export function VoteItemRequestDialog({ voteId, area, stopAt }: VoteItemRequestP
       <header className="flex min-h-64 shrink-0 items-center gap-8 pt-4 pr-12 pl-24">
         <VoteIcon aria-hidden className="size-24 shrink-0 text-primary" />
         <Dialog.Title className="grow text-16/22 font-bold">{t.voteArtistRequest}</Dialog.Title>
-        <button
-          type="button"
-          aria-label={t.close}
-          onClick={() => close()}
-          className="press tap-44 grid size-48 shrink-0 place-items-center text-grey-600"
-        >
-          <CancelIcon className="size-24" />
-        </button>
+        <IconButton icon={CancelIcon} label={t.close} onPressed={close} className="text-grey-600" />
       </header>
       <section
         className={`mx-16 flex flex-col rounded-16 bg-grey-100 p-12 pt-4 ${isSearching ? 'mb-16 min-h-0 grow' : 'shrink-0'}`}

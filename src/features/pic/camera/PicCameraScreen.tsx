@@ -5,6 +5,7 @@ import { logger } from '#/core/logger'
 import { useTexts } from '#/l10n'
 import { picCameraScreen, topOverlay, useOverlay } from '#/navigation'
 import { pickFiles } from '#/platform/files'
+import { IconButton } from '#/ui/controls/IconButton'
 import { CancelIcon } from '#/ui/icons'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { cropPicture } from '#/ui/pictures/crop'
@@ -77,14 +78,7 @@ export function PicCameraScreen() {
   return (
     <div role="dialog" aria-modal aria-label={t.openCamera} className="flex h-full flex-col bg-white">
       <header className="flex shrink-0 justify-end px-8 pt-safe-4 pb-4">
-        <button
-          type="button"
-          aria-label={t.close}
-          onClick={() => close()}
-          className="press tap-44 grid size-48 place-items-center"
-        >
-          <CancelIcon className="size-24" />
-        </button>
+        <IconButton icon={CancelIcon} label={t.close} onPressed={close} />
       </header>
       <Viewfinder
         scene={{ area, video, photo, artist }}

@@ -1,6 +1,7 @@
 import { useTexts } from '#/l10n'
 import type { CelebModel } from '#/models/pic'
 import { picCameraScreen, show } from '#/navigation'
+import { IconButton } from '#/ui/controls/IconButton'
 import { ArrowDownIcon, CameraIcon } from '#/ui/icons'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
@@ -30,14 +31,12 @@ export function CelebDropDown({ celeb, onChoose }: CelebDropDownProps) {
         <span className="min-w-0 grow text-18 font-bold">{celeb?.nameKo}</span>
         <ArrowDownIcon aria-hidden className="size-20 shrink-0 text-grey-600" />
       </button>
-      <button
-        type="button"
-        aria-label={t.openCamera}
-        onClick={() => void show(picCameraScreen())}
-        className="press tap-44 grid size-48 shrink-0 place-items-center rounded-full bg-primary text-on-primary"
-      >
-        <CameraIcon className="size-24" />
-      </button>
+      <IconButton
+        icon={CameraIcon}
+        label={t.openCamera}
+        onPressed={() => void show(picCameraScreen())}
+        className="rounded-full bg-primary text-on-primary"
+      />
     </div>
   )
 }

@@ -5,6 +5,7 @@ import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import type { UnsentWords } from '#/features/account'
 import { useTexts } from '#/l10n'
+import { IconButton } from '#/ui/controls/IconButton'
 import { MediaIcon, SendIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { reasonOf } from '#/ui/notices/reason-of'
@@ -61,14 +62,7 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
         <ChosenFiles files={files} onRemove={removeFile} size="size-60" />
       </div>
       <div className="flex items-end gap-4 px-8 pt-8">
-        <button
-          type="button"
-          aria-label={t.addMedia}
-          onClick={() => void addFiles()}
-          className="press grid size-48 shrink-0 place-items-center text-grey-600"
-        >
-          <MediaIcon className="size-24" />
-        </button>
+        <IconButton icon={MediaIcon} label={t.addMedia} onPressed={() => void addFiles()} className="text-grey-600" />
         {/* What was written elsewhere may have lines. */}
         <textarea
           rows={1}

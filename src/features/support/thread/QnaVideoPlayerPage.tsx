@@ -2,6 +2,7 @@ import { useState } from 'react'
 
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
+import { IconButton } from '#/ui/controls/IconButton'
 import { BackIcon } from '#/ui/icons'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
@@ -11,14 +12,7 @@ export function QnaVideoPlayerPage({ address }: { address: string }) {
   const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading')
   return (
     <div className="flex h-full flex-col bg-black pt-safe-0 pb-safe-16 text-white">
-      <button
-        type="button"
-        aria-label={t.back}
-        onClick={() => close()}
-        className="press m-4 grid size-48 place-items-center"
-      >
-        <BackIcon className="size-24" />
-      </button>
+      <IconButton icon={BackIcon} label={t.back} onPressed={close} className="m-4" />
       <div className="relative grid min-h-0 grow place-items-center">
         {state === 'failed' ? (
           <p>{t.errorOccurred}</p>

@@ -1,0 +1,20 @@
+import type { LucideIcon } from 'lucide-react'
+
+interface IconButtonProps {
+  readonly icon: LucideIcon
+  readonly label: string
+  readonly onPressed: () => void
+  readonly className?: string
+}
+
+/** A button that is an icon alone, as large as a thumb needs on small phones too. */
+export const IconButton = ({ icon: Icon, label, onPressed, className = '' }: IconButtonProps) => (
+  <button
+    type="button"
+    aria-label={label}
+    onClick={() => onPressed()}
+    className={`press tap-44 grid size-48 shrink-0 place-items-center ${className}`}
+  >
+    <Icon className="size-24" />
+  </button>
+)

@@ -368,6 +368,7 @@ export const en = translation({
   purchaseInProgress: 'Purchase is in progress. Please wait a moment.',
   initializing: 'Initializing. Please try again in a moment.',
   notEnoughStarCandy: "You don't have enough Star Candy. Moving to the shop screen.",
+  paymentInDoubt: 'It is not known yet whether this was paid.\nIf you try again, your candy is not spent twice.',
   purchaseDone: 'Your purchase has been successfully completed.',
   paymentNotConfirmed:
     "Your payment has not been confirmed yet. You may not have completed the payment on the store's payment screen.\nIf you have already paid, your Star Candy will be credited automatically once processing finishes — please do not pay again.",
@@ -375,6 +376,7 @@ export const en = translation({
     'Your payment is still being completed. If you chose a slow payment method such as cash or a bank transfer, please finish paying at the store or bank.\nYour Star Candy will be credited automatically once the payment goes through — please do not pay again.',
   receiptVerificationFailed: 'Receipt verification failed.',
   promotionInReview: 'Promotion review in progress',
+  eventBonusMissed: 'The event bonus did not apply to this payment.',
   priceIncludesVat: '*Price includes VAT.',
   paymentAmount: 'Payment Amount',
   purchaseConfirmation: 'Purchase Confirmation',

@@ -370,6 +370,7 @@ export const es = translation({
   purchaseInProgress: 'Tu compra está en curso. Espera un momento, por favor.',
   initializing: 'Estamos preparando todo. Inténtalo de nuevo en un momento.',
   notEnoughStarCandy: 'No te alcanzan los caramelos estrella. Vamos a la tienda.',
+  paymentInDoubt: 'Aún no sabemos si se pagó.\nSi lo intentas otra vez, tus caramelos no se gastan dos veces.',
   purchaseDone: '¡Compra completada!',
   paymentNotConfirmed:
     'Tu pago aún no está confirmado. Tal vez no se completó en la pantalla de pago de la tienda.\nSi ya pagaste, tus caramelos estrella llegarán automáticamente en cuanto se procese. No pagues otra vez.',
@@ -377,6 +378,7 @@ export const es = translation({
     'Tu pago aún no se ha completado. Si elegiste un medio que tarda, como efectivo en una tienda o transferencia, termina de pagar ahí.\nTus caramelos estrella llegarán automáticamente cuando se complete. No pagues otra vez.',
   receiptVerificationFailed: 'No se pudo verificar el recibo.',
   promotionInReview: 'Estamos verificando la promoción',
+  eventBonusMissed: 'El extra del evento no se aplicó a este pago.',
   priceIncludesVat: '*Precios con IVA incluido',
   paymentAmount: 'Total a pagar',
   purchaseConfirmation: 'Confirma tu compra',

@@ -369,6 +369,8 @@ export const fil = translation({
   purchaseInProgress: 'Pinoproseso ang pagbili. Sandali lang.',
   initializing: 'Inihahanda pa. Subukan ulit mamaya.',
   notEnoughStarCandy: 'Kulang ang Star Candy mo. Pupunta tayo sa Store.',
+  paymentInDoubt:
+    'Hindi pa sigurado kung nabayaran na ito.\nKung susubukan mo ulit, hindi madodoble ang bawas sa Star Candy mo.',
   purchaseDone: 'Nabili mo na!',
   paymentNotConfirmed:
     'Hindi pa confirmed ang bayad mo. Baka hindi natapos ang pagbabayad sa payment screen ng store.\nKung nakabayad ka na, automatic na darating ang Star Candy mo. Huwag nang magbayad ulit.',
@@ -376,6 +378,7 @@ export const fil = translation({
     'Hindi pa tapos ang pagbabayad. Kung cash sa tindahan o bank transfer ang pinili mo, tapusin muna ang pagbabayad doon.\nAutomatic na darating ang Star Candy mo pagkatapos. Huwag nang magbayad ulit.',
   receiptVerificationFailed: 'Hindi na-verify ang resibo.',
   promotionInReview: 'Chine-check ang promo',
+  eventBonusMissed: 'Hindi naisama ang event bonus sa bayad na ito.',
   priceIncludesVat: '*Kasama na ang VAT sa presyo',
   paymentAmount: 'Babayaran',
   purchaseConfirmation: 'I-confirm ang pagbili',

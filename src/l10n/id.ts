@@ -370,6 +370,8 @@ export const id = translation({
   purchaseInProgress: 'Pembelianmu sedang diproses. Tunggu sebentar, ya.',
   initializing: 'Sedang disiapkan. Coba lagi sebentar lagi, ya.',
   notEnoughStarCandy: 'Permen Bintangmu tidak cukup. Kita ke toko, yuk.',
+  paymentInDoubt:
+    'Belum bisa dipastikan apakah ini sudah dibayar.\nKalau kamu coba lagi, permenmu tidak akan terpotong dua kali.',
   purchaseDone: 'Pembelian berhasil.',
   paymentNotConfirmed:
     'Pembayaranmu belum terkonfirmasi. Mungkin pembayaran di layar toko aplikasi belum selesai.\nKalau kamu sudah membayar, Permen Bintang akan masuk otomatis setelah diproses. Jangan bayar lagi, ya.',
@@ -377,6 +379,7 @@ export const id = translation({
     'Pembayaranmu belum selesai. Kalau kamu memilih cara yang butuh waktu, seperti tunai di minimarket atau transfer bank, selesaikan dulu pembayarannya di sana.\nPermen Bintang akan masuk otomatis setelah pembayaran selesai. Jangan bayar lagi, ya.',
   receiptVerificationFailed: 'Bukti pembelian gagal diverifikasi.',
   promotionInReview: 'Promo sedang dicek',
+  eventBonusMissed: 'Bonus event tidak berlaku untuk pembayaran ini.',
   priceIncludesVat: '*Harga sudah termasuk PPN',
   paymentAmount: 'Total bayar',
   purchaseConfirmation: 'Konfirmasi pembelian',

@@ -371,6 +371,8 @@ export const ja = translation({
   purchaseInProgress: '購入手続き中です。少々お待ちください。',
   initializing: '準備中です。少し待ってからもう一度お試しください。',
   notEnoughStarCandy: 'スターキャンディが足りません。ストアに移動します。',
+  paymentInDoubt:
+    '支払いが完了したか、まだ確認できていません。\nもう一度試しても、キャンディが二重に減ることはありません。',
   purchaseDone: '購入が完了しました。',
   paymentNotConfirmed:
     'お支払いをまだ確認できていません。ストアの決済画面で、お支払いが完了していない可能性があります。\nすでにお支払い済みの場合は、処理が終わりしだいスターキャンディが自動で届きます。重ねてお支払いしないようご注意ください。',
@@ -378,6 +380,7 @@ export const ja = translation({
     'お支払いがまだ完了していません。コンビニ払いや銀行振込など、時間のかかる方法を選んだ場合は、店舗や銀行でお支払いを済ませてください。\nお支払いが完了すると、スターキャンディが自動で届きます。重ねてお支払いしないようご注意ください。',
   receiptVerificationFailed: 'レシートを確認できませんでした。',
   promotionInReview: 'プロモーションを確認中',
+  eventBonusMissed: '今回のお支払いにはイベントボーナスが適用されませんでした。',
   priceIncludesVat: '*税込価格',
   paymentAmount: 'お支払い金額',
   purchaseConfirmation: '購入の確認',

@@ -367,6 +367,7 @@ export const ko = {
   purchaseInProgress: '구매가 진행 중입니다. 잠시만 기다려주세요.',
   initializing: '초기화 중입니다. 잠시 후 다시 시도해주세요.',
   notEnoughStarCandy: '별사탕이 부족합니다. 상점 화면으로 이동합니다.',
+  paymentInDoubt: '결제되었는지 아직 알 수 없습니다.\n다시 시도해도 별사탕은 두 번 차감되지 않습니다.',
   purchaseDone: '구매가 성공적으로 완료되었습니다.',
   paymentNotConfirmed:
     '아직 결제가 확인되지 않았습니다. 스토어 결제 화면에서 결제가 완료되지 않았을 수 있습니다.\n이미 결제하셨다면 처리가 끝나는 대로 스타캔디가 자동으로 적립되니, 다시 결제하지 마세요.',
@@ -374,6 +375,7 @@ export const ko = {
     '결제가 아직 완료되지 않았습니다. 편의점 현금 결제나 계좌 이체처럼 시간이 걸리는 결제 수단을 선택하셨다면, 해당 장소에서 결제를 마쳐 주세요.\n결제가 완료되면 스타캔디가 자동으로 적립되니, 다시 결제하지 마세요.',
   receiptVerificationFailed: '영수증 검증에 실패했습니다.',
   promotionInReview: '프로모션 확인 중',
+  eventBonusMissed: '이번 결제에는 이벤트 보너스가 적용되지 않았습니다.',
   priceIncludesVat: '*부가세 포함 가격',
   paymentAmount: '결제 금액',
   purchaseConfirmation: '구매 확인',

@@ -368,6 +368,7 @@ export const vi = translation({
   purchaseInProgress: 'Đang xử lý giao dịch. Vui lòng đợi một chút.',
   initializing: 'Đang khởi động. Vui lòng thử lại sau giây lát.',
   notEnoughStarCandy: 'Bạn không đủ Kẹo Sao. Đến cửa hàng nhé.',
+  paymentInDoubt: 'Chưa rõ khoản này đã được thanh toán hay chưa.\nNếu thử lại, Kẹo Sao sẽ không bị trừ hai lần.',
   purchaseDone: 'Mua thành công.',
   paymentNotConfirmed:
     'Thanh toán chưa được xác nhận. Có thể bạn chưa hoàn tất ở màn hình thanh toán của cửa hàng ứng dụng.\nNếu bạn đã thanh toán, Kẹo Sao sẽ tự động được cộng khi xử lý xong. Vui lòng không thanh toán lại.',
@@ -375,6 +376,7 @@ export const vi = translation({
     'Thanh toán chưa hoàn tất. Nếu bạn chọn cách thanh toán cần thời gian như tiền mặt tại cửa hàng tiện lợi hoặc chuyển khoản, hãy hoàn tất tại đó.\nKẹo Sao sẽ tự động được cộng khi thanh toán xong. Vui lòng không thanh toán lại.',
   receiptVerificationFailed: 'Không xác minh được hóa đơn.',
   promotionInReview: 'Đang kiểm tra khuyến mãi',
+  eventBonusMissed: 'Thưởng sự kiện không áp dụng cho lần thanh toán này.',
   priceIncludesVat: '*Giá đã bao gồm VAT',
   paymentAmount: 'Số tiền thanh toán',
   purchaseConfirmation: 'Xác nhận mua',

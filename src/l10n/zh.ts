@@ -364,6 +364,7 @@ export const zh = translation({
   purchaseInProgress: '正在购买，请稍等一下。',
   initializing: '正在准备，请稍后再试。',
   notEnoughStarCandy: '星星糖不够了，现在带你去商店。',
+  paymentInDoubt: '暂时无法确认是否已支付。\n再试一次也不会重复扣除糖果。',
   purchaseDone: '购买成功。',
   paymentNotConfirmed:
     '还没有确认到你的付款，可能是没有在应用商店的支付页面完成付款。\n如果你已经付款，处理完成后星星糖会自动到账，请不要重复付款。',
@@ -371,6 +372,7 @@ export const zh = translation({
     '付款还没有完成。如果你选择了便利店现金支付或银行转账等需要时间的方式，请到相应地点完成付款。\n付款完成后星星糖会自动到账，请不要重复付款。',
   receiptVerificationFailed: '购买凭证验证失败。',
   promotionInReview: '优惠确认中',
+  eventBonusMissed: '本次支付未享受活动奖励。',
   priceIncludesVat: '*价格已含税',
   paymentAmount: '付款金额',
   purchaseConfirmation: '确认购买',

@@ -364,6 +364,7 @@ export const zhTW = translation({
   purchaseInProgress: '正在購買，請稍等一下。',
   initializing: '正在準備，請稍後再試。',
   notEnoughStarCandy: '星星糖不夠了，帶你去商店。',
+  paymentInDoubt: '目前還無法確認是否已付款。\n再試一次也不會重複扣糖果。',
   purchaseDone: '購買完成。',
   paymentNotConfirmed:
     '我們還沒確認到你的付款，可能是在商店的付款畫面沒有完成付款。\n如果你已經付款，處理完成後星星糖會自動入帳，請不要重複付款。',
@@ -371,6 +372,7 @@ export const zhTW = translation({
     '付款還沒有完成。如果你選擇超商付現或銀行轉帳等需要時間的方式，請到該處完成付款。\n付款完成後星星糖會自動入帳，請不要重複付款。',
   receiptVerificationFailed: '無法驗證收據。',
   promotionInReview: '正在確認優惠',
+  eventBonusMissed: '這次付款沒有套用活動獎勵。',
   priceIncludesVat: '*價格已含稅',
   paymentAmount: '付款金額',
   purchaseConfirmation: '確認購買',

@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
-import { query } from '#/backend'
+import { query, queryClient } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { ArtistModel } from '#/models/artist'
 
 import { createReading, findSameReading } from './input/create-reading'
 import { processAgain } from './processing'
-import { reloadReading, dayOf } from './readings'
+import { goonghapProvider, reloadReading, dayOf } from './readings'
 import { openReading } from './result/open-reading'
 
 const { network } = await openTestBackend()
@@ -44,7 +44,7 @@ test('a reading is worked out by itself, keeps its day, and is paid once, also w
 
   const before = await candy()
   network.losesAnswerOf = 'goonghap'
-  expect(await openReading(id)).toBe('error')
+  expect(await openReading(id)).toBe('unheard')
   delete network.losesAnswerOf
   answersWith(504, 'open-goonghap', { isDone: true })
   expect(await openReading(id)).toBe('success')
@@ -61,4 +61,19 @@ test('a reading that failed is worked out at the next try, and fails again only 
   vi.restoreAllMocks()
   await processAgain('reading-3')
   expect((await reloadReading('reading-3'))?.status).toBe('completed')
+})
+
+test('a reading that was paid opens, also when the network went after the answer', async () => {
+  await signInAs('rich@fans.test')
+  await processAgain('reading-3')
+  expect((await reloadReading('reading-3'))?.isPaid).toBe(false)
+  const reach = globalThis.fetch
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
+    const answer = await reach(input, init)
+    network.isCut ||= new Request(input, init).url.includes('open-goonghap')
+    return answer
+  })
+  expect(await openReading('reading-3')).toBe('success')
+  expect(queryClient.getQueryData(goonghapProvider('reading-3').queryKey)?.isPaid).toBe(true)
+  network.isCut = false
 })

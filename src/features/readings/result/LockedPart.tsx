@@ -4,7 +4,7 @@ import { oneAtATime } from '#/core/one-at-a-time'
 import { formatCount, texts, useTexts } from '#/l10n'
 import { queryClient } from '#/backend/query-client'
 import { userInfoProvider } from '#/features/account'
-import { openStore } from '#/features/wallet'
+import { openStoreOverPage } from '#/features/wallet'
 import starCandy from '#/ui/art/star-candy.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -19,21 +19,23 @@ async function unlock(id: string): Promise<void> {
   const result = await openReading(id).finally(saveLoading.hide)
   if (result === 'success') await showBalance()
   if (result === 'error') await showSimpleDialog({ type: 'error', content: t.errorOccurred })
+  if (result === 'unheard') await showSimpleDialog({ content: t.paymentInDoubt })
   if (result !== 'insufficientBalance') return
   if (!(await showSimpleDialog({ title: t.chargingRequired, content: t.notEnoughStarCandy }))) return
-  openStore('vote')
+  openStoreOverPage()
 }
 
-/** What is left; a tap beside it closes it. */
-function showBalance(): Promise<boolean> {
-  const candy = queryClient.getQueryData(userInfoProvider().queryKey)?.starCandy ?? 0
+/** What is left, if that could be asked; a tap beside it closes it. */
+async function showBalance(): Promise<void> {
+  const { data, status, fetchStatus } = queryClient.getQueryState(userInfoProvider().queryKey) ?? {}
+  if (status !== 'success' || fetchStatus !== 'idle') return
   const content = (
     <p className="flex items-center justify-center gap-8 text-24 font-bold text-primary tabular-nums">
       <img src={starCandy} alt="" className="size-36" />
-      {formatCount(candy)}
+      {formatCount(data?.starCandy ?? 0)}
     </p>
   )
-  return showSimpleDialog({ title: texts().remainingStarCandy, contentWidget: content, ok: false })
+  await showSimpleDialog({ title: texts().remainingStarCandy, contentWidget: content, ok: false })
 }
 
 const once = oneAtATime()

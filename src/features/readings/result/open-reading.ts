@@ -8,7 +8,15 @@ import { refreshWallet } from '#/features/wallet'
 
 import { goonghapProvider, reloadReading } from '../readings'
 
-type OpenGoonghapResult = 'success' | 'alreadyPaid' | 'insufficientBalance' | 'error'
+type OpenGoonghapResult =
+  | 'success'
+  | 'alreadyPaid'
+  | 'insufficientBalance'
+  | 'error'
+  /** It is not known yet whether it was paid. */
+  | 'unheard'
+  /** Whoever wanted to pay is not here any more. */
+  | 'left'
 
 const price = 100
 const timeLimit = 30_000
@@ -33,7 +41,7 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult | und
 
 /**
  * Pays for a reading with star candy, bonus candy aside. Whatever comes of it, balance and reading are read anew: without
- * an answer the reading itself tells whether it was paid.
+ * an answer the reading itself tells whether it was paid. It may be tried again at any time, and is paid once.
  */
 export async function openReading(id: string): Promise<OpenGoonghapResult> {
   const profile = await refreshUserInfo()
@@ -42,5 +50,11 @@ export async function openReading(id: string): Promise<OpenGoonghapResult> {
   const result = await pay(id, profile.id)
   const news = Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])
   await withTimeLimit(patience, news, 'The reading did not answer in time').catch(() => undefined)
-  return result ?? (queryClient.getQueryData(goonghapProvider(id).queryKey)?.isPaid ? 'success' : 'error')
+  if (profile.id !== currentUserId()) return 'left'
+  const { queryKey } = goonghapProvider(id)
+  if (!result) return queryClient.getQueryData(queryKey)?.isPaid ? 'success' : 'unheard'
+  // What is paid opens, also when the network went with the answer.
+  const isPaid = result === 'success' || result === 'alreadyPaid'
+  if (isPaid) queryClient.setQueryData(queryKey, (reading) => reading && { ...reading, isPaid })
+  return result
 }

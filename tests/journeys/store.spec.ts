@@ -90,6 +90,33 @@ test('an event that is over, or cannot be asked about, promises nothing', async 
   await expect(confirmation).toContainText('보너스 스타캔디25')
 })
 
+test('what a pack gives is asked at the tap, and an event that is over when the money comes is no silent loss', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStore(page)
+  await expect(price(page, '₩7,500')).toBeEnabled()
+  await page.route('**/rest/v1/products?*', async (route) => {
+    const response = await route.fetch()
+    const packs = (await response.json()) as object[]
+    await route.fulfill({ response, json: packs.map((pack) => ({ ...pack, star_candy: 400 })) })
+  })
+  await page.route(receipts, async (route) => {
+    const response = await route.fetch()
+    const answer = (await response.json()) as { promotion: object }
+    const promotion = { ...answer.promotion, state: 'INELIGIBLE', promo_bonus_amount: '0' }
+    await route.fulfill({ response, json: { ...answer, promotion } })
+  })
+  await price(page, '₩7,500').click()
+  await expect(page.getByRole('dialog', { name: '구매 확인' })).toContainText('스타캔디400')
+  await page.getByRole('button', { name: '구매', exact: true }).click()
+  await page.getByRole('button', { name: 'Pay', exact: true }).click()
+  await expect(page.getByText('이번 결제에는 이벤트 보너스가 적용되지 않았습니다.')).toBeVisible()
+})
+
 test('nobody pays for an account that is gone', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)

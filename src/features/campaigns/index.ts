@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { serverNow } from '#/backend/server-clock'
 import { currentUserId, useUserId } from '#/backend/session'
 import { useServerTime } from '#/backend/use-server-time'
 import type { DateTime } from '#/core/date-time'
@@ -48,10 +49,12 @@ export const paymentBadgePromotionProvider = (userId: string | null) =>
     gcTime: KEPT_FOR_THE_SESSION,
   })
 
+export const isOn = ({ pausesAt }: PaymentBadgePromotion): boolean => serverNow().micros < pausesAt.micros
+
 /** An event as long as it is on: whoever shows it is drawn again when it pauses or ends. */
 export function useWhileOn(promotion: PaymentBadgePromotion | null | undefined): PaymentBadgePromotion | null {
-  const time = useServerTime([promotion?.pausesAt])
-  return promotion && time.micros < promotion.pausesAt.micros ? promotion : null
+  useServerTime([promotion?.pausesAt])
+  return promotion && isOn(promotion) ? promotion : null
 }
 
 /** The event that is on in the store. What could not be asked anew is promised to nobody. */

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 
-import { useUserId } from '#/backend/session'
+import { currentUserId, useUserId } from '#/backend/session'
 import { usePaymentBadgePromotion } from '#/features/campaigns'
 import { refreshBalances } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
@@ -34,7 +34,10 @@ export function PurchaseStarCandy() {
   const promotion = usePaymentBadgePromotion()
   const isPaying = purchaseProgressProvider(({ phases }) => Object.values(phases).includes('paying'))
   useEffect(() => {
-    void purchases.prepare()
+    // Candy moves on other phones too, and the confirmation reckons with what is here.
+    void purchases.prepare().then(() => {
+      if (currentUserId() !== null) void refreshBalances()
+    })
     void refreshProducts()
     for (const dialog of dialogs) dialog.preload().catch(() => undefined)
   }, [])

@@ -3,6 +3,7 @@ import { Dialog } from '@base-ui/react/dialog'
 import { showCandyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { texts, type TextKey } from '#/l10n'
 import { receiptOfPurchase } from '#/models/candy-receipt'
+import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { TimeIcon } from '#/ui/icons'
 
@@ -35,6 +36,13 @@ const Patience = ({ text }: { text: string }) => (
   </div>
 )
 
+/** What became of the bonus that an event has promised, where the receipt does not show it. */
+function wordOnEvent({ promotion }: PurchaseSettlementResultModel): string | undefined {
+  const t = texts()
+  if (!promotion || promotion.state === 'GRANTED') return undefined
+  return ['PENDING_TIME', 'ELIGIBLE'].includes(promotion.state) ? t.promotionInReview : t.eventBonusMissed
+}
+
 /** Shows the candy that a purchase has brought, or says what became of it. */
 export async function showPurchaseOutcome(outcome: PurchaseOutcome, isEventPromised = false): Promise<void> {
   if (outcome === 'cancelled') return
@@ -42,8 +50,7 @@ export async function showPurchaseOutcome(outcome: PurchaseOutcome, isEventPromi
   if (typeof outcome === 'object') {
     const { settlement } = outcome
     const receipt = receiptOfPurchase(settlement)
-    const isInReview = isEventPromised && ['PENDING_TIME', 'ELIGIBLE'].includes(settlement.promotion?.state ?? '')
-    if (receipt) await showCandyRewardReceiptDialog(receipt, isInReview ? t.promotionInReview : undefined)
+    if (receipt) await showCandyRewardReceiptDialog(receipt, isEventPromised ? wordOnEvent(settlement) : undefined)
     else if (settlement.replayed) await showSimpleDialog({ content: t.purchaseDone })
     return
   }

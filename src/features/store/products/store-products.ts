@@ -1,7 +1,9 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
+import { withTimeLimit } from '#/core/time-limit'
 import { paymentBadgePromotionProvider } from '#/features/campaigns'
 import { billing, type StoreProduct } from '#/platform/billing'
 
@@ -40,6 +42,18 @@ export const refreshOffers = () =>
     queryClient.refetchQueries(serverProductsProvider),
     queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId())),
   ])
+
+/** What a pack gives now, as far as that can be had while somebody waits to buy it. */
+export async function askProduct(product: Product): Promise<Product> {
+  try {
+    const answer = queryClient.fetchQuery({ ...serverProductsProvider, staleTime: ASK_ANEW })
+    const products = await withTimeLimit(4_000, answer, 'Nobody told in time what a pack gives')
+    return products.find(({ id }) => id === product.id) ?? product
+  } catch (error) {
+    logger.warning('A pack is sold as it was last known', error)
+    return product
+  }
+}
 
 /** The same, and then the prices of the phone's store. */
 export async function refreshProducts(): Promise<void> {

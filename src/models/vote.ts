@@ -3,6 +3,12 @@ import { bool, dateTime, int, json, nullable, record, text, type RecordOf } from
 import { ArtistGroupModel, ArtistModel } from '#/models/artist'
 import { RewardModel } from '#/models/reward'
 
+/** Where a vote is held: in the portal of votes, or in that of pictures. */
+export type VotePortal = 'vote' | 'pic'
+
+/** Which votes are listed. "debug" is every vote, for administrators. */
+export type VoteStatus = 'active' | 'upcoming' | 'end' | 'activeAndUpcoming' | 'debug'
+
 /** One candidate: an artist, or a whole group. */
 export const VoteItemModel = record('VoteItemModel', {
   id: int,

@@ -2,8 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import { BannerAdWidget } from '#/features/adverts'
-import type { VotePortal } from '#/models/enumerations'
-import type { VoteItemModel, VoteModel } from '#/models/vote'
+import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
 
 import { totalOf } from '../candidate/candidate'
 import { VoteAbout } from '../detail/header/VoteAbout'

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import type { VotePortal } from '#/models/enumerations'
-import type { VoteModel } from '#/models/vote'
+import type { VoteModel, VotePortal } from '#/models/vote'
 import { FailedView } from '#/ui/lists/FailedView'
 
 import { useStillItems } from '../detail/ranking/still-ranking'

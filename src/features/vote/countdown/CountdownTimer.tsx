@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { serverNow } from '#/backend/server-clock'
 import type { DateTime } from '#/core/date-time'
 import { useTexts } from '#/l10n'
-import type { VoteStatus } from '#/models/enumerations'
+import type { VoteStatus } from '#/models/vote'
 import { usePageIsOnTop, useSeenAgain } from '#/navigation'
 
 import { countDown } from './count-down'

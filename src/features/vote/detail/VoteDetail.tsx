@@ -1,7 +1,6 @@
 import { useRef } from 'react'
 
-import type { VotePortal } from '#/models/enumerations'
-import type { VoteModel } from '#/models/vote'
+import type { VoteModel, VotePortal } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { useVotePicture } from '../use-vote-picture'

@@ -1,4 +1,4 @@
-import type { VotePortal } from '#/models/enumerations'
+import type { VotePortal } from '#/models/vote'
 
 import { VoteDetail } from './VoteDetail'
 import { VoteDetailSkeleton } from './VoteDetailSkeleton'

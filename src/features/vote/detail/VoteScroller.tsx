@@ -2,8 +2,7 @@ import { useEffect, useLayoutEffect, type ReactNode, type Ref } from 'react'
 
 import { queryClient } from '#/backend/query-client'
 import { withTimeLimit } from '#/core/time-limit'
-import type { VotePortal } from '#/models/enumerations'
-import type { VoteModel } from '#/models/vote'
+import type { VoteModel, VotePortal } from '#/models/vote'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { showLeader } from '../home/featured/featured-votes'

@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore, type RefObject } from 'react'
 
 import { now } from '#/core/date-time'
-import type { VotePortal } from '#/models/enumerations'
+import type { VotePortal } from '#/models/vote'
 import { usePageIsOnTop } from '#/navigation'
 import { onLifecycle } from '#/platform/runtime'
 

@@ -2,8 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
-import type { VotePortal } from '#/models/enumerations'
-import { VoteModel } from '#/models/vote'
+import { VoteModel, type VotePortal } from '#/models/vote'
 
 import { asyncVoteItemListProvider, CANDIDATE, takeFirstItems } from './vote-items'
 

@@ -5,8 +5,7 @@ import { queryClient } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { keepRows } from '#/core/keep-rows'
 import { logger } from '#/core/logger'
-import type { VotePortal } from '#/models/enumerations'
-import { VoteItemModel } from '#/models/vote'
+import { VoteItemModel, type VotePortal } from '#/models/vote'
 
 import { compareVoteItems, totalOf } from '../candidate/candidate'
 

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
-import type { VotePortal } from '#/models/enumerations'
+import type { VotePortal } from '#/models/vote'
 import { appSettingProvider } from '#/settings'
 import { PagedList } from '#/ui/lists/PagedList'
 

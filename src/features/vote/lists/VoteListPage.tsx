@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
-import type { VoteStatus } from '#/models/enumerations'
+import type { VoteStatus } from '#/models/vote'
 import { usePageChrome } from '#/navigation'
 import { QuorviFilterChip } from '#/ui/controls/FilterChip'
 

@@ -1,5 +1,5 @@
 import { useTexts } from '#/l10n'
-import type { VoteStatus } from '#/models/enumerations'
+import type { VoteStatus } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
 
 /** Says that there is no vote in this state. */

@@ -1,5 +1,5 @@
 import { useTexts } from '#/l10n'
-import type { VoteStatus } from '#/models/enumerations'
+import type { VoteStatus } from '#/models/vote'
 import { ArrowDownIcon } from '#/ui/icons'
 import { chooseFromMenu } from '#/ui/selectors/select-menu'
 

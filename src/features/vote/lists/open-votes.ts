@@ -1,5 +1,4 @@
-import type { VotePortal } from '#/models/enumerations'
-import type { VoteModel } from '#/models/vote'
+import type { VoteModel, VotePortal } from '#/models/vote'
 
 import { asyncVoteListProvider } from './vote-list'
 

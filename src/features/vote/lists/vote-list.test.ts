@@ -2,7 +2,7 @@ import { QueryClient } from '@tanstack/react-query'
 import { expect, it } from 'vitest'
 
 import { openTestBackend } from '#/backend/testing'
-import type { VoteStatus } from '#/models/enumerations'
+import type { VoteStatus } from '#/models/vote'
 
 import { asyncVoteListProvider } from './vote-list'
 

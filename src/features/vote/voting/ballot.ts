@@ -1,6 +1,5 @@
 import type { DateTime } from '#/core/date-time'
-import type { VotePortal } from '#/models/enumerations'
-import type { VoteItemModel, VoteModel } from '#/models/vote'
+import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
 
 import { isPartnerVote } from '../partner-vote'
 

@@ -2,8 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useCallback, type RefObject } from 'react'
 
 import { useTexts } from '#/l10n'
-import type { VotePortal } from '#/models/enumerations'
-import type { VoteItemModel } from '#/models/vote'
+import type { VoteItemModel, VotePortal } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import type { VotePortal } from '#/models/enumerations'
+import type { VotePortal } from '#/models/vote'
 
 import { rankVoteItems } from './ranking'
 import { RankingRow } from './RankingRow'

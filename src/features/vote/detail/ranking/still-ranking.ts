@@ -2,8 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { create } from 'zustand'
 
 import { queryClient } from '#/backend/query-client'
-import type { VotePortal } from '#/models/enumerations'
-import type { VoteItemModel } from '#/models/vote'
+import type { VoteItemModel, VotePortal } from '#/models/vote'
 
 import type { Ballot } from '../../voting/ballot'
 import { asyncVoteItemListProvider } from '../vote-items'

@@ -1,7 +1,8 @@
-import type { VoteCardStatus } from '#/models/enumerations'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { CARD, CARD_FRAME, CARD_PICTURE, STEPS } from './card-frame'
+
+export type VoteCardStatus = 'upcoming' | 'ongoing' | 'ended'
 
 interface VoteCardSkeletonProps {
   readonly status: VoteCardStatus

@@ -2,8 +2,7 @@ import { useState } from 'react'
 
 import { logger } from '#/core/logger'
 import { getLocaleTextFromJson } from '#/l10n'
-import type { VotePortal } from '#/models/enumerations'
-import type { VoteModel } from '#/models/vote'
+import type { VoteModel, VotePortal } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { isForGoals, openVote } from '../../open-vote'

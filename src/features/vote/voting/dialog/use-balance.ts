@@ -1,6 +1,6 @@
 import { useUserInfo } from '#/features/account'
 import { useWalletSummary } from '#/features/wallet'
-import type { VotePortal } from '#/models/enumerations'
+import type { VotePortal } from '#/models/vote'
 
 interface Balance {
   /** Undefined while it is not known. */

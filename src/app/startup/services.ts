@@ -19,6 +19,9 @@ const limited = (name: string, body: () => unknown) =>
 /** Delivers what the last run has not delivered. */
 const launchOutbox = () => later(async () => (await import('#/analytics/outbox/delivery')).flush())
 
+const launchWatchedFilms = () =>
+  later(async () => (await import('#/features/rewards/film/watched-films')).followWatchedFilms())
+
 const launchScreenViews = () => later(async () => (await import('./screen-views')).reportScreenViews())
 
 const launchPatches = () => later(async () => (await import('./patches')).followPatches())
@@ -49,6 +52,7 @@ async function startServices(): Promise<void> {
   if (isMobile()) await once('adverts-launch', launchAdverts)
   await stage('auth', launchSessionReports)
   await once('wallet-refresh', refreshWalletOnResume)
+  await once('watched-films', launchWatchedFilms)
 }
 
 let attempt: Promise<void> | undefined

@@ -12,7 +12,8 @@ import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { FilmCorner } from './FilmCorner'
 import { filmLink } from './follow-link'
 import { settleLater, settleView } from './settle-view'
-import { reportView, type ShortFilm } from './short-film'
+import type { ShortFilm } from './short-film'
+import { reportView } from './watched-films'
 
 interface FilmPlayerProps {
   readonly film: ShortFilm

@@ -7,7 +7,8 @@ import { receiptFromLegacyViewResponse } from '#/models/candy-receipt'
 
 import { presentReward } from '../checking/present-reward'
 import { askAboutReward, track } from '../checking/track'
-import { reportView, type ShortFilm } from './short-film'
+import type { ShortFilm } from './short-film'
+import { reportView } from './watched-films'
 
 /** Shows what the server gives for a film, or waits for its decision. */
 export async function settleView(

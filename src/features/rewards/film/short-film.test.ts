@@ -1,13 +1,16 @@
 import { expect, test, vi } from 'vitest'
 
+import { callProcedure } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { InternalShortformViewResponse } from '#/models/ad-reward'
+import { WalletSummaryModel } from '#/models/wallet-summary'
 import { overlaysProvider } from '#/navigation'
 
 import { rewriteVideoUrlIfNeeded } from './film-address'
 import { classifyCtaDestination } from './follow-link'
 import { settleLater, settleView } from './settle-view'
-import { issueFilm, reportMoreClick, reportView } from './short-film'
+import { issueFilm, reportMoreClick } from './short-film'
+import { followWatchedFilms, reportView } from './watched-films'
 
 const { network } = await openTestBackend()
 const ad = {
@@ -71,4 +74,20 @@ test('an older server only says how much there was, and that is shown too', asyn
   void settleView(watched, InternalShortformViewResponse.fromJson(answer), ad)
   const items = [{ currency: 'BONUS_STAR_CANDY', grantedAmount: 30n, balanceAfter: 120n }]
   await expect.poll(lastReceipt).toMatchObject({ items })
+})
+
+test('a film that nobody could be told of is paid when its viewer is here again', async () => {
+  await signInAs('haneul@fans.test')
+  const candy = async () => WalletSummaryModel.fromJson(await callProcedure('get_wallet_summary')).cotton
+  const [watched, before] = [await issueFilm(), await candy()]
+  network.isCut = true
+  await expect(reportView(watched)).rejects.toMatchObject({ kind: 'NetworkError' })
+  network.isCut = false
+  await signInAs('poor@fans.test')
+  vi.stubGlobal('document', new EventTarget())
+  await followWatchedFilms()
+  expect(localStorage.getItem('watched_films')).toContain(watched.reference.id)
+  await signInAs('haneul@fans.test')
+  await expect.poll(() => localStorage.getItem('watched_films')).toBe('[]')
+  expect(await candy()).toBe(before + 1n)
 })

@@ -5,7 +5,7 @@ import { ContractError } from '#/core/money'
 import { nullable, record, text } from '#/core/record'
 import { mapAntiAbuseError } from '#/features/account/anti-abuse'
 import { deviceHeader } from '#/features/account/device/fingerprint'
-import { InternalShortformViewResponse, type AdRewardReference } from '#/models/ad-reward'
+import type { AdRewardReference } from '#/models/ad-reward'
 
 import { pendingAdRewards } from '../checking/pending-ad-rewards'
 import { impressionId, rewriteVideoUrlIfNeeded } from './film-address'
@@ -42,17 +42,6 @@ export async function issueFilm(): Promise<ShortFilm> {
   const reference = { type: 'INTERNAL_IMPRESSION', id } as const
   await pendingAdRewards.add(owner, reference)
   return { owner, reference, videoUrl, ctaUrl: ad.ctaUrl, ...tokens }
-}
-
-/** Tells the server that a film was watched. The same film counts once, so that a lost answer may be asked for again. */
-export async function reportView(film: ShortFilm, timeout?: number): Promise<InternalShortformViewResponse> {
-  if (currentUserId() !== film.owner) throw new Error('Ad reward owner changed before view callback')
-  const answer = await invokeFunction('callback-ad-shortform-view', { body: { token: film.viewToken }, timeout })
-  const view = InternalShortformViewResponse.fromJson(answer)
-  if (view.impressionId !== film.reference.id) {
-    throw new ContractError('callback impression_id does not match issued impression')
-  }
-  return view
 }
 
 /** Tells the server that the person has followed the film's link. Answers whether it knows. */

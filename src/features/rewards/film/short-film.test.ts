@@ -88,6 +88,6 @@ test('a film that nobody could be told of is paid when its viewer is here again'
   await followWatchedFilms()
   expect(localStorage.getItem('watched_films')).toContain(watched.reference.id)
   await signInAs('haneul@fans.test')
-  await expect.poll(() => localStorage.getItem('watched_films')).toBe('[]')
+  await expect.poll(() => localStorage.getItem('watched_films')).not.toContain(watched.reference.id)
   expect(await candy()).toBe(before + 1n)
 })

@@ -1,4 +1,4 @@
-import { isJsonObject } from '#/core/json'
+import { isJsonObject, textIn } from '#/core/json'
 
 /** Who refused. The names are those by which error reports tell them apart. */
 type BackendErrorKind =
@@ -15,8 +15,6 @@ interface Facts {
   readonly body: unknown
   readonly cause?: unknown
 }
-
-const textOf = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
 
 /** What an answer says: JSON where it is JSON. */
 export function decoded(text: string): unknown {
@@ -41,12 +39,12 @@ export class BackendError extends Error {
     { status, body, cause }: Facts,
   ) {
     const said = isJsonObject(body) ? body : {}
-    super(textOf(said.message) ?? textOf(said.msg) ?? textOf(said.error) ?? textOf(body) ?? `Status ${status}`, {
+    super(textIn(said.message) ?? textIn(said.msg) ?? textIn(said.error) ?? textIn(body) ?? `Status ${status}`, {
       cause,
     })
     this.name = kind
     this.status = status
-    this.code = textOf(said.error_code) ?? textOf(said.code) ?? null
+    this.code = textIn(said.error_code) ?? textIn(said.code) ?? null
     this.body = body
   }
 

@@ -6,6 +6,9 @@ export interface JsonObject {
 export const isJsonObject = (value: unknown): value is JsonObject =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** A text that says something. */
+export const textIn = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
+
 /** Compares by content; the order of an object's entries does not count. */
 export function isSameJson(a: JsonValue, b: JsonValue): boolean {
   if (a === b) return true

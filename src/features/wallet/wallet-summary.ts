@@ -43,13 +43,13 @@ function keepNewest(held: unknown, next: unknown): unknown {
 
 const COOLDOWN = 60_000
 /** No timer waits longer than 24 days: it would ring at once, again and again. */
-const A_DAY = 86_400_000
+const LONGEST_WAIT = 86_400_000
 
 /** Milliseconds until cotton candy expires, which it also does under the eyes of whoever looks at it. */
 function waitForExpiry({ cottonNextExpiresAt }: WalletSummaryModel = emptyWallet): number | false {
   if (!cottonNextExpiresAt) return false
   const rest = Math.ceil((cottonNextExpiresAt.micros - serverNow().micros) / 1_000) + 1_000
-  return Math.min(Math.max(rest, COOLDOWN), A_DAY)
+  return Math.min(Math.max(rest, COOLDOWN), LONGEST_WAIT)
 }
 
 /** The candy of the person who is signed in; everyone has an entry of their own. */

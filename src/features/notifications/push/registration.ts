@@ -1,7 +1,7 @@
 import { invokeFunction, isOutcomeOpen } from '#/backend'
 import { currentUserId, onPersonChange } from '#/backend/session'
 import { inTurn } from '#/core/in-turn'
-import { isJsonObject } from '#/core/json'
+import { isJsonObject, textIn } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { currentLocale } from '#/l10n'
@@ -11,8 +11,6 @@ import { onResume } from '#/platform/runtime'
 import { appSettingProvider } from '#/settings'
 
 import { refreshUnreadCount } from '../unread-count'
-
-const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
 
 const wantsPushes = () => appSettingProvider.getState().pushNotifications
 
@@ -57,12 +55,12 @@ export function startPush(push: PushService): () => void {
 
   function onMessage({ title, body, data }: PushMessage): void {
     void refreshUnreadCount()
-    const message = { title: title ?? textOf(data.title), body: body ?? textOf(data.body), data }
+    const message = { title: title ?? textIn(data.title), body: body ?? textIn(data.body), data }
     if (message.title && message.body) push.show(message).catch(report('The notification'))
   }
 
   function onTap(data: PushMessage['data']): void {
-    const link = isJsonObject(data) && textOf(data.action_url)
+    const link = isJsonObject(data) && textIn(data.action_url)
     if (link) void openLink(link)
   }
 

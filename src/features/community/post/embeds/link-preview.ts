@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { invokeFunction, isConnectionLost } from '#/backend'
-import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
+import { isJsonObject, textIn, type JsonObject, type JsonValue } from '#/core/json'
 import { parseAddress } from '#/core/web-address'
 
 interface LinkPreview {
@@ -46,8 +46,7 @@ function withWholeLetters(text: string): string {
 }
 
 function readPreview(answer: JsonObject, url: string): LinkPreview {
-  const textOf = (...keys: readonly string[]) =>
-    keys.map((key) => answer[key]).find((value) => typeof value === 'string' && value !== '') as string | undefined
+  const textOf = (...keys: readonly string[]) => keys.map((key) => textIn(answer[key])).find(Boolean)
   return {
     title: withWholeLetters(textOf('title') ?? new URL(url).host),
     description: withWholeLetters(textOf('description') ?? 'Click to visit the website'),

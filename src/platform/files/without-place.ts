@@ -20,13 +20,14 @@ function readTurn(notes: Uint8Array): number {
 }
 
 /** Notes that say nothing but how the camera was held. */
-const notesOfTurn = (turn: number) =>
-  Uint8Array.from(
-    [0xff, 0xe1, 0, 34, ...[69, 120, 105, 102, 0, 0], ...[77, 77, 0, 42, 0, 0, 0, 8], 0, 1].concat(
-      [1, 0x12, 0, 3, 0, 0, 0, 1, 0, turn, 0, 0],
-      [0, 0, 0, 0],
-    ),
-  )
+function notesOfTurn(turn: number): Uint8Array<ArrayBuffer> {
+  const start = [0xff, 0xe1, 0, 34]
+  const exif = [69, 120, 105, 102, 0, 0]
+  const listOfOne = [77, 77, 0, 42, 0, 0, 0, 8, 0, 1]
+  const orientation = [1, 0x12, 0, 3, 0, 0, 0, 1, 0, turn, 0, 0]
+  const end = [0, 0, 0, 0]
+  return Uint8Array.from([...start, ...exif, ...listOfOne, ...orientation, ...end])
+}
 
 /** Where the picture itself, which follows a head of its own, gives way to the next part. */
 function endOfScan(bytes: Uint8Array, start: number): number {

@@ -62,7 +62,12 @@ export function PagedList<Row extends {}>({
             <ListEnd
               key="end"
               isEmpty={rows.length === 0}
-              {...{ query, empty, failed, waiting, growsOnTap, scroller }}
+              query={query}
+              empty={empty}
+              failed={failed}
+              waiting={waiting}
+              growsOnTap={growsOnTap}
+              scroller={scroller}
             />
           )
         }}

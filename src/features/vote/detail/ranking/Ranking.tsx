@@ -34,7 +34,7 @@ export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
       </section>
     )
   }
-  if (items) return <RankingCard {...{ items, state, onVote, scroller }} />
+  if (items) return <RankingCard items={items} state={state} onVote={onVote} scroller={scroller} />
   if (isFetching) return <WaitingRanking />
   return <FailedView onRetry={() => void refetch()} />
 }

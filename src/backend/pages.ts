@@ -32,7 +32,7 @@ export interface RowPlace {
   readonly passed?: number
 }
 
-export interface PageWish {
+interface PageWish {
   readonly order: Order
   /** The last row of the page before. */
   readonly after: RowPlace | null

@@ -1,12 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
-import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
+import { readSoon } from '#/backend/read-anew'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId, useUserId } from '#/backend/session'
 import { useServerTime } from '#/backend/use-server-time'
 import type { DateTime } from '#/core/date-time'
-import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
 
 // What the sales campaigns bring to other rooms. Their strict reading does not weigh on the first screen.
 
@@ -64,16 +63,8 @@ export function usePaymentBadgePromotion(): PaymentBadgePromotion | null {
 }
 
 /** The event as the backend knows it now, for a promise that is about to be paid for. */
-export async function askPaymentBadgePromotion(): Promise<PaymentBadgePromotion | null> {
-  const provider = paymentBadgePromotionProvider(currentUserId())
-  try {
-    const answer = queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
-    return await withTimeLimit(4_000, answer, 'Nobody told in time whether an event is on')
-  } catch (error) {
-    logger.warning('A purchase goes on without an event', error)
-    return null
-  }
-}
+export const askPaymentBadgePromotion = (): Promise<PaymentBadgePromotion | null> =>
+  readSoon(paymentBadgePromotionProvider(currentUserId()), null)
 
 export const homePromotionCampaignProvider = (language: string, userId: string | null) =>
   queryOptions({

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { callProcedure, query } from '#/backend'
-import { ASK_ANEW, queryClient } from '#/backend/query-client'
+import { readAnew } from '#/backend/read-anew'
 import { currentUserId } from '#/backend/session'
 import { formatDateTime, type DateTime } from '#/core/date-time'
 import { extractJsonRows } from '#/core/record'
@@ -38,9 +38,4 @@ export const goonghapProvider = (id: string, userId = currentUserId()) =>
     queryFn: () => withTimeLimit(timeLimit, fetchReading(id), 'The reading did not come in time'),
   })
 
-/** Reads it as it is now: an answer that is on its way may be from before. */
-export async function reloadReading(id: string): Promise<GoonghapModel | null> {
-  const provider = goonghapProvider(id)
-  await queryClient.cancelQueries(provider)
-  return queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
-}
+export const reloadReading = (id: string): Promise<GoonghapModel | null> => readAnew(goonghapProvider(id))

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { BackendError, query } from '#/backend'
 import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { readAnew } from '#/backend/read-anew'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
@@ -99,11 +100,8 @@ export function refreshWalletOnResume(): void {
 
 /** Asks the server anew. What is shown stays when that fails. */
 export async function refreshWallet(): Promise<void> {
-  const wallet = walletSummaryProvider()
-  // An answer on its way may be from before the change that asks for this one.
-  await queryClient.cancelQueries(wallet)
   try {
-    await queryClient.fetchQuery({ ...wallet, staleTime: ASK_ANEW })
+    await readAnew(walletSummaryProvider())
   } catch (error) {
     logger.warning('The wallet could not be refreshed', error)
   }

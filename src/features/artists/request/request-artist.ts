@@ -1,5 +1,5 @@
 import { BackendError, invokeFunction, isOutcomeOpen, queryClient } from '#/backend'
-import { ASK_ANEW } from '#/backend/query-client'
+import { readAnew } from '#/backend/read-anew'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { mapAntiAbuseError, showRateLimitedDialog } from '#/features/account/anti-abuse'
@@ -16,7 +16,7 @@ const createRequest = async (voteId: number, artistId: number): Promise<unknown>
   })
 
 const isRequested = async (voteId: number, artistId: number): Promise<boolean> =>
-  (await queryClient.fetchQuery({ ...ownRequestsProvider(voteId), staleTime: ASK_ANEW })).has(artistId)
+  (await readAnew(ownRequestsProvider(voteId))).has(artistId)
 
 /** Some refusals come as an answer and some as a failure, in the same words. */
 const errorCodeOf = (body: unknown) => (isJsonObject(body) && isJsonObject(body.error) ? body.error.code : undefined)

@@ -1,9 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { readSoon } from '#/backend/read-anew'
 import { currentUserId } from '#/backend/session'
-import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
 import { paymentBadgePromotionProvider } from '#/features/campaigns'
 import { billing, type StoreProduct } from '#/platform/billing'
 
@@ -45,14 +44,8 @@ export const refreshOffers = () =>
 
 /** What a pack gives now, as far as that can be had while somebody waits to buy it. */
 export async function askProduct(product: Product): Promise<Product> {
-  try {
-    const answer = queryClient.fetchQuery({ ...serverProductsProvider, staleTime: ASK_ANEW })
-    const products = await withTimeLimit(4_000, answer, 'Nobody told in time what a pack gives')
-    return products.find(({ id }) => id === product.id) ?? product
-  } catch (error) {
-    logger.warning('A pack is sold as it was last known', error)
-    return product
-  }
+  const products = await readSoon(serverProductsProvider, [])
+  return products.find(({ id }) => id === product.id) ?? product
 }
 
 /** The same, and then the prices of the phone's store. */

@@ -1,6 +1,4 @@
-import type { FetchQueryOptions, QueryKey } from '@tanstack/react-query'
-
-import { ASK_ANEW, queryClient } from '#/backend/query-client'
+import { readAnew } from '#/backend/read-anew'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
@@ -12,12 +10,6 @@ import { isForPartner, type Ballot } from '../ballot'
 import { dailyVoteCountProvider } from '../partner-price'
 import { isSettled } from './unsettled-votes'
 
-/** As it is on the server now: an answer that is on its way may be from before the vote. */
-async function readNow<Value, Key extends QueryKey>(provider: FetchQueryOptions<Value, Error, Value, Key>) {
-  await queryClient.cancelQueries({ queryKey: provider.queryKey })
-  await queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
-}
-
 /** Reads what a vote changes, and fails when any of it cannot be had. Answers whether it stays as it is. */
 async function readAgain(ballot: Ballot): Promise<boolean> {
   const { vote, portal } = ballot
@@ -25,10 +17,10 @@ async function readAgain(ballot: Ballot): Promise<boolean> {
   // Asked first: what counts after that may be missing in the answers.
   const isFinal = userId === null || (await isSettled(userId))
   await Promise.all([
-    readNow(userInfoProvider()),
-    readNow(walletSummaryProvider()),
-    isForPartner(ballot) && readNow(dailyVoteCountProvider(vote.id)),
-    readNow(asyncVoteItemListProvider(vote.id, portal)),
+    readAnew(userInfoProvider()),
+    readAnew(walletSummaryProvider()),
+    isForPartner(ballot) && readAnew(dailyVoteCountProvider(vote.id)),
+    readAnew(asyncVoteItemListProvider(vote.id, portal)),
   ])
   return isFinal
 }

@@ -53,11 +53,14 @@ test('five hundred comments come to the last one, without those of blocked peopl
 test('words that older applications stored are read, and an odd comment does not take the others with it', async () => {
   await world.database.rows(`
     insert into posts (post_id, board_id, user_id, content) values
-      ('plain', 'artist-1', '${userId}', '"Plain words"'), ('wrapped', 'artist-1', '${userId}', '{"ops": [{"insert": "Hi"}]}');
+      ('plain', 'artist-1', '${userId}', '"Plain words"'), ('wrapped', 'artist-1', '${userId}', '{"ops": [{"insert": "Hi"}]}'),
+      ('broken', 'artist-1', '${userId}', '{"ops": 5}');
     insert into comments (comment_id, post_id, user_id, locale, content, created_at) values
       ('odd', 'plain', '${userId}', 'ko', '[1]', '2030-01-01'), ('old', 'plain', '${userId}', 'ko', '"말"', '2030-01-01')`)
-  const contents = ['plain', 'wrapped'].map(async (id) => (await queryClient.fetchQuery(postProvider(id)))?.content)
-  expect(await Promise.all(contents)).toEqual([[{ insert: 'Plain words' }], [{ insert: 'Hi' }]])
+  const contents = ['plain', 'wrapped', 'broken'].map(
+    async (id) => (await queryClient.fetchQuery(postProvider(id)))?.content,
+  )
+  expect(await Promise.all(contents)).toEqual([[{ insert: 'Plain words' }], [{ insert: 'Hi' }], null])
   const read = [{ commentId: 'old', content: { ko: '말' } }]
   expect((await watchComments('plain')).all()).toMatchObject(read)
   const mine = await queryClient.fetchInfiniteQuery(myComments())

@@ -35,10 +35,11 @@ async function fetchFiles(postId: string): Promise<readonly PostFile[]> {
   }
 }
 
-/** Older applications stored plain words, or the list inside an object. */
+/** Older applications stored plain words, or the list inside an object. Without readable words a post still has a title. */
 function contentOf(stored: unknown): unknown {
   if (typeof stored === 'string') return [{ insert: stored }]
-  return isJsonObject(stored) ? (stored.ops ?? null) : stored
+  const content = isJsonObject(stored) ? stored.ops : stored
+  return Array.isArray(content) ? content : null
 }
 
 async function fetchPost(postId: string, userId: string | null): Promise<OpenPost | null> {

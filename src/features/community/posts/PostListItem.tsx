@@ -31,7 +31,7 @@ export const PostListItem = memo(function PostListItem({ post, isDraft, menu }: 
       >
         <span className="flex flex-wrap items-center gap-x-6 gap-y-4 text-12 font-semibold">
           {isDraft && <span className="rounded-4 bg-grey-200 px-6 py-2 text-grey-700">{t.draft}</span>}
-          {board && <span className="text-accessible-primary">{getLocaleTextFromJson(board.name)}</span>}
+          {board && <span className="wrap-anywhere text-accessible-primary">{getLocaleTextFromJson(board.name)}</span>}
           {isAnonymous ? <NoAvatar {...avatar} /> : <ProfileImageContainer avatarUrl={author?.avatarUrl} {...avatar} />}
           <span className="wrap-anywhere">{isAnonymous ? t.anonymous : author?.nickname}</span>
           <span className="font-normal text-grey-600">{createdAt && formatTimeAgo(createdAt)}</span>

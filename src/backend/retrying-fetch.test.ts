@@ -25,8 +25,8 @@ function network(lost: number, answer: () => Response = () => new Response('here
 }
 
 /** How a request ends, whatever it has to wait for. */
-async function outcome(method: string, url = address) {
-  const answer = retryingFetch(url, { method }).then(
+async function outcome(method: string, url = address, headers: HeadersInit = {}) {
+  const answer = retryingFetch(url, { method, headers }).then(
     ({ status }) => status,
     (error: Error) => String(error),
   )
@@ -39,9 +39,11 @@ test.each([
   ['get', address, 3, 3, expect.stringContaining('NetworkError: TypeError: read "ECONNRESET"')],
   ['POST', address, 1, 1, expect.stringContaining('NetworkError')],
   ['POST', 'http://backend.test/auth/v1/token?grant_type=refresh_token', 2, 3, 200],
-])('%s %s after %i lost requests: %i attempts, then %s', async (method, url, lost, attempts, end) => {
+  ['PATCH', address, 2, 3, 200],
+  ['POST', address, 1, 2, 200, { prefer: 'return=minimal,resolution=ignore-duplicates' }],
+])('%s %s after %i lost requests: %i attempts, then %s', async (method, url, lost, attempts, end, headers?: object) => {
   const times = network(lost)
-  expect(await outcome(method, url)).toEqual(end)
+  expect(await outcome(method, url, { ...headers })).toEqual(end)
   expect(times.map((time) => time - times[0]!)).toEqual([0, 200, 1_000].slice(0, attempts))
 })
 

@@ -17,9 +17,14 @@ const patience = 30_000
 /** Bytes that a weak connection sends in a millisecond: a film takes its time before any answer can begin. */
 const slowest = 20
 
-/** Whether a request may go out again when its answer was lost. A refresh token may: the server expects that. */
-const isRepeatable = (method = 'GET', url: string) =>
-  ['GET', 'HEAD', 'OPTIONS'].includes(method.toUpperCase()) || url.includes('grant_type=refresh_token')
+/**
+ * Whether a request may go out again when its answer was lost: it reads, sets to a value, deletes, or adds what says by
+ * itself that it is there already. A refresh token may: the server expects that.
+ */
+const isRepeatable = ({ method = 'GET', headers }: RequestInit, url: string) =>
+  ['GET', 'HEAD', 'OPTIONS', 'PATCH', 'DELETE'].includes(method.toUpperCase()) ||
+  new Headers(headers).get('prefer')?.includes('resolution=') ||
+  url.includes('grant_type=refresh_token')
 
 /** Tables and sign-in answer every web page; edge functions were written for a client that is none. */
 const isFunction = (url: string) => url.includes('/functions/v1/')
@@ -96,7 +101,7 @@ export async function retryingFetch(url: string, init: RequestInit = {}): Promis
       if (init.signal?.aborted) throw cause
       logger.warning(`Attempt ${attempt} to reach ${url} failed`, cause)
       // Whoever has waited that long is not made to wait again.
-      const isOver = attempt === attempts || cause instanceof TimeoutError || !isRepeatable(init.method, url)
+      const isOver = attempt === attempts || cause instanceof TimeoutError || !isRepeatable(init, url)
       if (isOver) throw cause instanceof BackendError ? cause : networkError(String(cause), cause)
       await pause(200 * attempt ** 2 + Math.random() * 50)
     }

@@ -49,12 +49,11 @@ export async function openReading(id: string): Promise<OpenGoonghapResult> {
   if ((profile.starCandy ?? 0) < price) return 'insufficientBalance'
   const result = await pay(id, profile.id)
   const news = Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])
-  await withTimeLimit(patience, news, 'The reading did not answer in time').catch(() => undefined)
+  const [reading] = await withTimeLimit(patience, news, 'The reading did not answer in time').catch(() => [])
   if (profile.id !== currentUserId()) return 'left'
-  const { queryKey } = goonghapProvider(id)
-  if (!result) return queryClient.getQueryData(queryKey)?.isPaid ? 'success' : 'unheard'
+  if (!result) return reading?.status === 'fulfilled' && reading.value?.isPaid ? 'success' : 'unheard'
   // What is paid opens, also when the network went with the answer.
   const isPaid = result === 'success' || result === 'alreadyPaid'
-  if (isPaid) queryClient.setQueryData(queryKey, (reading) => reading && { ...reading, isPaid })
+  if (isPaid) queryClient.setQueryData(goonghapProvider(id).queryKey, (shown) => shown && { ...shown, isPaid })
   return result
 }

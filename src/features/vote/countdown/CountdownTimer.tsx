@@ -3,16 +3,16 @@ import { useEffect, useState } from 'react'
 import { serverNow } from '#/backend/server-clock'
 import type { DateTime } from '#/core/date-time'
 import { useTexts } from '#/l10n'
-import type { VoteStatus } from '#/models/vote'
 import { usePageIsOnTop, useSeenAgain } from '#/navigation'
 
+import type { VoteState } from '../vote-state'
 import { countDown } from './count-down'
 import { everySecond } from './every-second'
 
 interface CountdownTimerProps {
   /** The start of a vote that is still to come, the end of any other. */
   readonly endTime: DateTime
-  readonly status: VoteStatus
+  readonly status: VoteState
 }
 
 /** How long until a vote starts or ends, warmer the closer it comes. A new moment starts a new countdown. */

@@ -58,6 +58,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
           )}
         </div>
       </div>
+      {/* The picture ends in the margin that the buttons bring along. */}
       <div className={`-mt-16 ${isCapturing ? 'invisible' : ''}`}>
         <ShareSection onSave={save} onShare={share} />
       </div>

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
-import { readSoon } from '#/backend/read-anew'
+import { readSoon } from '#/backend/known'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId, useUserId } from '#/backend/session'
 import { useServerTime } from '#/backend/use-server-time'

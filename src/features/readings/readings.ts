@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { callProcedure, query } from '#/backend'
-import { readAnew } from '#/backend/read-anew'
+import { readAnew } from '#/backend/known'
 import { currentUserId } from '#/backend/session'
 import { formatDateTime, type DateTime } from '#/core/date-time'
 import { extractJsonRows } from '#/core/record'

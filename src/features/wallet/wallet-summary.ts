@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { BackendError, query } from '#/backend'
 import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
-import { readAnew } from '#/backend/read-anew'
+import { readAnew } from '#/backend/known'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'

@@ -1,4 +1,5 @@
 import { isConnectionLost, query, queryClient, writeOrFind } from '#/backend'
+import { changeKnown } from '#/backend/known'
 import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { inTurn } from '#/core/in-turn'
@@ -54,11 +55,9 @@ async function writeBookmark(artistId: number, isBookmarked: boolean, userId: st
 
 /** What else shows the followed artists follows without asking. */
 function publish(artist: ArtistModel, isBookmarked: boolean, userId: string): void {
-  const { queryKey } = asyncBookmarkedArtistsProvider(userId)
-  void queryClient.cancelQueries({ queryKey })
-  queryClient.setQueryData(queryKey, (artists) => {
-    const others = artists?.filter(({ id }) => id !== artist.id)
-    return isBookmarked && others ? [{ ...artist, isBookmarked }, ...others] : others
+  changeKnown(asyncBookmarkedArtistsProvider(userId), (artists) => {
+    const others = artists.filter(({ id }) => id !== artist.id)
+    return isBookmarked ? [{ ...artist, isBookmarked }, ...others] : others
   })
   clearArtistSearchCache()
 }

@@ -1,5 +1,5 @@
 import { BackendError, invokeFunction, isOutcomeOpen, queryClient } from '#/backend'
-import { readAnew } from '#/backend/read-anew'
+import { readAnew } from '#/backend/known'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { mapAntiAbuseError, showRateLimitedDialog } from '#/features/account/anti-abuse'

@@ -1,4 +1,5 @@
 import { query, queryClient } from '#/backend'
+import { changeKnown } from '#/backend/known'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
@@ -28,11 +29,8 @@ const running = new Set<string>()
 export async function toggleScrap({ postId, isScraped }: PostModel): Promise<void> {
   if (running.has(postId)) return
   running.add(postId)
-  const { queryKey } = postProvider(postId)
-  const mark = (isKept: boolean) => {
-    void queryClient.cancelQueries({ queryKey })
-    queryClient.setQueryData(queryKey, (post) => post && { ...post, isScraped: isKept })
-  }
+  const shown = postProvider(postId)
+  const mark = (isKept: boolean) => changeKnown(shown, (post) => post && { ...post, isScraped: isKept })
   mark(!isScraped)
   try {
     await (isScraped ? unscrapPost(postId) : scrapPost(postId))

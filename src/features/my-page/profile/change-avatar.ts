@@ -1,5 +1,5 @@
 import { query } from '#/backend'
-import { queryClient } from '#/backend/query-client'
+import { changeKnown } from '#/backend/known'
 import { currentUserId } from '#/backend/session'
 import { storeFile } from '#/backend/storage'
 import { now } from '#/core/date-time'
@@ -21,8 +21,6 @@ export async function changeAvatar(): Promise<boolean> {
     () => query((db) => db.from('user_profiles').update({ avatar_url: avatarUrl }).eq('id', userId)),
     (profile) => profile.avatarUrl === avatarUrl,
   )
-  const { queryKey } = userInfoProvider(userId)
-  void queryClient.cancelQueries({ queryKey })
-  queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, avatarUrl })
+  changeKnown(userInfoProvider(userId), (profile) => profile && { ...profile, avatarUrl })
   return true
 }

@@ -1,5 +1,5 @@
 import { BackendError, invokeFunction } from '#/backend'
-import { queryClient } from '#/backend/query-client'
+import { changeKnown } from '#/backend/known'
 import { isJsonObject } from '#/core/json'
 import { userInfoProvider } from '#/features/account'
 import { UserProfilesModel } from '#/models/user-profiles'
@@ -11,15 +11,14 @@ export const isNickname = (text: string): boolean => /^[\w가-힣ぁ-ゔァ-ヴ�
 
 /** Gives the person another name. */
 export async function updateNickname(nickname: string): Promise<void> {
-  const { queryKey } = userInfoProvider()
+  const own = userInfoProvider()
   let accepted: string | null = nickname
   const change = async () => {
     const answer = await invokeFunction('update-nickname', { body: { nickname } })
     accepted = UserProfilesModel.fromJson(isJsonObject(answer) ? answer.data : null).nickname
   }
   await changeAccount(change, (profile) => profile.nickname === nickname)
-  void queryClient.cancelQueries({ queryKey })
-  queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, nickname: accepted })
+  changeKnown(own, (profile) => profile && { ...profile, nickname: accepted })
 }
 
 /** Whether it was the name that the backend did not want, because it is taken or none. */

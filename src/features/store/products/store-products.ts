@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
-import { readSoon } from '#/backend/read-anew'
+import { readSoon } from '#/backend/known'
 import { currentUserId } from '#/backend/session'
 import { paymentBadgePromotionProvider } from '#/features/campaigns'
 import { billing, type StoreProduct } from '#/platform/billing'

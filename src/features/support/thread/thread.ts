@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
+import { changeKnown } from '#/backend/known'
 import { logger } from '#/core/logger'
 import { getLocaleTextFromJson } from '#/l10n'
 import { isResolved, type QnaMessage, type QnaThread } from '#/models/support'
@@ -44,13 +45,12 @@ export const qnaThreadProvider = (threadId: number, userId: string | null) =>
 
 /** Shows a message that has just been sent, without another way to the backend. */
 export function addMessage(message: QnaMessage): void {
-  const { queryKey } = qnaThreadProvider(message.threadId, message.userId)
-  void queryClient.cancelQueries({ queryKey })
-  queryClient.setQueryData(
-    queryKey,
-    (thread) => thread && { ...thread, messages: [...thread.messages.filter(({ id }) => id !== message.id), message] },
-  )
-  void queryClient.invalidateQueries({ queryKey })
+  const provider = qnaThreadProvider(message.threadId, message.userId)
+  changeKnown(provider, (thread) => {
+    const others = thread.messages.filter(({ id }) => id !== message.id)
+    return { ...thread, messages: [...others, message] }
+  })
+  void queryClient.invalidateQueries({ queryKey: provider.queryKey })
 }
 
 /** Whether it is the person's turn: the operators close what nobody goes on with. */

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { changeKnown } from '#/backend/known'
 import { queryClient } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { keepRows } from '#/core/keep-rows'
@@ -86,12 +87,10 @@ export const shownVoteTotal = (voteId: number, portal: VotePortal, voteItemId: n
 
 /** Shows a total that the server has told, unless the list shows a larger one: totals only grow, so that is newer. */
 export function updateVoteTotal(voteId: number, portal: VotePortal, voteItemId: number, voteTotal: number): void {
-  const { queryKey } = asyncVoteItemListProvider(voteId, portal)
-  const items = queryClient.getQueryData(queryKey)
-  if (!items) return
   const isNews = voteTotal > (shownVoteTotal(voteId, portal, voteItemId) ?? 0)
-  const changed = isNews ? withTotals(items, new Map([[voteItemId, voteTotal]])) : undefined
-  void queryClient.cancelQueries({ queryKey })
   // Published in any case: totals that were read before the vote counted then know that they are old.
-  queryClient.setQueryData(queryKey, changed ?? items)
+  changeKnown(
+    asyncVoteItemListProvider(voteId, portal),
+    (items) => (isNews && withTotals(items, new Map([[voteItemId, voteTotal]]))) || items,
+  )
 }

@@ -1,4 +1,4 @@
-import { readAnew } from '#/backend/read-anew'
+import { readAnew } from '#/backend/known'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'

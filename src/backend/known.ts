@@ -27,3 +27,12 @@ export async function readSoon<Value, Key extends QueryKey, Otherwise>(
     return otherwise
   }
 }
+
+/** Changes what is known, wherever it is shown. What is on its way was asked for before, and would take it back. */
+export function changeKnown<Value, Key extends QueryKey>(
+  { queryKey }: Provider<Value, Key>,
+  change: (known: Value) => Value,
+): void {
+  void queryClient.cancelQueries({ queryKey })
+  queryClient.setQueryData<Value>(queryKey, (known) => (known === undefined ? undefined : change(known)))
+}

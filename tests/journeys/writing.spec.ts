@@ -108,6 +108,19 @@ test('a post that takes long to store goes out once, and takes nothing away that
   await expect(page.locator('[data-page=PostWritePage]').getByRole('status', { name: '로딩 중' })).toBeVisible()
   await arrive()
   await expect(heading(page)).toHaveValue('')
-  const posts = await page.request.get(`${world.address}/rest/v1/posts?select=title&title=like.*느린 밤`)
-  expect(await posts.json()).toHaveLength(2)
+
+  // One that went out unheard stays when something else is written in its place.
+  await heading(page).fill('느린 밤, 들리지 않은')
+  const keptId = () => page.evaluate(() => /"post_id":"([^"]+)/.exec(Object.values(localStorage).join())?.[1])
+  await expect.poll(keptId).toBeDefined()
+  const { access_token, user } = JSON.parse(await sessionOf(page, world.address, 'rich'))
+  await page.request.post(`${world.address}/rest/v1/posts`, {
+    headers: { authorization: `Bearer ${access_token}` },
+    data: { post_id: await keptId(), board_id: 'artist-1', user_id: user.id, title: '느린 밤, 들리지 않은' },
+  })
+  await heading(page).fill('')
+  await publish('느린 밤, 다음 날')
+  await arrive()
+  const posts = await page.request.get(`${world.address}/rest/v1/posts?select=title&title=like.*느린 밤*`)
+  expect(await posts.json()).toHaveLength(4)
 })

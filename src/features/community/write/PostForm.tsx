@@ -43,27 +43,29 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
   const { doc } = useSyncExternalStore(editor.subscribe, () => editor.state)
   const embeds = useSyncExternalStore(editor.subscribe, () => editor.embeds)
   useEffect(() => () => void awaitPictures(editor.state.doc, unsent), [editor, unsent])
-  const [postId, setPostId] = useState(() => before?.postId ?? crypto.randomUUID())
   const [title, setTitle] = useState(before?.title ?? '')
   const [files, setFiles] = useState<readonly File[]>([])
   const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
 
-  useEffect(() => {
-    unsent.keep(title || !editor.isEmpty ? { postId, title, text: doc } : null)
-  }, [unsent, editor, postId, title, doc])
+  // What is written into an empty form is another post, also where the last one was published unheard or in another tab.
+  const isEmpty = !title && editor.isEmpty
+  const [postId, setPostId] = useState(before?.postId)
+  if (isEmpty === Boolean(postId)) setPostId(isEmpty ? undefined : crypto.randomUUID())
+
+  useEffect(() => unsent.keep(postId ? { postId, title, text: doc } : null), [unsent, postId, title, doc])
 
   async function finish() {
     await uploadsSettled(awaitedPictures(editor.state.doc))
     const text = withPictures(editor.state.doc)
     if (awaitedPictures(text).length > 0) return null
-    return { postId, title, content: toOperations(text), plainText: toPlainText(text), files, isAnonymous }
+    return { postId: postId!, title, content: toOperations(text), plainText: toPlainText(text), files, isAnonymous }
   }
   const { save, isSaving, progress } = useSaving({
     artistId,
     unsent,
     finish,
     // What is saved after a draft is a post of its own.
-    onDraftSaved: () => setPostId(crypto.randomUUID()),
+    onDraftSaved: () => setPostId(undefined),
   })
   const trySaving = (isDraft: boolean) =>
     title.trim() ? save(isDraft) : void showSimpleDialog({ content: t.enterTitle })

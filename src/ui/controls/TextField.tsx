@@ -13,6 +13,9 @@ interface TextFieldProps {
   readonly rows?: number
 }
 
+/** Of a name or a title. */
+const LONGEST_LINE = 100
+
 /** A text of the form, under its name. */
 export function TextField({ label, hint, value, onChange, problem, isSent, isDisabled, rows = 1 }: TextFieldProps) {
   const id = useId()
@@ -23,6 +26,7 @@ export function TextField({ label, hint, value, onChange, problem, isSent, isDis
       <span className="text-14 font-bold">{label}</span>
       <textarea
         rows={rows}
+        maxLength={rows === 1 ? LONGEST_LINE : undefined}
         style={{ minHeight: `calc(${rows}lh + var(--spacing) * 26)` }}
         value={value}
         disabled={isDisabled}

@@ -74,6 +74,8 @@ export function EnhancedSearchBox({
         type="text"
         enterKeyHint="search"
         autoComplete="off"
+        // No name is longer, and the query has to fit into an address several times.
+        maxLength={100}
         aria-label={hintText}
         placeholder={hintText}
         value={text}

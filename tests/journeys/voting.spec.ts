@@ -190,6 +190,34 @@ test('what one person opened closes when another signs in in a second tab', asyn
   await expect(balance(page)).toHaveText('3')
 })
 
+test('a link that closes the dialog of a vote under way keeps nobody from hearing what became of it', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await page.addInitScript(() => {
+    localStorage.push = ''
+  })
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'vote/detail/1' })
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  await page.route(votingCall, async (route) => {
+    await isAnswered
+    await route.fulfill({ status: 403, json: { reason: 'ended' } })
+  })
+  await candidate(page, '서하린').click()
+  await page.getByText('Push', { exact: true }).dispatchEvent('click')
+  await page.getByLabel('action_url').fill('vote/list')
+  await amount(page).fill('1000')
+  await amount(page).press('Enter')
+  await page.getByText('Send', { exact: true }).dispatchEvent('click')
+  await page.getByText('두 시간 남았어요.').dispatchEvent('click')
+  await expect(dialog(page)).toBeHidden()
+  answer()
+  await expect(page.getByRole('dialog')).toContainText('투표 마감됨')
+})
+
 test('votes for the partner’s award take bonus candy first, and only so much a day', async ({
   page,
   world,

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState, type FormEvent, type Ref } from 'react'
 
+import { queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser, useUserInfo } from '#/features/account'
@@ -61,6 +62,8 @@ export function CommentInput({ post, parentId, onPosted, ref }: CommentInputProp
     onError(error) {
       logger.error('The comment was not stored', error)
       SnackbarUtil.showErrorSnackbar(t.postCommentFailed)
+      // Where it stood may be gone.
+      void queryClient.invalidateQueries({ queryKey: ['postProvider', post.postId] })
     },
   })
 

@@ -1,4 +1,4 @@
-import { useInfiniteQuery } from '@tanstack/react-query'
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { useCallback, useRef, useState } from 'react'
 
 import { useUserId } from '#/backend/session'
@@ -8,6 +8,7 @@ import { BottomSheet } from '#/ui/dialogs/BottomSheet'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
 
+import { postProvider } from '../post/post'
 import type { CommentSheetProps } from './comment-sheet'
 import { CommentInput } from './CommentInput'
 import { CommentItem } from './CommentItem'
@@ -23,7 +24,10 @@ export function CommentSheet({ post, target: firstTarget }: CommentSheetProps) {
   const field = useRef<HTMLInputElement>(null)
   const [target, setTarget] = useState(firstTarget)
   const [written, setWritten] = useState(0)
-  const comments = useInfiniteQuery(commentsProvider(post.postId, useUserId()))
+  const userId = useUserId()
+  const comments = useInfiniteQuery(commentsProvider(post.postId, userId))
+  // Its author may take it away meanwhile.
+  const { data: present = post } = useQuery({ ...postProvider(post.postId, userId), enabled: false })
 
   // The same function, so that scrolling draws only new rows.
   const answer = useCallback((comment: CommentModel) => {
@@ -56,7 +60,7 @@ export function CommentSheet({ post, target: firstTarget }: CommentSheetProps) {
           )}
         </PagedList>
       </div>
-      {!post.deletedAt && (
+      {present && !present.deletedAt && (
         <>
           {target && <ReplyTarget comment={target} onCleared={() => setTarget(null)} />}
           <CommentInput ref={field} post={post} parentId={target?.commentId ?? null} onPosted={showPosted} />

@@ -33,6 +33,9 @@ export function changeKnown<Value, Key extends QueryKey>(
   { queryKey }: Provider<Value, Key>,
   change: (known: Value) => Value,
 ): void {
+  const known = queryClient.getQueryData<Value>(queryKey)
+  // Whoever has nothing yet goes on waiting.
+  if (known === undefined) return
   void queryClient.cancelQueries({ queryKey })
-  queryClient.setQueryData<Value>(queryKey, (known) => (known === undefined ? undefined : change(known)))
+  queryClient.setQueryData<Value>(queryKey, change(known))
 }

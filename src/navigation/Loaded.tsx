@@ -73,6 +73,26 @@ function useFetched(component: OnDemand): PageComponent | undefined {
   return present
 }
 
+/** A tap feels answered until then. */
+const LONGEST_HOLD = 300
+
+/**
+ * Whether a page can be drawn whole. What is on screen stays until the code of the next one is there, in place of an empty
+ * page under bars that are not its own; who has to wait longer sees the outline of a page.
+ */
+export function useIsReady(component: OnDemand | undefined): boolean {
+  const [shown, setShown] = useState<{ readonly component: OnDemand }>()
+  const isReady = !component || shown?.component === component || component.present() !== undefined
+  useLayoutEffect(() => {
+    if (isReady) return
+    const show = () => setShown({ component })
+    const timer = setTimeout(show, LONGEST_HOLD)
+    component().then(show, show)
+    return () => clearTimeout(timer)
+  }, [component, isReady])
+  return isReady
+}
+
 /** A step on the stack does not draw the covered pages again; a new language does. */
 const Fetched = memo(({ component, args, waiting }: { component: OnDemand; args: object; waiting: ReactNode }) => {
   useLocale()

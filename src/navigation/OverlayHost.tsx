@@ -1,7 +1,7 @@
 import { createContext, use, useEffect, useLayoutEffect, useMemo, useRef, type ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 
-import { Loaded } from './Loaded'
+import { Loaded, useIsReady } from './Loaded'
 import { closeOverlay, overlaysProvider, setBackHandler, type OverlayEntry } from './overlays'
 
 interface Place {
@@ -89,6 +89,8 @@ function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: bo
 function OverlayPlace({ entry }: { entry: OverlayEntry }) {
   const { id, open, shape, component, args } = entry
   const place = useMemo(() => ({ id, open }), [id, open])
+  const isReady = useIsReady(shape === 'dialog' ? undefined : component)
+  if (!isReady) return null
   return (
     <OverlayContext value={place}>
       {shape === 'dialog' ? (

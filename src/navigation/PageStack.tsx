@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 
-import { Loaded } from './Loaded'
+import { Loaded, useIsReady } from './Loaded'
 import type { PageEntry } from './page'
 import { PageContext } from './page-hooks'
 
@@ -36,17 +36,32 @@ function usePageFocus(onTop: boolean, isFirst: boolean) {
  * out at all: merely invisible, their animations would keep the phone busy.
  */
 export function PageStack({ pages }: { pages: readonly PageEntry[] }) {
-  return pages.map((page, index) => (
+  const isReady = useIsReady(pages.at(-1)?.component) || pages.length === 1
+  const shown = isReady ? pages : pages.slice(0, -1)
+  return shown.map((page, index) => (
     <PageContext key={page.key} value={page.key}>
-      <StackedPage page={page} onTop={index === pages.length - 1} isFirst={index === 0} />
+      <StackedPage page={page} onTop={index === shown.length - 1} isFirst={index === 0} isLeft={!isReady} />
     </PageContext>
   ))
 }
 
-function StackedPage({ page, onTop, isFirst }: { page: PageEntry; onTop: boolean; isFirst: boolean }) {
+interface StackedPageProps {
+  readonly page: PageEntry
+  readonly onTop: boolean
+  readonly isFirst: boolean
+  /** The next page is about to come: a second tap would lead to it twice. */
+  readonly isLeft: boolean
+}
+
+function StackedPage({ page, onTop, isFirst, isLeft }: StackedPageProps) {
   const place = usePageFocus(onTop, isFirst)
   return (
-    <div ref={place} data-page={page.kind} inert={!onTop} className={`absolute inset-0 ${onTop ? '' : 'hidden'}`}>
+    <div
+      ref={place}
+      data-page={page.kind}
+      inert={!onTop}
+      className={`absolute inset-0 ${onTop ? '' : 'hidden'} ${isLeft ? 'pointer-events-none' : ''}`}
+    >
       <Loaded component={page.component} args={page.args} />
     </div>
   )
@@ -54,7 +69,8 @@ function StackedPage({ page, onTop, isFirst }: { page: PageEntry; onTop: boolean
 
 /** The drawer and the sign-up show the top page alone; a new one fades in. */
 export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
-  const page = pages.at(-1)
+  const last = pages.at(-1)
+  const page = useIsReady(last?.component) ? last : (pages.at(-2) ?? last)
   const place = useRef<HTMLDivElement>(null)
   const key = page?.key
   useLayoutEffect(() => {

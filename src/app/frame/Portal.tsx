@@ -3,6 +3,8 @@ import { useEffect, useInsertionEffect, useRef } from 'react'
 import {
   boardHomePage,
   canGoBack,
+  galleryDetailPage,
+  goonghapListPage,
   myPage,
   myPageDrawer,
   PageStack,
@@ -10,6 +12,7 @@ import {
   screenInfoMap,
   stepBack,
   useIsUncovered,
+  voteDetailAchievePage,
   voteDetailPage,
   type Navigation,
   type PortalType,
@@ -24,8 +27,9 @@ import { TopMenu } from './TopMenu'
 
 /** What most taps in a portal lead to, besides its tabs. */
 const beyondTabs: Partial<Record<PortalType, readonly { preload: () => Promise<unknown> }[]>> = {
-  vote: [voteDetailPage],
-  community: [boardHomePage, postViewPage],
+  vote: [voteDetailPage, voteDetailAchievePage],
+  pic: [galleryDetailPage],
+  community: [boardHomePage, postViewPage, goonghapListPage],
 }
 
 /** Fetches what the person may want next, once the first page has had the phone for itself. */

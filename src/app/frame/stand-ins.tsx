@@ -7,9 +7,9 @@ import { FailedView } from '#/ui/lists/FailedView'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-/** The outline of a page that is on its way; it shows only when that takes a moment. */
+/** The outline of a page that is on its way. */
 const WaitingPage = () => (
-  <div aria-busy className="grid animate-appear [animation-delay:200ms] gap-16 p-16">
+  <div aria-busy className="grid animate-appear gap-16 p-16">
     <ShimmerLoading className="h-24 w-160 rounded-8" />
     <ShimmerLoading className="h-180 rounded-16" />
     <ShimmerLoading className="h-24 w-200 rounded-8" />

@@ -6,7 +6,7 @@ import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { FailedView } from '#/ui/lists/FailedView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
-import { LoadingView } from '#/ui/loading/LoadingView'
+import { WaitingText } from '#/ui/lists/WaitingText'
 
 import { asyncPolicyProvider } from './policy'
 import { PolicyText } from './PolicyText'
@@ -37,7 +37,7 @@ export function AgreementPage({ text, title, isSaving = false, onAccept }: Agree
             <PolicyText content={policy[`${text}${language}`].content} />
           </div>
         )}
-        {!policy && (isError ? <FailedView onRetry={() => void refetch()} /> : <LoadingView />)}
+        {!policy && (isError ? <FailedView onRetry={() => void refetch()} /> : <WaitingText className="px-26 py-16" />)}
       </div>
       <QuorviActionButton
         label={t.accept}

@@ -7,7 +7,7 @@ import { QuorviSurface } from '#/ui/controls/Surface'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
-import { LoadingView } from '#/ui/loading/LoadingView'
+import { WaitingText } from '#/ui/lists/WaitingText'
 
 import { helpText } from '../help-text'
 import { dayOf, noticeProvider } from './notices'
@@ -19,13 +19,19 @@ export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
   const language = appSettingProvider((setting) => setting.language)
   const { data: notice, isFetching, refetch } = useQuery(noticeProvider(noticeId))
   if (notice === null) return <EmptyView />
-  if (!notice) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
+  if (!notice && !isFetching) return <FailedView onRetry={() => void refetch()} />
   return (
     <div ref={scrollByKeys} className="h-full overflow-y-auto px-16 pt-8 pb-24">
       <QuorviSurface className="p-16 wrap-anywhere">
-        <h2 className="text-18/26 font-bold">{helpText(notice.title, language)}</h2>
-        <time className="mt-4 block text-12 text-grey-700 tabular-nums">{dayOf(notice)}</time>
-        <p className="mt-16 text-14/22 whitespace-pre-line">{helpText(notice.content, language)}</p>
+        {notice ? (
+          <>
+            <h2 className="text-18/26 font-bold">{helpText(notice.title, language)}</h2>
+            <time className="mt-4 block text-12 text-grey-700 tabular-nums">{dayOf(notice)}</time>
+            <p className="mt-16 text-14/22 whitespace-pre-line">{helpText(notice.content, language)}</p>
+          </>
+        ) : (
+          <WaitingText paragraphs={1} className="" />
+        )}
       </QuorviSurface>
     </div>
   )

@@ -8,7 +8,7 @@ import { useMyPageTitle } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { FailedView } from '#/ui/lists/FailedView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
-import { LoadingView } from '#/ui/loading/LoadingView'
+import { WaitingText } from '#/ui/lists/WaitingText'
 
 const languages = { Ko: '한국어', En: 'English' } as const
 type PolicyLanguage = keyof typeof languages
@@ -19,7 +19,8 @@ export function Policy({ text }: { text: 'terms' | 'privacy' }) {
     appSettingProvider.getState().language === 'ko' ? 'Ko' : 'En',
   )
   const { data: policy, isFetching, refetch } = useQuery(asyncPolicyProvider)
-  if (!policy) return isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />
+  if (!policy)
+    return isFetching ? <WaitingText className="px-16 pt-64" /> : <FailedView onRetry={() => void refetch()} />
   return (
     <div className="flex h-full flex-col bg-white">
       <div role="radiogroup" className="mx-16 my-8 flex shrink-0 self-end rounded-full bg-grey-100">

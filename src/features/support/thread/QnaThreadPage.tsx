@@ -10,7 +10,6 @@ import { Screen } from '#/ui/controls/Screen'
 import { QuorviStatusBadge } from '#/ui/controls/StatusBadge'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
-import { LoadingView } from '#/ui/loading/LoadingView'
 import { themeColor } from '#/ui/theme'
 
 import { useLiveThreads } from '../live-threads'
@@ -18,6 +17,7 @@ import { QnaStatusChip } from '../StatusChip'
 import { messageFieldOf } from '../unsent'
 import { QnaMessageInput } from './QnaMessageInput'
 import { QnaMessageListView } from './QnaMessageListView'
+import { WaitingMessages } from './WaitingMessages'
 import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread'
 
 interface QnaThreadPageProps {
@@ -50,7 +50,7 @@ function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly 
     return (
       <Screen title={data?.thread.title ?? title} onBack={close}>
         {data || isFetching ? (
-          <LoadingView />
+          <WaitingMessages />
         ) : (
           <FailedView message={t.inquiriesFailed} onRetry={() => void refetch()} />
         )}

@@ -34,7 +34,12 @@ export function BoardHomePage({ artistId }: { artistId: number }) {
     if (isOnTop && artist !== current) setCurrentArtist(artist)
   }, [isOnTop, artist, current])
 
-  if (!boards) return isFetching ? <WaitingBoards /> : <FailedView onRetry={() => void refetch()} />
+  if (!boards)
+    return isFetching ? (
+      <WaitingBoards artistId={artistId} artistName={name} />
+    ) : (
+      <FailedView onRetry={() => void refetch()} />
+    )
   if (boards.length === 0) return <EmptyView message={t.noBoards} />
   return <BoardTabs artistId={artistId} artistName={name} boards={boards} />
 }

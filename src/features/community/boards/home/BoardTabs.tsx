@@ -12,7 +12,7 @@ import { communityStateInfoProvider, setCurrentBoard } from '../../community-sta
 import { postsByArtistProvider, postsByBoardProvider } from '../../posts/posts'
 import { PostList } from '../../posts/PostList'
 import { BoardRequest } from '../request/BoardRequest'
-import { ArtistReadings } from './ArtistReadings'
+import { ArtistHead } from './ArtistHead'
 import { TabPager, type PagerTab } from './TabPager'
 
 const [ALL, REQUEST] = ['all', 'request']
@@ -45,12 +45,7 @@ export function BoardTabs({ artistId, artistName, boards }: BoardTabsProps) {
   }, [isOnTop, board])
 
   const hasFounded = userId !== null && boards.some(({ creatorId }) => creatorId === userId)
-  const header = (
-    <>
-      <h2 className="pt-16 pb-4 typo-title18B">{artistName}</h2>
-      <ArtistReadings artistId={artistId} />
-    </>
-  )
+  const header = <ArtistHead artistId={artistId} artistName={artistName} />
   const tabs: readonly PagerTab[] = [
     { id: ALL, label: t.all, page: <ArtistPosts artistId={artistId} header={header} /> },
     ...boards.map(({ boardId, name }) => ({

@@ -37,10 +37,7 @@ const isTrial = (vote: VoteModel) => presentProfile()?.isAdmin === true && isPar
 
 const once = oneAtATime()
 
-/**
- * Opens the voting dialog for whoever may vote now, and tells everyone else why not. Meanwhile more taps do nothing. Done
- * when the person has been told what became of their vote.
- */
+/** Opens the voting dialog for whoever may vote now, and tells everyone else why not. Meanwhile more taps do nothing. */
 export const startVoting = (voteId: number, portal: VotePortal, voteItem: VoteItemModel) =>
   once(async () => {
     const vote = queryClient.getQueryData(asyncVoteDetailProvider(voteId, portal).queryKey)

@@ -4,11 +4,11 @@ import { showSimpleDialog, simpleDialog } from '#/ui/dialogs'
 
 import { isForPartner, type Ballot, type VoteFailure, type VoteReceipt } from './ballot'
 
-const votingDialog = overlay<Ballot, VoteFailure>('VotingDialog', () =>
+const votingDialog = overlay<Ballot>('VotingDialog', () =>
   import('./dialog/VotingDialog').then((module) => module.VotingDialog),
 )
 
-const orzaVotingDialog = overlay<Ballot, VoteFailure>('OrzaVotingDialog', () =>
+const orzaVotingDialog = overlay<Ballot>('OrzaVotingDialog', () =>
   import('./dialog/OrzaVotingDialog').then((module) => module.OrzaVotingDialog),
 )
 
@@ -16,11 +16,9 @@ const votingCompleteDialog = overlay<Ballot & VoteReceipt>('VotingCompleteDialog
   import('./celebration/VotingCompleteDialog').then((module) => module.VotingCompleteDialog),
 )
 
-/** Lets the person vote for one candidate; done when they have left the dialog and know what became of their vote. */
-export async function showVotingDialog(ballot: Ballot): Promise<void> {
-  const failure = await show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
-  if (failure) await tellFailure(failure)
-}
+/** Lets the person vote for one candidate; done when they have left the dialog. */
+export const showVotingDialog = (ballot: Ballot): Promise<void> =>
+  show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
 
 /** Shows what a vote has given, in place of the voting dialog; done when the person has seen it. */
 export const celebrateVote = (ballot: Ballot, receipt: VoteReceipt) =>

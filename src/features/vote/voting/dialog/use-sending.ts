@@ -9,7 +9,7 @@ import { refreshWallet } from '#/features/wallet'
 import { useOverlay } from '#/navigation'
 
 import { holdRanking } from '../../detail/ranking/still-ranking'
-import type { Ballot, VoteFailure, VoteReceipt } from '../ballot'
+import type { Ballot, VoteReceipt } from '../ballot'
 import { castVote } from '../casting/cast-vote'
 import { celebrateVote, preloadVotingDialog, tellFailure } from '../show-voting-dialog'
 
@@ -22,7 +22,7 @@ const CLOSING = 300
  */
 export function useSending(ballot: Ballot) {
   const { portal } = ballot
-  const { close } = useOverlay<VoteFailure>()
+  const { close } = useOverlay()
   const [isSending, setSending] = useState(false)
   const [isCounted, setCounted] = useState(false)
   const [voter] = useState(currentUserId)
@@ -66,8 +66,11 @@ export function useSending(ballot: Ballot) {
       if (!(await withdrawn.current) && isVoterHere()) {
         const outcome = await castVote(ballot, amount)
         if ('receipt' in outcome) return await celebrate(outcome.receipt)
-        if (!('refusal' in outcome)) return close(outcome)
-        void tellFailure(outcome)
+        const mayTryAgain = 'refusal' in outcome
+        if (!mayTryAgain) close()
+        // Also where a link has closed the dialog meanwhile.
+        if (isVoterHere()) void tellFailure(outcome)
+        if (!mayTryAgain) return
       }
     } catch (error) {
       logger.error('A vote could not be sent', error)

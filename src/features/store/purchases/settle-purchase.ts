@@ -2,6 +2,7 @@ import { normalizeIso4217Currency } from '#/analytics/outbox/currency'
 import { ConfigService } from '#/backend/remote-config'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
+import { refreshUserInfo } from '#/features/account'
 import { refreshWallet, walletApplier } from '#/features/wallet'
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import type { Billing, StorePurchase } from '#/platform/billing'
@@ -69,6 +70,8 @@ export async function settlePurchase(
   const settlement = verdict === 'grantedBefore' ? undefined : verdict.settlement
   if (settlement) applyWallet(settlement.wallet)
   else void refreshWallet()
+  // Some votes and readings are paid with what the profile tells.
+  void refreshUserInfo()
 
   async function finish(): Promise<boolean> {
     const isReported =

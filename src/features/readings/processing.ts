@@ -1,5 +1,5 @@
 import { invokeFunction, query } from '#/backend'
-import { queryClient } from '#/backend/query-client'
+import { changeKnown } from '#/backend/known'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import type { GoonghapModel } from '#/models/goonghap'
@@ -13,7 +13,7 @@ const attempts = 3
 async function markFailed(reading: GoonghapModel, error: unknown): Promise<void> {
   const { id } = reading
   const errorMessage = `Failed after ${attempts} attempts: ${String(error)}`
-  queryClient.setQueryData(goonghapProvider(id).queryKey, { ...reading, status: 'error' as const, errorMessage })
+  changeKnown(goonghapProvider(id), () => ({ ...reading, status: 'error' as const, errorMessage }))
   await query((db) =>
     db
       .from('goonghap_results')

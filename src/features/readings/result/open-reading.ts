@@ -1,4 +1,5 @@
-import { BackendError, invokeFunction, isOutcomeOpen, queryClient } from '#/backend'
+import { BackendError, invokeFunction, isOutcomeOpen } from '#/backend'
+import { changeKnown } from '#/backend/known'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
@@ -54,6 +55,6 @@ export async function openReading(id: string): Promise<OpenGoonghapResult> {
   if (!result) return reading?.status === 'fulfilled' && reading.value?.isPaid ? 'success' : 'unheard'
   // What is paid opens, also when the network went with the answer.
   const isPaid = result === 'success' || result === 'alreadyPaid'
-  if (isPaid) queryClient.setQueryData(goonghapProvider(id).queryKey, (shown) => shown && { ...shown, isPaid })
+  if (isPaid) changeKnown(goonghapProvider(id), (shown) => shown && { ...shown, isPaid })
   return result
 }

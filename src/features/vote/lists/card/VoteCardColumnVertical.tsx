@@ -28,7 +28,7 @@ export function VoteCardColumnVertical({ item, rank, status }: VoteCardColumnVer
       >
         <CandidatePicture isNew voteItem={item} className="size-[calc(100%---spacing(8))] border-2 border-white/50" />
       </span>
-      <span className="flex w-full grow flex-col justify-end gap-2 bg-[linear-gradient(to_top,var(--color-primary)_--spacing(52),var(--color-secondary))] pt-[calc(var(--face)/2+--spacing(4))] pb-10 text-center tracking-tight wrap-anywhere text-white">
+      <span className="flex w-full grow flex-col justify-end gap-2 bg-[linear-gradient(to_top,var(--color-primary)_--spacing(52),var(--color-secondary))] pt-[calc(var(--face)/2+--spacing(4))] px-2 pb-10 text-center tracking-tight wrap-anywhere text-white">
         <span className="line-clamp-3 text-[length:calc(var(--face)*0.158)] leading-tight font-bold">{name}</span>
         {group && (
           <span className="line-clamp-2 text-[length:calc(var(--face)*0.135)] leading-tight font-semibold">

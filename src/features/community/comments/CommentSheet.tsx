@@ -28,6 +28,7 @@ export function CommentSheet({ post, target: firstTarget }: CommentSheetProps) {
   const comments = useInfiniteQuery(commentsProvider(post.postId, userId))
   // Its author may take it away meanwhile.
   const { data: present = post } = useQuery({ ...postProvider(post.postId, userId), enabled: false })
+  const isThere = present?.deletedAt === null
 
   // The same function, so that scrolling draws only new rows.
   const answer = useCallback((comment: CommentModel) => {
@@ -50,7 +51,7 @@ export function CommentSheet({ post, target: firstTarget }: CommentSheetProps) {
           key={written}
           query={comments}
           keyOf={({ commentId }) => commentId}
-          empty={<EmptyView message={t.beFirstToComment} />}
+          empty={<EmptyView message={isThere ? t.beFirstToComment : t.postDeletedByAuthor} />}
           waiting={<WaitingComments count={8} className="px-16" />}
         >
           {(comment) => (
@@ -60,7 +61,7 @@ export function CommentSheet({ post, target: firstTarget }: CommentSheetProps) {
           )}
         </PagedList>
       </div>
-      {present && !present.deletedAt && (
+      {isThere && (
         <>
           {target && <ReplyTarget comment={target} onCleared={() => setTarget(null)} />}
           <CommentInput ref={field} post={post} parentId={target?.commentId ?? null} onPosted={showPosted} />

@@ -9,6 +9,7 @@ import { int, nullable, record, text, type RecordOf } from '#/core/record'
 import { PostModel } from '#/models/post'
 
 import { fetchBlockedUsers } from '../blocked-users'
+import { takePostOut } from '../posts/post-actions'
 import { countInLists } from '../posts/post-counts'
 
 const PostFile = record('PostFile', { fileName: text, filePath: text, fileSize: nullable(int) })
@@ -66,6 +67,8 @@ export const postProvider = (postId: string, userId = currentUserId()) =>
     queryKey: ['postProvider', postId, userId],
     async queryFn() {
       if (!isOpen(postId)) await callProcedure('increment_view_count', { post_id_param: postId })
-      return fetchPost(postId, userId)
+      const post = await fetchPost(postId, userId)
+      if (!post || post.deletedAt) takePostOut(postId)
+      return post
     },
   })

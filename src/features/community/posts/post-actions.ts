@@ -5,7 +5,8 @@ import type { PostModel } from '#/models/post'
 import { takeOut } from '../lists'
 import { sendReport } from '../report/reports'
 
-const takePostOut = (postId: string) => takeOut<PostModel>([], (post) => post.postId === postId)
+/** For whom a post is gone, no list leads there any more. */
+export const takePostOut = (postId: string) => takeOut<PostModel>([], (post) => post.postId === postId)
 
 /** Takes a post of one's own from everybody; its row stays for the notice that it is gone. */
 export async function deletePost(postId: string): Promise<void> {

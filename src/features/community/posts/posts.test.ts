@@ -5,6 +5,7 @@ import { queryClient } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
 
 import { myScraps } from '../mine/own-lists'
+import { postProvider } from '../post/post'
 import { deletePost, reportPost } from './post-actions'
 import { searchPostsByTitle } from '../search/post-search'
 import { postsByArtistProvider, postsByBoardProvider } from './posts'
@@ -42,6 +43,10 @@ test('what was reported, blocked or deleted is gone from every list at once, and
   await expect.poll(() => shown().map((ids) => ids.length)).toEqual([10, 9])
   expect([others(), shown().flat().includes('post-3')]).toEqual([true, false])
   await expect(deletePost('post-2')).rejects.toThrow()
+  // Whoever opens what its author has taken away does not find it in the list again.
+  await world.database.rows(`update posts set deleted_at = now() where post_id = 'post-2'`)
+  expect(await queryClient.fetchQuery(postProvider('post-2'))).toMatchObject({ deletedAt: expect.anything() })
+  expect(shown().flat()).not.toContain('post-2')
   for (const stop of leave) stop()
 
   // Also not among what the person had kept before.

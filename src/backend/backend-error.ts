@@ -70,6 +70,13 @@ export const isUnsent = (error: unknown): boolean =>
 export const isOutcomeOpen = (error: unknown): boolean =>
   error instanceof BackendError && !isUnsent(error) && (error.status === 0 || error.status >= 500)
 
+/** To sign in again, or to wait a moment, may help. */
+const undecided = new Set([401, 408, 429])
+
+/** Whether the backend has decided against a request, and will not do its work later either. */
+export const isRefused = (error: unknown): boolean =>
+  error instanceof BackendError && error.status >= 400 && error.status < 500 && !undecided.has(error.status)
+
 /** Writes something. Where its outcome is open, `isDone` looks it up before it is called a failure. */
 export async function writeOrFind(write: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
   try {

@@ -1,4 +1,12 @@
-export { BackendError, isAccountGone, isConnectionLost, isOutcomeOpen, isUnsent, writeOrFind } from './backend-error'
+export {
+  BackendError,
+  isAccountGone,
+  isConnectionLost,
+  isOutcomeOpen,
+  isRefused,
+  isUnsent,
+  writeOrFind,
+} from './backend-error'
 export { callProcedure, publicQuery, query } from './calls'
 export { invokeFunction } from './functions'
 export { initializeSupabase } from './session'

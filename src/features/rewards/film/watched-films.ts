@@ -1,4 +1,4 @@
-import { BackendError, invokeFunction } from '#/backend'
+import { invokeFunction, isRefused } from '#/backend'
 import { currentUserId, onPersonChange } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { ContractError } from '#/core/money'
@@ -20,9 +20,6 @@ const keep = (film: WatchedFilm) =>
   films.change((before) => (before.some(({ id }) => id === film.id) ? before : [...before, film]))
 const forget = (film: WatchedFilm) => films.change((before) => before.filter(({ id }) => id !== film.id))
 
-/** The server has decided about this film, and will not say otherwise. */
-const isRefusal = (error: unknown) => error instanceof BackendError && [400, 403, 404, 409, 410].includes(error.status)
-
 async function report(film: WatchedFilm, timeout?: number): Promise<unknown> {
   if (currentUserId() !== film.owner) throw new Error('Ad reward owner changed before view callback')
   try {
@@ -30,7 +27,7 @@ async function report(film: WatchedFilm, timeout?: number): Promise<unknown> {
     await forget(film)
     return answer
   } catch (error) {
-    if (isRefusal(error)) await forget(film)
+    if (isRefused(error)) await forget(film)
     throw error
   }
 }

@@ -1,5 +1,5 @@
 import { logVote } from '#/analytics/vote-analytics'
-import { BackendError } from '#/backend'
+import { isRefused, type BackendError } from '#/backend'
 import { walletApplier } from '#/features/wallet'
 import { now } from '#/core/date-time'
 import { formatCount, texts } from '#/l10n'
@@ -13,15 +13,8 @@ import { VoteInDoubt } from './vote-in-doubt'
 import { callVoting } from './call-voting'
 import { isRetryableVoteConflict, isWithoutAnswer, submitVote, type Wait } from './vote-transaction'
 
-const undecided = new Set([401, 408, 429])
-
 /** Whether the server has decided about this very request: it has not counted it, and never will. */
-const isRefusal = (error: unknown): boolean =>
-  error instanceof BackendError &&
-  error.status >= 400 &&
-  error.status < 500 &&
-  !undecided.has(error.status) &&
-  !isRetryableVoteConflict(error)
+const isRefusal = (error: unknown): boolean => isRefused(error) && !isRetryableVoteConflict(error as BackendError)
 
 /** In microseconds. Whoever was told of a doubt so recently tries again to be sure, not to give once more. */
 const JUST_NOW = 300_000_000

@@ -87,6 +87,14 @@ test('a question is found with its inquiry also when nobody heard that it was op
     [userId, question.title],
   )
   await queryClient.fetchInfiniteQuery(threadListProvider(userId))
-  await expect.poll(() => unsentWords(userId, messageFieldOf(thread!.id), text).read()).toBe(question.content)
-  expect(await unsentWords(userId, INQUIRY, UnsentInquiry).read()).toBe(null)
+  const inField = () => unsentWords(userId, messageFieldOf(thread!.id), text).read()
+  await expect.poll(inField).toBe(question.content)
+  const inForm = () => unsentWords(userId, INQUIRY, UnsentInquiry).read()
+  expect(await inForm()).toBe(null)
+
+  // The operators close it before the words are sent.
+  await world.database.rows(`update qna_threads set status = 'RESOLVED' where id = $1`, [thread!.id])
+  await queryClient.fetchQuery(qnaThreadProvider(thread!.id, userId))
+  await expect.poll(inForm).toEqual(question)
+  expect(await inField()).toBe(null)
 })

@@ -1,6 +1,6 @@
 import { unsentWords } from '#/features/account'
 import { nullable, record, text, type RecordOf } from '#/core/record'
-import type { QnaThread } from '#/models/support'
+import type { QnaMessage, QnaThread } from '#/models/support'
 
 export const INQUIRY = 'inquiry'
 
@@ -24,4 +24,21 @@ export function keepInquiry(userId: string | null, words: UnsentInquiry, threadI
 export async function findQuestion(userId: string, { id, title }: QnaThread): Promise<void> {
   const words = await unsentWords(userId, INQUIRY, UnsentInquiry).read()
   if (words?.title === title) keepInquiry(userId, words, id)
+}
+
+/**
+ * An inquiry was closed while its next message was being written: the words wait in the form of new ones, unless that
+ * holds others. What has arrived after all is not unsent.
+ */
+export async function moveToNewInquiry(
+  userId: string,
+  { id, title }: QnaThread,
+  said: readonly QnaMessage[],
+): Promise<void> {
+  const field = unsentWords(userId, messageFieldOf(id), text)
+  const content = await field.read()
+  if (!content || said.some((message) => message.content === content.trim())) return
+  if (await unsentWords(userId, INQUIRY, UnsentInquiry).read()) return
+  keepInquiry(userId, { categoryCode: null, title, content }, undefined)
+  field.keep(null)
 }

@@ -8,6 +8,7 @@ import { isResolved, type QnaMessage, type QnaThread } from '#/models/support'
 
 import { fetchMessages } from '../messages'
 import { readThread } from '../threads/threads'
+import { moveToNewInquiry } from '../unsent'
 
 interface QaThreadWithMessages {
   readonly thread: QnaThread
@@ -34,14 +35,15 @@ async function fetchInquiry(threadId: number) {
   return { thread: readThread(row), categoryLabel: await categoryLabelOf(row.category_code) }
 }
 
-async function fetchThread(threadId: number): Promise<QaThreadWithMessages> {
+async function fetchThread(threadId: number, userId: string | null): Promise<QaThreadWithMessages> {
   const [inquiry, messages] = await Promise.all([fetchInquiry(threadId), fetchMessages([threadId])])
+  if (userId !== null && isResolved(inquiry.thread)) void moveToNewInquiry(userId, inquiry.thread, messages)
   return { ...inquiry, messages }
 }
 
 /** One inquiry with all that was said. */
 export const qnaThreadProvider = (threadId: number, userId: string | null) =>
-  queryOptions({ queryKey: ['qnaThreadProvider', threadId, userId], queryFn: () => fetchThread(threadId) })
+  queryOptions({ queryKey: ['qnaThreadProvider', threadId, userId], queryFn: () => fetchThread(threadId, userId) })
 
 /** Shows a message that has just been sent, without another way to the backend. */
 export function addMessage(message: QnaMessage): void {

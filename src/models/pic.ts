@@ -1,3 +1,4 @@
+import { rowsInside } from '#/backend/read-each'
 import { dateTime, int, json, list, nullable, record, text, type RecordOf } from '#/core/record'
 import { CommentModel } from '#/models/comment'
 import { UserProfilesModel } from '#/models/user-profiles'
@@ -36,7 +37,7 @@ export const ArticleModel = record('ArticleModel', {
   titleEn: text,
   content: text,
   gallery: nullable(GalleryModel),
-  articleImage: nullable(list(ArticleImageModel)),
+  articleImage: nullable(rowsInside(ArticleImageModel)),
   createdAt: dateTime,
   commentCount: nullable(int),
   comment: nullable(CommentModel),

@@ -4,6 +4,7 @@ import { artistBirthDate, ArtistModel } from '#/models/artist'
 import { CommentModel, UserCommentLikeModel } from '#/models/comment'
 import { GoonghapModel } from '#/models/goonghap'
 import { UserNotification } from '#/models/notification'
+import { ArticleModel } from '#/models/pic'
 import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
 
 it.each([
@@ -33,6 +34,13 @@ it('knows who likes a comment by a text or a number', () => {
   const read = (user_id: unknown) => UserCommentLikeModel.fromJson({ id: 1, user_id, created_at: '2025-05-01' }).userId
   expect([read('u'), read(7)]).toEqual(['u', 7])
   expect(() => read(null)).toThrow('"user_id"')
+})
+
+it('shows an article without the picture that cannot be read', () => {
+  const titles = { title_ko: '겨울', title_en: 'Winter' }
+  const article = { id: 1, ...titles, content: '', created_at: '2025-05-01' }
+  const read = ArticleModel.fromJson({ ...article, article_image: [{ id: 2 }, { id: 3, ...titles }] })
+  expect(read.articleImage?.map(({ id }) => id)).toEqual([3])
 })
 
 it('reads replies of replies', () => {

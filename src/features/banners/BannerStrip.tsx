@@ -85,7 +85,7 @@ function Banner({ slide, number, aspectRatio, isNear }: BannerProps) {
       />
       {title && (
         <span className={isCampaign ? campaignTitle : caption}>
-          {isCampaign ? title : <span className="line-clamp-2 typo-body14R">{title}</span>}
+          {isCampaign ? title : <span className="line-clamp-2 typo-body14R text-balance">{title}</span>}
         </span>
       )}
     </button>

@@ -26,7 +26,7 @@ export function StoreListTile(props: StoreListTileProps) {
   return (
     <li className={`flex flex-wrap items-center gap-x-16 gap-y-8 ${className}`}>
       {/* In widths of letters too, so that a larger system text counts. */}
-      <div style={{ flexBasis: `calc(${points(leadingWidth + 16)} + 15ch)` }} className="flex grow items-center gap-16">
+      <div style={{ flexBasis: `calc(${points(leadingWidth + 16)} + 12ch)` }} className="flex grow items-center gap-16">
         {leading}
         <div className="flex min-w-0 grow flex-col gap-4">
           <h3 className="flex flex-wrap items-center gap-x-8 gap-y-4 text-16 font-semibold wrap-anywhere">

@@ -36,7 +36,7 @@ export const PostListItem = memo(function PostListItem({ post, isDraft, menu }: 
           <span className="wrap-anywhere">{isAnonymous ? t.anonymous : author?.nickname}</span>
           <span className="font-normal text-grey-600">{createdAt && formatTimeAgo(createdAt)}</span>
         </span>
-        <span className="mt-4 line-clamp-3 text-14 font-medium">{title}</span>
+        <span className="mt-4 line-clamp-3 text-14 font-medium text-pretty">{title}</span>
         <span className="mt-4 flex flex-wrap gap-x-[0.5em] text-12 text-grey-600">
           <span>{`${t.views} ${formatCount(viewCount ?? 0)}`}</span>
           <span>{`${t.comments} ${formatCount(replyCount ?? 0)}`}</span>

@@ -41,7 +41,7 @@ export function NotificationRow({ notification, isRead, onTap }: NotificationRow
         />
       </span>
       <span className="min-w-0 grow wrap-anywhere">
-        <span className={`block text-16/22 ${isRead ? 'text-grey-700' : 'font-bold'}`}>
+        <span className={`block text-16/22 text-pretty ${isRead ? 'text-grey-700' : 'font-bold'}`}>
           {emoji
             ? title
                 .replace(emoji, '')

@@ -8,7 +8,8 @@ const votingCall = '**/functions/v1/voting-v2'
 const dialog = (page: Page) => page.getByRole('dialog', { name: '투표:' })
 const amount = (page: Page) => dialog(page).getByRole('textbox', { name: '투표 수' })
 const balance = (page: Page) => dialog(page).getByRole('status')
-const candidate = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name }).getByRole('button')
+const candidate = (page: Page, name: string) =>
+  page.locator('[data-page=VoteDetailPage]').getByRole('listitem').filter({ hasText: name }).getByRole('button')
 
 async function giveCandy(page: Page, candy: string): Promise<void> {
   await amount(page).fill(candy)
@@ -127,7 +128,7 @@ for (const [when, isCounted] of [
   ['before', false],
   ['after', true],
 ] as const) {
-  test(`a network lost ${when} the server has counted leaves a doubt, and another try pays once`, async ({
+  test(`a network lost ${when} the server has counted all candy leaves a doubt, and another try pays once`, async ({
     page,
     world,
     openApp,
@@ -140,25 +141,25 @@ for (const [when, isCounted] of [
       await route.abort()
     })
     await candidate(page, '도윤재').click()
-    await giveCandy(page, '1000')
+    await giveCandy(page, '131755')
     await expect(page.getByText('아직 알 수 없습니다.')).toBeVisible()
     await page.getByRole('button', { name: '확인' }).click()
     await candidate(page, '도윤재').click()
-    await expect(balance(page)).toHaveText(isCounted ? '130,755' : '131,755')
+    await expect(balance(page)).toHaveText(isCounted ? '0' : '131,755')
 
     // The doubt outlasts the application.
     await page.unroute(votingCall)
     await page.reload()
     await page.getByText(duet).first().click()
     await candidate(page, '도윤재').click()
-    await giveCandy(page, '1000')
+    await giveCandy(page, '131755')
     const word = isCounted
-      ? page.getByText(/^1,000표는 .* 이미 반영되었습니다/)
+      ? page.getByText(/^131,755표는 .* 이미 반영되었습니다/)
       : page.getByRole('dialog', { name: '투표 완료' })
     await expect(word).toBeVisible()
     await page.keyboard.press('Escape')
     await candidate(page, '도윤재').click()
-    await expect(balance(page)).toHaveText('130,755')
+    await expect(balance(page)).toHaveText('0')
   })
 }
 

@@ -26,3 +26,9 @@ export async function openRequest(
 export async function closeRequest(requestId: string): Promise<void> {
   await votes.change((before) => before.filter((vote) => vote.requestId !== requestId))
 }
+
+/** The amounts that somebody has sent for a candidate without an answer: the same again is not paid twice. */
+export const unansweredAmounts = async (userId: string | null, voteItemId: number): Promise<readonly string[]> =>
+  (await votes.read())
+    .filter((vote) => vote.userId === userId && vote.voteItemId === voteItemId)
+    .map((vote) => vote.amount)

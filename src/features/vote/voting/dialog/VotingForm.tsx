@@ -32,11 +32,11 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
   const field = useRef<HTMLInputElement>(null)
   const [text, setText] = useState('')
   const [isAll, setAll] = useState(false)
-  const { isSending, isCounted, send } = useSending(ballot)
+  const { isSending, isCounted, isInDoubt, send } = useSending(ballot)
 
   const amount = enteredAmount(text)
   // A vote under way is in the new balance before the dialog has gone.
-  const isShort = !isSending && most !== undefined && amount > most
+  const isShort = !isSending && most !== undefined && amount > most && !isInDoubt(amount)
   const isValid = amount > 0n && most !== undefined && !isShort
 
   function enter(next: string, all = false) {

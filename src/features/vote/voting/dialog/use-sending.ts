@@ -11,6 +11,7 @@ import { useOverlay } from '#/navigation'
 import { holdRanking } from '../../detail/ranking/still-ranking'
 import type { Ballot, VoteReceipt } from '../ballot'
 import { castVote } from '../casting/cast-vote'
+import { unansweredAmounts } from '../casting/unanswered-votes'
 import { celebrateVote, preloadVotingDialog, tellFailure } from '../show-voting-dialog'
 
 /** By then a dialog that was closed is out of sight. */
@@ -21,11 +22,12 @@ const CLOSING = 300
  * Only where another amount may do does it stay.
  */
 export function useSending(ballot: Ballot) {
-  const { portal } = ballot
+  const { portal, voteItem } = ballot
   const { close } = useOverlay()
   const [isSending, setSending] = useState(false)
   const [isCounted, setCounted] = useState(false)
   const [voter] = useState(currentUserId)
+  const [unanswered, setUnanswered] = useState<readonly string[]>([])
   const isBusy = useRef(false)
   const withdrawn = useRef<Promise<boolean>>(undefined)
 
@@ -43,6 +45,10 @@ export function useSending(ballot: Ballot) {
     if (portal === 'vote') void refreshWallet()
     void preloadVotingDialog()
   }, [portal])
+
+  useEffect(() => {
+    if (portal === 'vote') void unansweredAmounts(voter, voteItem.id).then(setUnanswered)
+  }, [portal, voter, voteItem.id])
 
   const isVoterHere = () => [voter, null].includes(currentUserId())
 
@@ -81,5 +87,8 @@ export function useSending(ballot: Ballot) {
     setSending(false)
   }
 
-  return { isSending, isCounted, send }
+  /** Whether the same vote is in doubt: it may have taken the candy that it needs. */
+  const isInDoubt = (amount: bigint) => unanswered.includes(String(amount))
+
+  return { isSending, isCounted, isInDoubt, send }
 }

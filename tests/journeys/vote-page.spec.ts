@@ -1,6 +1,6 @@
 import { expect, stayedSignedIn, test, type Page } from './journey'
 
-const ranking = (page: Page) => page.getByRole('list').last()
+const ranking = (page: Page) => page.locator('[data-page=VoteDetailPage]').getByRole('list').last()
 const row = (page: Page, name: string) => ranking(page).getByRole('listitem').filter({ hasText: name })
 const places = (page: Page) => ranking(page).getByRole('button')
 
@@ -33,6 +33,27 @@ test('a ranking that has room on the screen shows everybody, although it is neve
   await page.setViewportSize({ width: 393, height: 1_300 })
   await openApp(page, { link: 'vote/detail/5' })
   await expect(places(page)).toHaveCount(7)
+})
+
+test('a vote opens with what the home knows of it, and its candidates come in one piece', async ({ page, openApp }) => {
+  await openApp(page)
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/rest/v1/vote?*&id=eq.1&*', async (route) => {
+    await isAnswered
+    await route.continue()
+  })
+  const asked: string[] = []
+  page.on('request', (request) => asked.push(request.url()))
+  await page.getByRole('button', { name: '12월 첫눈 같은 목소리' }).click()
+  const vote = page.locator('[data-page=VoteDetailPage]')
+  await expect(vote.getByRole('heading', { name: '12월 첫눈 같은 목소리' })).toBeVisible()
+  await expect(vote.getByRole('timer')).toBeVisible()
+  await expect(vote.getByText('서하린')).toBeVisible()
+
+  answer()
+  await expect(places(page).first()).toHaveText(/서하린.*31\.42%/)
+  expect(asked.filter((url) => /vote_item\?.*artist/.test(url))).toEqual([])
 })
 
 test('the ranking follows what others vote', async ({ page, world, openApp }) => {

@@ -41,7 +41,7 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
 /** The candidates come with their vote, so that its page need not ask twice before it can show them. */
 export function takeFirstItems(voteId: number, portal: VotePortal, items: VoteItems): void {
   const { queryKey } = asyncVoteItemListProvider(voteId, portal)
-  if (!queryClient.getQueryState(queryKey)) queryClient.setQueryData(queryKey, [...items].sort(compareVoteItems))
+  if (!queryClient.getQueryData(queryKey)) queryClient.setQueryData(queryKey, [...items].sort(compareVoteItems))
 }
 
 /**

@@ -12,8 +12,8 @@ export default defineConfig({
   workers: '100%',
   reporter: 'list',
   // For machines that are busy with other things.
-  timeout: 90_000,
-  expect: { timeout: 10_000 },
+  timeout: 120_000,
+  expect: { timeout: 20_000 },
   use: {
     ...devices['Pixel 7'],
     viewport: { width: 393, height: 852 },

@@ -11,15 +11,15 @@ export interface Rows<Json> {
 
 /** What can be read of some rows. The first failure is reported: each of the others says the same of another row. */
 function readable<Json, Row>(rows: readonly Json[], read: (row: Json) => Row) {
+  const found: Row[] = []
   const failures: unknown[] = []
-  const found = rows.flatMap((row) => {
+  for (const row of rows) {
     try {
-      return [read(row)]
+      found.push(read(row))
     } catch (error) {
       failures.push(error)
-      return []
     }
-  })
+  }
   if (failures.length > 0) void errorReporter.captureException(failures[0])
   return { found, failures }
 }

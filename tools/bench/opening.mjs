@@ -51,9 +51,10 @@ async function openOnce(browser, world, { at = '', by, tap, rows, count, person 
   const session = person && (await signedIn(person, world))
   const page = await visitQuietly(browser, `${world.address}/app/${at}`, session)
   if (by) await page.evaluate(`${buttonNamed(by)}.then((button) => button.click())`)
-  await page.evaluate(`${buttonNamed(tap)}.then((button) => void (window.tapped = button))`)
-  // By then the application has fetched what may come next.
+  // By then the application has fetched what may come next, and the button is the one that stays.
+  await page.evaluate(`${buttonNamed(tap)}.then(() => {})`)
   await setTimeout(5_000)
+  await page.evaluate(`${buttonNamed(tap)}.then((button) => void (window.tapped = button))`)
   const time = await page.evaluate(`(async () => {
     const start = performance.now()
     tapped.click()

@@ -2,6 +2,7 @@ import { registerPlugin } from '@capacitor/core'
 import { SocialLogin } from '@capgo/capacitor-social-login'
 
 import { sha256 } from '#/core/hex'
+import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
 import { hasPlugin, platform } from '#/platform/runtime'
 
@@ -47,6 +48,11 @@ async function signInWithGoogle() {
   const nonce = platform() === 'ios' ? crypto.randomUUID() : undefined
   const options = nonce ? { nonce: await sha256(nonce), forcePrompt: true } : {}
   const { result } = await withReason(SocialLogin.login({ provider: 'google', options }))
+  // On Android the plug-in keeps the tokens in the clear, and writes them to the phone's log when it starts again.
+  if (platform() === 'android')
+    await SocialLogin.logout({ provider: 'google' }).catch((error: unknown) =>
+      logger.warning('The phone still keeps what Google has told', error),
+    )
   return { idToken: 'idToken' in result ? result.idToken : null, nonce }
 }
 

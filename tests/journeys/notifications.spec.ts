@@ -20,8 +20,9 @@ test('what is new is counted by the bell and the icon, opens where it belongs, a
   await page.goBack()
   await button(page, '모두 읽기').click()
   await expect(page.locator('html')).toHaveAttribute('data-badge', '0')
-  await button(page, '뒤로').click()
-  await expect(button(page, '알림함')).toBeVisible()
+  await button(page, '뒤로').last().click()
+  await expect(button(page, '알림함').last()).toBeVisible()
+  await expect(page.getByText('첫눈 무대 마지막 소절 들으신 분')).toBeVisible()
 })
 
 test('a push that started the application leads to its page, and one that arrives later too', async ({

@@ -20,7 +20,7 @@ import {
 import { simpleDialog } from '#/ui/dialogs'
 
 import { BottomNavigationBar } from './BottomNavigationBar'
-import { wearColoursOf } from './colours'
+import { coloursOf } from './colours'
 import { PortalBar } from './PortalBar'
 import { useSwipeRight } from './swipe'
 import { TopMenu } from './TopMenu'
@@ -53,7 +53,11 @@ export function Portal({ navigation }: { navigation: Navigation }) {
 
   usePreparedPages(portalType)
   // Ahead of the effects that measure the page: it would have to be styled again after them.
-  useInsertionEffect(() => wearColoursOf(portalType), [portalType])
+  useInsertionEffect(() => {
+    // On the document, because what lies over the frame wears the same colours.
+    for (const [name, color] of Object.entries(coloursOf(portalType)))
+      document.documentElement.style.setProperty(name, color)
+  }, [portalType])
 
   return (
     <div className="h-dvh bg-common-gradient" inert={!useIsUncovered()}>

@@ -1,41 +1,23 @@
-import { useEffect, useLayoutEffect } from 'react'
-
 import { useUserInfo } from '#/features/account'
 import { PostViewPage } from '#/features/community/post/PostViewPage'
 import { TopRightNotifications } from '#/features/notifications'
 import { useTexts } from '#/l10n'
-import { navigationInfoProvider, useOverlay } from '#/navigation'
+import { useOverlay } from '#/navigation'
 import { IconButton } from '#/ui/controls/IconButton'
 import { PortalMenuItem } from '#/ui/controls/PortalMenuItem'
 import { BackIcon } from '#/ui/icons'
 
-import { wearColoursOf } from './colours'
+import { coloursOf } from './colours'
 import { TopMenu } from './TopMenu'
-
-/** A post is dressed like the community wherever it is opened; the portal below stays as it is. */
-function useCommunityColours(): void {
-  useLayoutEffect(() => {
-    wearColoursOf('community')
-    return () => wearColoursOf(navigationInfoProvider.getState().portalType)
-  }, [])
-}
 
 /** A post to which a notification or a link has led, over whatever was there. */
 export function PostDetailScreen({ postId }: { postId: string }) {
   const t = useTexts()
   const { close } = useOverlay()
   const { data: profile } = useUserInfo()
-  useCommunityColours()
-  // Another portal or the store, chosen here, is to be seen.
-  useEffect(
-    () =>
-      navigationInfoProvider.subscribe((now, before) => {
-        if (now.voteNavigationStack !== before.voteNavigationStack) close()
-      }),
-    [close],
-  )
   return (
-    <div className="flex h-full flex-col">
+    // It wears the community's colours wherever it is opened; the portal below stays as it is.
+    <div style={coloursOf('community')} className="flex h-full flex-col">
       <header className="shrink-0 bg-(--portal) pt-safe-0 text-(--on-portal)">
         <div className="flex h-56 items-center pr-16">
           <IconButton icon={BackIcon} label={t.back} onPressed={close} />

@@ -1,9 +1,7 @@
 import { screenInfoMap, type PortalType } from '#/navigation'
 
-/** Dresses the screen like a portal: on the document, because what lies over the frame wears the same colours. */
-export function wearColoursOf(portal: PortalType): void {
+/** What bars and round buttons are dressed in, for the style of whatever holds them. */
+export function coloursOf(portal: PortalType): Readonly<Record<`--${string}`, string>> {
   const { mainColor, isLight } = screenInfoMap[portal]
-  const { style } = document.documentElement
-  style.setProperty('--portal', mainColor)
-  style.setProperty('--on-portal', isLight ? 'var(--color-grey-900)' : 'white')
+  return { '--portal': mainColor, '--on-portal': isLight ? 'var(--color-grey-900)' : 'white' }
 }

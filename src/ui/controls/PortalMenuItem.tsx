@@ -1,4 +1,4 @@
-import { setPortal, type PortalType } from '#/navigation'
+import { closeOverlays, setPortal, type PortalType } from '#/navigation'
 
 interface PortalMenuItemProps {
   readonly portalType: PortalType
@@ -7,11 +7,15 @@ interface PortalMenuItemProps {
 
 /** Leads to a portal, from a bar in the colour of the present one. */
 export function PortalMenuItem({ portalType, isSelected = false }: PortalMenuItemProps) {
+  function choose() {
+    closeOverlays()
+    setPortal(portalType)
+  }
   return (
     <button
       type="button"
       aria-pressed={isSelected}
-      onClick={() => setPortal(portalType)}
+      onClick={choose}
       className={`press tap-44 min-h-32 shrink-0 rounded-full border border-black px-12 ${isSelected ? 'bg-white font-bold text-black' : 'text-(--on-portal)'}`}
     >
       {portalType === 'goongHap' ? 'Goong-Hap' : portalType.toUpperCase()}

@@ -23,8 +23,19 @@ interface Ground {
   readonly openApp: (page: Page, visit?: Visit) => Promise<void>
 }
 
+/** What a journey that failed was looking at: of another machine there is only its log. */
+const onTop = (page: Page) =>
+  page.evaluate(() => {
+    const middle = document.elementFromPoint(innerWidth / 2, innerHeight / 2)
+    return middle?.closest<HTMLElement>('[role=dialog], main, body')?.innerText.slice(0, 500)
+  })
+
 /** Each test has a world of its own: people, votes and candy that no other test sees. */
 export const test = base.extend<Ground>({
+  page: async ({ page }, give, journey) => {
+    await give(page)
+    if (journey.status !== journey.expectedStatus) console.log(`${journey.title}\n${await onTop(page)}\n`)
+  },
   world: async ({ request, baseURL }, give) => {
     const answer = await request.post('/worlds')
     const { path } = (await answer.json()) as { path: string }

@@ -322,6 +322,7 @@ test('signing up and writing to the operators can be done by everybody', async (
   await page.getByRole('heading', { name: '이용약관 동의' }).waitFor()
   await expectReadable(page)
   await button(page, '동의').click()
+  await page.getByRole('heading', { name: '개인정보 수집 및 이용 동의' }).waitFor()
   await button(page, '동의').click()
   await button(page, '확인').click()
 

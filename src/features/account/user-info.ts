@@ -34,14 +34,14 @@ export const useUserInfo = () => useQuery(userInfoProvider(useUserId()))
 /** Whether somebody is signed in. In a component `useUserId() !== null` follows every change. */
 export const isLoggedIn = (): boolean => currentUserId() !== null
 
-/** The profile as it is now on the server, else the one last seen. */
-export async function refreshUserInfo(): Promise<UserProfilesModel | null> {
+/** The profile as it is now on the server, else the one last seen; `undefined` when nobody knows it yet. */
+export async function refreshUserInfo(): Promise<UserProfilesModel | null | undefined> {
   const provider = userInfoProvider()
   try {
     return await queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
   } catch (error) {
     logger.error('The profile could not be read', error)
-    return queryClient.getQueryData(provider.queryKey) ?? null
+    return queryClient.getQueryData(provider.queryKey)
   }
 }
 

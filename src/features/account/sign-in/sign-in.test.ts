@@ -14,7 +14,7 @@ vi.mock('#/platform/sign-in', async (original) => ({
   signInAt: () => new Promise((resolve) => agreeAs.push(resolve)),
 }))
 
-const { world } = await openTestBackend()
+const { world, network } = await openTestBackend()
 vi.stubGlobal('navigator', { onLine: true })
 
 test('on a banned device nobody gets as far as the provider', async () => {
@@ -34,4 +34,12 @@ test('a new attempt ends the one before it', async () => {
   agreeAs[0]?.({ idToken: idTokenOf('rich@fans.test') })
   await first
   expect(currentSession()?.user.email).toBe('poor@fans.test')
+})
+
+test('nobody has to accept once more what they have accepted, only because their profile does not come', async () => {
+  network.losesAnswerOf = 'user_profiles'
+  const signingIn = signIn('google')
+  await vi.waitFor(() => expect(agreeAs).toHaveLength(3))
+  agreeAs[2]?.({ idToken: idTokenOf('longtime@fans.test') })
+  expect(await signingIn).toBe('welcome')
 })

@@ -33,6 +33,8 @@ export async function signIn(provider: SignInProvider): Promise<SignedIn> {
   void trackCountry('login')
   rememberProvider(provider).catch((error: unknown) => logger.warning('The provider was not remembered', error))
   const profile = await refreshUserInfo()
+  // On a slow network nobody knows yet what they have accepted. The next start asks again.
+  if (profile === undefined) return 'welcome'
   if (profile?.deletedAt) return 'hasWithdrawn'
   return profile?.userAgreement ? 'welcome' : 'hasToAgree'
 }

@@ -9,5 +9,5 @@ export const changeAccount = (
 ): Promise<void> =>
   writeOrFind(change, async () => {
     const profile = await refreshUserInfo()
-    return profile !== null && isDone(profile)
+    return profile ? isDone(profile) : false
   })

@@ -1,5 +1,4 @@
-export { findDeviceBan } from './device/device-checks'
-export { launchSessionReports, welcomeBack } from './startup'
+export { findDeviceBan, launchSessionReports, welcomeBack } from './startup'
 export { guardWithdrawnUser, showRequireLoginDialog } from './guards'
 export { logout } from './logout'
 export { languageSheet } from './sheets'

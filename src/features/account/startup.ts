@@ -11,6 +11,9 @@ import { userInfoProvider } from './user-info'
 /** From now on backend and reports hear of the phone and who uses it; nobody waits for that. */
 export const launchSessionReports = (): void => later(async () => (await import('./session-reports')).reportSessions())
 
+/** Whether this phone is shut out; only phones ask. */
+export const findDeviceBan = async (): Promise<boolean> => (await import('./device/device-checks')).findDeviceBan()
+
 /** Whoever stayed signed in goes on where they stood, be it with the texts that they have not accepted yet. */
 export async function welcomeBack(): Promise<void> {
   if (currentUserId() === null) return

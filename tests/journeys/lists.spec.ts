@@ -50,7 +50,7 @@ test('a card names no leader without votes and none among equals, and turns when
   openApp,
 }) => {
   await page.clock.install()
-  const [start_at, stop_at] = [30_000, 90_000].map((wait) => new Date(Date.now() + wait).toISOString())
+  const [start_at, stop_at] = [300_000, 900_000].map((wait) => new Date(Date.now() + wait).toISOString())
   await page.route('**/rest/v1/vote?*', async (route) => {
     const answer = await route.fetch()
     const votes = (await answer.json()) as Array<{ id: number }>
@@ -70,11 +70,11 @@ test('a card names no leader without votes and none among equals, and turns when
   await expect(card).toContainText('투표 시작까지')
   // Nothing can be read at that moment: the phone's own clock is enough.
   await page.route('**/rest/v1/**', (route) => route.abort())
-  await page.clock.fastForward(35_000)
-  await expect(card).toContainText(/^1월에 태어난 별에게00D00:00:\d\d/)
+  await page.clock.fastForward(310_000)
+  await expect(card).toContainText(/^1월에 태어난 별에게00D00:0\d:\d\d/)
   await expect(card.getByRole('listitem')).toHaveCount(3)
   await expect(card).not.toContainText('순위')
-  await page.clock.fastForward(60_000)
+  await page.clock.fastForward(600_000)
   await expect(card).toContainText('종료됨')
 })
 

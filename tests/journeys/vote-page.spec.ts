@@ -136,7 +136,7 @@ test('a page that cannot be read can be tried again, and a failed reload keeps w
 
 test('a vote that opens while somebody waits on its page counts down to its end', async ({ page, openApp }) => {
   await page.clock.install()
-  const start_at = new Date(Date.now() + 30_000).toISOString()
+  const start_at = new Date(Date.now() + 300_000).toISOString()
   await page.route(/rest\/v1\/vote\?.*id=eq\.21/, async (route) => {
     const answer = await route.fetch()
     const vote = (await answer.json()) as object | object[]
@@ -145,10 +145,10 @@ test('a vote that opens while somebody waits on its page counts down to its end'
   })
   await openApp(page, { link: 'vote/detail/21' })
   await expect(page.getByText('투표 시작까지')).toBeVisible()
-  await expect(page.getByRole('timer')).toHaveText(/^00D00:00:[12]\d$/)
+  await expect(page.getByRole('timer')).toHaveText(/^00D00:0[1-4]:\d\d$/)
   // Nothing can be read at that moment: the phone's own clock is enough.
   await page.route('**/rest/v1/**', (route) => route.abort())
-  await page.clock.fastForward(35_000)
+  await page.clock.fastForward(310_000)
   await expect(page.getByText('투표 시작까지')).toBeHidden()
   await expect(page.getByRole('timer')).toHaveText(/^1\dD/)
 })

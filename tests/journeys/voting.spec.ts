@@ -1,8 +1,5 @@
 import { expect, keepSession, sessionOf, stayedSignedIn, test, type Page } from './journey'
 
-// A vote is a long way, and some of these go it several times.
-test.describe.configure({ timeout: 60_000 })
-
 const duet = '새해 첫 듀엣, 먼저 부를 사람은?'
 const votingCall = '**/functions/v1/voting-v2'
 const dialog = (page: Page) => page.getByRole('dialog', { name: '투표:' })

@@ -107,7 +107,7 @@ export const en = translation({
   closeAppStep2: '2. Find this app in the app switcher',
   closeAppStep3: '3. Swipe up on the app to close it',
   updateRequired: 'An update is required.',
-  cannotOpenAppStore: 'The app store could not be opened.',
+  cannotOpenAppStore: "I can't open the app store.",
   newVersionAvailable: 'A new version ({0}) is available.',
   mustUpdateTo: 'You need to update to a new version ({0}).',
   build: 'Build: {0}',

@@ -22,14 +22,14 @@ export function NicknameForm({ nickname }: { nickname: string }) {
   const field = useRef<HTMLInputElement>(null)
   const [text, setText] = useState(nickname)
   // Half a syllable is no mistake: what a keyboard is still putting together is not judged.
-  const [finished, setFinished] = useState(nickname)
+  const [isComposing, setComposing] = useState(false)
   const { mutate, isPending } = useMutation({
     mutationFn: updateNickname,
     onSuccess: () => void showSimpleDialog({ content: t.nicknameChanged }),
     onError: (error) => void showFailure(error),
   })
   // The name that they have was given to them: it may be one that nobody could choose.
-  const isValid = finished === nickname || isNickname(finished)
+  const isValid = isComposing || text === nickname || isNickname(text)
   const canSave = text !== nickname && isValid
 
   function save(event: FormEvent) {
@@ -38,9 +38,9 @@ export function NicknameForm({ nickname }: { nickname: string }) {
     if (canSave && isNickname(text) && !isPending) mutate(text)
   }
 
-  function write(next: string, isComposing = false) {
+  function write(next: string, isUnfinished = false) {
     setText(next)
-    if (!isComposing) setFinished(next)
+    setComposing(isUnfinished)
   }
 
   function clear() {

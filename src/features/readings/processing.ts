@@ -8,6 +8,16 @@ import { goonghapProvider, reloadReading } from './readings'
 
 const timeLimit = 30_000
 const attempts = 3
+const lookEvery = 3_000
+
+/** The server may answer before it has finished. */
+async function workOut(id: string): Promise<void> {
+  await invokeFunction('goonghap', { body: { goonghap_id: id }, timeout: timeLimit })
+  for (let waited = 0; (await reloadReading(id))?.status === 'pending'; waited += lookEvery) {
+    if (waited >= timeLimit) throw new Error('The reading was not finished in time')
+    await pause(lookEvery)
+  }
+}
 
 /** The list says so too from now on. */
 async function markFailed(reading: GoonghapModel, error: unknown): Promise<void> {
@@ -28,9 +38,7 @@ async function process({ id, status }: GoonghapModel): Promise<void> {
   const last = status === 'pending' ? attempts : 1
   for (let attempt = 1; ; attempt++) {
     try {
-      await invokeFunction('goonghap', { body: { goonghap_id: id }, timeout: timeLimit })
-      await reloadReading(id)
-      return
+      return await workOut(id)
     } catch (error) {
       logger.error(`Edge function error (attempt ${attempt}/${last})`, error)
       if (attempt < last) {

@@ -63,6 +63,18 @@ test('a reading that failed is worked out at the next try, and fails again only 
   expect((await reloadReading('reading-3'))?.status).toBe('completed')
 })
 
+test('a reading that the server goes on with after its answer appears when it is done', async () => {
+  await signInAs('rich@fans.test')
+  const reach = globalThis.fetch
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
+    if (!new Request(input, init).url.includes('functions/v1/goonghap')) return reach(input, init)
+    setTimeout(() => void reach(input, init), 500)
+    return Response.json({ success: true })
+  })
+  await processAgain('reading-2')
+  expect((await reloadReading('reading-2'))?.status).toBe('completed')
+})
+
 test('a reading that was paid opens, also when the network went after the answer', async () => {
   await signInAs('rich@fans.test')
   await processAgain('reading-3')

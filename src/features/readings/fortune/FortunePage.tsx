@@ -43,22 +43,22 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
     [t.monthlyFortune, MonthlyFortunes],
   ] as const
   const name = artistName(artist.name)
-  const capture = {
+  const capture = (boundary: typeof content) => ({
+    boundary,
     onStart() {
       setCapturing(true)
       saveLoading.show()
-      foldAgain.current = unfoldCards(content.current)
+      foldAgain.current = unfoldCards(boundary.current)
     },
     onEnd() {
       foldAgain.current?.()
       saveLoading.hide()
       setCapturing(false)
     },
-  }
+  })
   const share = () =>
     void shareCapturedImage({
-      ...capture,
-      boundary: header,
+      ...capture(header),
       title: t.wantToKnowScore(name),
       linkTitle: name,
       hashtags: t.goonghapHashtags,
@@ -94,10 +94,7 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
           ))}
         </Tabs.Root>
         {!isCapturing && (
-          <ShareSection
-            onSave={() => void saveCapturedImageToGallery({ ...capture, boundary: content })}
-            onShare={share}
-          />
+          <ShareSection onSave={() => void saveCapturedImageToGallery(capture(content))} onShare={share} />
         )}
       </div>
     </div>

@@ -2,12 +2,12 @@ import { useMutation } from '@tanstack/react-query'
 import { Calendar, Clock, Heart, type LucideIcon } from 'lucide-react'
 import { useRef, useState, type FormEvent, type ReactNode } from 'react'
 
+import { useUserId } from '#/backend/session'
 import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { useUserInfo } from '#/features/account'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
-import type { UserProfilesModel } from '#/models/user-profiles'
 import { goonghapLoadingPage, pushCommunityPage } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { Checkbox } from '#/ui/controls/Checkbox'
@@ -27,21 +27,18 @@ import { askForReading } from './ask-for-reading'
 /** What a reading needs to know of the person, filled from their profile. */
 export function GoonghapInputPage({ artist }: { artist: ArtistModel }) {
   useReadingChrome(getLocalizedTextOrDefault(artist.name))
-  const { data: profile } = useUserInfo()
-  return <BirthForm key={profile?.id} artist={artist} profile={profile} />
+  return <BirthForm key={useUserId()} artist={artist} />
 }
 
-interface BirthFormProps {
-  readonly artist: ArtistModel
-  readonly profile: UserProfilesModel | null | undefined
-}
-
-function BirthForm({ artist, profile }: BirthFormProps) {
+function BirthForm({ artist }: { artist: ArtistModel }) {
   const t = useTexts()
   const end = useRef<HTMLDivElement>(null)
-  const [gender, setGender] = useState(profile?.gender ?? '')
-  const [day, setDay] = useState(profile?.birthDate ? dayOf(profile.birthDate) : '')
-  const [slot, setSlot] = useState(profile?.birthTime ?? '')
+  const { data: profile } = useUserInfo()
+  /** What the person has filled in. The profile fills the rest, also when it comes late. */
+  const [own, setOwn] = useState<{ gender?: string; day?: string; slot?: string }>({})
+  const gender = own.gender ?? profile?.gender ?? ''
+  const day = own.day ?? (profile?.birthDate ? dayOf(profile.birthDate) : '')
+  const slot = own.slot ?? profile?.birthTime ?? ''
   const [agreed, setAgreed] = useState(false)
   const hasLeft = () => end.current === null
   const { mutate, isPending } = useMutation({
@@ -78,7 +75,7 @@ function BirthForm({ artist, profile }: BirthFormProps) {
               key={value}
               type="button"
               aria-pressed={gender === value}
-              onClick={() => setGender(value)}
+              onClick={() => setOwn({ ...own, gender: value })}
               className="press tap-44 min-h-44 min-w-72 rounded-full bg-grey-200 px-16 font-semibold text-grey-700 aria-pressed:bg-primary aria-pressed:text-on-primary"
             >
               {t[value]}
@@ -95,13 +92,18 @@ function BirthForm({ artist, profile }: BirthFormProps) {
               min="1900-01-01"
               max={dayOf(now())}
               value={day}
-              onChange={({ target }) => setDay(target.value)}
+              onChange={({ target }) => setOwn({ ...own, day: target.value })}
               className="absolute inset-0 size-full opacity-0 [&::-webkit-calendar-picker-indicator]:absolute [&::-webkit-calendar-picker-indicator]:inset-0 [&::-webkit-calendar-picker-indicator]:size-full"
             />
           </span>
         </Row>
         <Row icon={Clock} label={t.birthTime} hint={t.optional}>
-          <NativeSelect label={t.birthTime} value={slot} onChanged={setSlot} className="grow">
+          <NativeSelect
+            label={t.birthTime}
+            value={slot}
+            onChanged={(next) => setOwn({ ...own, slot: next })}
+            className="grow"
+          >
             <option value="">{t.unknownBirthTime}</option>
             {birthSlots(t).map(({ value, name, range, animal }) => (
               <option key={value} value={value}>

@@ -45,7 +45,8 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult | und
  * an answer the reading itself tells whether it was paid. It may be tried again at any time, and is paid once.
  */
 export async function openReading(id: string): Promise<OpenGoonghapResult> {
-  const profile = await refreshUserInfo()
+  const asked = withTimeLimit(patience, refreshUserInfo(), 'The balance did not come in time')
+  const profile = await asked.catch(() => null)
   if (!profile?.id || profile.id !== currentUserId()) return 'error'
   if ((profile.starCandy ?? 0) < price) return 'insufficientBalance'
   const result = await pay(id, profile.id)

@@ -75,11 +75,10 @@ function Wait({ reading }: { reading: GoonghapModel }) {
         </span>
       </div>
       <BannerAdWidget placement="GOONGHAP_LOADING_TOP" className="mt-24" />
-      <p className="my-16 text-center">
-        {t.waitAMoment}
-        <br />
-        {t.leavingStopsAnalysis}
-      </p>
+      <div className="my-16 text-center">
+        <p>{t.waitAMoment}</p>
+        <p>{t.leavingStopsAnalysis}</p>
+      </div>
       <BannerAdWidget placement="GOONGHAP_LOADING_BOTTOM" />
     </>
   )

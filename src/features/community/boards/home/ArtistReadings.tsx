@@ -1,13 +1,16 @@
+import { useMutation } from '@tanstack/react-query'
+
 import { query } from '#/backend'
 import { readEach } from '#/backend/read-each'
 import { serverNow } from '#/backend/server-clock'
 import { toDate } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
-import { texts, useTexts } from '#/l10n'
+import { useTexts } from '#/l10n'
 import { fortunePage, goonghapListPage, pushCommunityPage, show } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { ArrowRightIcon } from '#/ui/icons'
+import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 /** The present year where there is a fortune for it, else the one nearest to it. */
@@ -20,39 +23,35 @@ async function fetchFortuneYear(artistId: number): Promise<number | undefined> {
   return years.find((year) => year <= present) ?? years.at(-1)
 }
 
-async function openFortune(artistId: number): Promise<void> {
-  if (!isLoggedIn()) return showRequireLoginDialog()
-  try {
-    const year = await fetchFortuneYear(artistId)
-    if (year) await show(fortunePage({ artistId, year }))
-    else await showSimpleDialog({ content: texts().noFortuneYet })
-  } catch (error) {
-    logger.error('Nobody knows whether the artist has a fortune', error)
-    SnackbarUtil.showErrorSnackbar(texts().errorOccurred)
-  }
-}
-
-async function openGoonghap(artistId: number): Promise<void> {
-  if (!isLoggedIn()) return showRequireLoginDialog()
-  pushCommunityPage(goonghapListPage({ artistId }))
-}
-
 /** The ways to an artist's year and to how well the person fits the artist. */
 export function ArtistReadings({ artistId }: { artistId: number }) {
   const t = useTexts()
+  const { mutate, isPending } = useMutation({ mutationFn: () => fetchFortuneYear(artistId) })
+  // Whoever leaves the page meanwhile does not want it any more.
+  const openFortune = () =>
+    mutate(undefined, {
+      onSuccess: (year) =>
+        void (year ? show(fortunePage({ artistId, year })) : showSimpleDialog({ content: t.noFortuneYet })),
+      onError(error) {
+        logger.error('Nobody knows whether the artist has a fortune', error)
+        SnackbarUtil.showErrorSnackbar(t.errorOccurred)
+      },
+    })
   const rows = [
-    { label: t.myArtistFortune, open: openFortune },
-    { label: t.goonghapWithMe, open: openGoonghap },
+    { label: t.myArtistFortune, open: openFortune, isWaiting: isPending },
+    { label: t.goonghapWithMe, open: () => pushCommunityPage(goonghapListPage({ artistId })), isWaiting: false },
   ]
-  return rows.map(({ label, open }) => (
+  return rows.map(({ label, open, isWaiting }) => (
     <button
       key={label}
       type="button"
-      onClick={() => void open(artistId)}
+      disabled={isWaiting}
+      aria-busy={isWaiting}
+      onClick={() => (isLoggedIn() ? open() : void showRequireLoginDialog())}
       className="flex min-h-44 w-full items-center justify-between gap-8 border-b border-grey-200 py-8 text-left typo-body14B text-accessible-primary active:bg-grey-100"
     >
       {label}
-      <ArrowRightIcon aria-hidden className="-mr-6 size-20 shrink-0" />
+      {isWaiting ? <SmallPulseLoadingIndicator /> : <ArrowRightIcon aria-hidden className="-mr-6 size-20 shrink-0" />}
     </button>
   ))
 }

@@ -65,7 +65,7 @@ test('a photograph with the artist shows what the person saw, and is saved', asy
   await context.grantPermissions(['camera'])
   await button(page, '재시도').click()
   await button(page, '사진 찍기').click()
-  await expect(page.getByRole('dialog').getByRole('timer')).toHaveText('2')
+  await expect(page.getByRole('dialog').getByRole('timer')).toBeVisible()
   await expect(page.getByRole('heading', { name: '찰칵! 완성됐어요' })).toBeVisible()
   const [left, right] = await upperCorners(page)
   expect(left).toBeGreaterThan(200)

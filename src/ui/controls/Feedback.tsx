@@ -18,16 +18,16 @@ export function QuorviFeedback({ message, icon: Icon, actionLabel, onAction, com
       variant="secondary"
       label={actionLabel}
       onPressed={onAction}
-      className={compact ? 'ml-auto shrink-0 @min-[280px]:max-w-[45%]' : 'self-center'}
+      className={compact ? 'ml-auto shrink-0 @min-[240px]:max-w-[45%]' : 'self-center'}
     />
   )
   return (
     <div role="status" className="@container w-full">
       <div
-        className={`flex flex-col ${compact ? 'gap-8 @min-[280px]:flex-row @min-[280px]:flex-wrap @min-[280px]:items-center @min-[280px]:gap-x-12' : 'gap-12'}`}
+        className={`flex flex-col ${compact ? 'gap-8 @min-[240px]:flex-row @min-[240px]:flex-wrap @min-[240px]:items-center @min-[240px]:gap-x-12' : 'gap-12'}`}
       >
         <p
-          className={`flex min-w-0 items-start gap-8 text-grey-700 ${compact ? '@min-[280px]:flex-[1_1_20ch]' : 'justify-center text-center'}`}
+          className={`flex min-w-0 items-start gap-8 text-grey-700 ${compact ? '@min-[240px]:flex-[1_1_20ch]' : 'justify-center text-center'}`}
         >
           {Icon && <Icon className="size-24 shrink-0 text-grey-600" />}
           <span className="min-w-0 self-center">{message}</span>

@@ -31,7 +31,16 @@ export function SimpleDialog({ title, content, contentWidget, type, cancel = fal
     >
       {isError && <ErrorIcon className="size-40 self-center" />}
       {title && <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>}
-      {content && <Content className="whitespace-pre-line">{content}</Content>}
+      {/* Lines are balanced only where none of them is broken off by hand. */}
+      {content && (
+        <Content>
+          {content.split('\n').map((line, index) => (
+            <span key={index} className="block min-h-lh">
+              {line}
+            </span>
+          ))}
+        </Content>
+      )}
       {contentWidget}
       <div className="mt-16 flex flex-wrap">
         {cancel && (

@@ -35,7 +35,7 @@ export function PhotoDialog({ photo, address }: TakenPhoto) {
       className="flex flex-col items-center rounded-40 bg-white px-24 pt-16 pb-24"
     >
       <h2 className="mb-12 text-center text-18 font-bold">{t.photoReady}</h2>
-      <img src={address} alt={t.picture} className="aspect-[5.5/8.5] w-264 rounded-20 object-cover" />
+      <img src={address} alt={t.picture} className="max-h-408 max-w-264 rounded-20" />
       <QuorviActionButton
         label={t.saveToGallery}
         icon={<SaveIcon />}

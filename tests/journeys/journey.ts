@@ -55,6 +55,8 @@ export const test = base.extend<Ground>({
         sessionStorage.visited = 'yes'
       }, switches)
       await page.goto(`${world.address}/app/${link ? `#${link}` : ''}`)
+      // Until there is a screen, a busy machine may take longer than any expectation waits.
+      await page.locator('#root :is(button, h1)').first().waitFor()
     })
   },
 })

@@ -12,8 +12,8 @@ export default defineConfig({
   workers: '100%',
   reporter: 'list',
   // For machines that are busy with other things.
-  timeout: 120_000,
-  expect: { timeout: 20_000 },
+  timeout: 180_000,
+  expect: { timeout: 40_000 },
   use: {
     ...devices['Pixel 7'],
     viewport: { width: 393, height: 852 },

@@ -1,3 +1,5 @@
+import { onPersonChange } from '#/backend/session'
+
 import { navigationInfoProvider } from './navigation-info'
 import { isSamePage, type PageEntry } from './page'
 import { loginPage, myPage } from './page-table'
@@ -23,7 +25,9 @@ function popFrom(stack: SideStack): boolean {
 
 export const pushDrawerPage = (page: PageEntry) => pushOn('drawerNavigationStack', page)
 export const popDrawerPage = () => popFrom('drawerNavigationStack')
-export const resetDrawerNavigationStack = () => setState({ drawerNavigationStack: [myPage()] })
+
+// Its pages tell of whoever is signed in.
+onPersonChange(() => setState({ drawerNavigationStack: [myPage()] }))
 
 export const pushSignUpPage = (page: PageEntry) => pushOn('signUpNavigationStack', page)
 export const popSignUpPage = () => popFrom('signUpNavigationStack')

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
-import { resetDrawerNavigationStack, show, useOverlay } from '#/navigation'
+import { show, useOverlay } from '#/navigation'
 import { appSettingProvider, languageDisplayName } from '#/settings'
 import { changeLanguage } from '#/ui/change-language'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
@@ -43,10 +43,7 @@ export function LoginPage() {
     if (person === 'hasWithdrawn') void showWithdrawnDialog()
     // Also whoever went back meanwhile: they are signed in all the same.
     else if (person === 'hasToAgree') void askForAgreement()
-    else {
-      resetDrawerNavigationStack()
-      close()
-    }
+    else close()
   }
 
   const { mutate, isPending } = useMutation({

@@ -1,17 +1,7 @@
-import { useEffect } from 'react'
-
 import { useUserId } from '#/backend/session'
 import { logout, useUserInfo } from '#/features/account'
 import { texts, useTexts } from '#/l10n'
-import {
-  privacyPage,
-  pushDrawerPage,
-  resetDrawerNavigationStack,
-  show,
-  termsPage,
-  useMyPageTitle,
-  useOverlay,
-} from '#/navigation'
+import { privacyPage, pushDrawerPage, show, termsPage, useMyPageTitle, useOverlay } from '#/navigation'
 import { QuorviListItem } from '#/ui/controls/ListItem'
 import { copyTextWithNotice } from '#/ui/copy'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -28,21 +18,14 @@ export function MyProfilePage() {
   const userId = useUserId()
   const { data: profile } = useUserInfo()
   useMyPageTitle(t.pageTitleMyprofile)
-  useEffect(() => {
-    if (userId === null) resetDrawerNavigationStack()
-  }, [userId])
 
-  const leave = () => {
-    resetDrawerNavigationStack()
-    close()
-  }
   const signOut = () => {
     void logout()
-    leave()
+    close()
   }
   const withdraw = async () => {
     if (!(await show(withdrawalSheet()))) return
-    leave()
+    close()
     await showSimpleDialog({ content: texts().withdrawalDone })
   }
 

@@ -77,7 +77,7 @@ test('an answer that does not begin in time counts as lost', async () => {
 test('a body that falls silent fails whoever reads it', async () => {
   const silent = new ReadableStream({ start: (controller) => controller.enqueue(new TextEncoder().encode('[')) })
   network(0, () => new Response(silent))
-  const reading = expect((await retryingFetch(address)).text()).rejects.toThrow('The answer fell silent for 30 seconds')
+  const reading = expect((await retryingFetch(address)).text()).rejects.toThrow('The answer fell silent')
   await vi.advanceTimersByTimeAsync(30_000)
   await reading
 })

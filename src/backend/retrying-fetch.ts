@@ -53,40 +53,29 @@ async function sendOnce(url: string, init: RequestInit): Promise<Response> {
   }
 }
 
-/** These answers have no content, and a browser refuses to make them anew with a body, even an empty one. */
-const withoutContent = [204, 205, 304]
-
-/** The answer, whose body fails when it breaks off or falls silent. */
-function watchBody(response: Response, url: string): Response {
-  if (!response.body || withoutContent.includes(response.status)) return response
-  const reader = response.body.getReader()
-  const fail = (message: string, error: unknown) => {
+/** Piece by piece: a second stream around the first would cost a cheap phone as much as reading what is in it. */
+async function readText(body: ReadableStream<Uint8Array>, url: string): Promise<string> {
+  const reader = body.getReader()
+  const decoder = new TextDecoder()
+  let text = ''
+  try {
+    for (;;) {
+      const { done, value } = await withTimeLimit(patience, reader.read(), 'The answer fell silent')
+      text += decoder.decode(value, { stream: !done })
+      if (done) return text
+    }
+  } catch (error) {
+    const message = error instanceof TimeoutError ? error.message : 'The answer broke off'
     logger.error(`${message}: ${url}`, error)
-    void reader.cancel(error).catch(() => {})
-    return networkError(message, error)
+    reader.cancel(error).catch(() => undefined)
+    throw networkError(message, error)
   }
-  const body = new ReadableStream<Uint8Array>({
-    async pull(controller) {
-      let isSilent = false
-      const timer = setTimeout(() => {
-        isSilent = true
-        controller.error(fail(`The answer fell silent for ${patience / 1_000} seconds`, undefined))
-      }, patience)
-      try {
-        const { done, value } = await reader.read()
-        if (isSilent) return
-        if (done) controller.close()
-        else controller.enqueue(value)
-      } catch (error) {
-        if (!isSilent) controller.error(fail('The answer broke off', error))
-      } finally {
-        clearTimeout(timer)
-      }
-    },
-    cancel: (reason) => reader.cancel(reason),
-  })
-  const { status, statusText, headers } = response
-  return new Response(body, { status, statusText, headers })
+}
+
+/** The answer, whose text fails when it breaks off or falls silent. Nobody reads it in another way. */
+function watchText(answer: Response, url: string): Response {
+  const { body } = answer
+  return body ? Object.assign(answer, { text: () => readText(body, url) }) : answer
 }
 
 /**
@@ -96,7 +85,7 @@ function watchBody(response: Response, url: string): Response {
 export async function retryingFetch(url: string, init: RequestInit = {}): Promise<Response> {
   for (let attempt = 1; ; attempt++) {
     try {
-      return watchBody(await sendOnce(url, init), url)
+      return watchText(await sendOnce(url, init), url)
     } catch (cause) {
       if (init.signal?.aborted) throw cause
       logger.warning(`Attempt ${attempt} to reach ${url} failed`, cause)

@@ -1,4 +1,5 @@
 import { logEvent } from '#/analytics/events'
+import { later } from '#/core/later'
 import { navigationInfoProvider, overlaysProvider } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 
@@ -19,7 +20,7 @@ export function reportScreenViews(): void {
     // The first one has been there before anybody could measure it.
     if (last) errorReporter.showScreen(screen)
     last = screen
-    void logEvent('screen_view', { screen_name: screen })
+    later(() => logEvent('screen_view', { screen_name: screen }))
   }
   navigationInfoProvider.subscribe(tell)
   overlaysProvider.subscribe(tell)

@@ -1,3 +1,4 @@
+import { breadcrumbsIntegration } from '@sentry/browser'
 import {
   addBreadcrumb,
   browserTracingIntegration,
@@ -21,8 +22,8 @@ export interface ServiceOptions {
   readonly tracesSampleRate: number
 }
 
-/** To what these listen, the application listens itself. */
-const replaced = new Set(['GlobalHandlers', 'BrowserApiErrors'])
+/** To what the first two listen, the application listens itself; the third one takes a note of every tap. */
+const replaced = new Set(['GlobalHandlers', 'BrowserApiErrors', 'Breadcrumbs'])
 
 function cleanEvent<Sent extends Event>(event: Sent) {
   const { exception, message, request } = event
@@ -70,12 +71,15 @@ export const start = ({ dsn, tracesSampleRate }: ServiceOptions): Promise<void> 
     init({
       dsn,
       tracesSampleRate,
+      // No server of ours follows a measurement.
+      tracePropagationTargets: [],
       environment: Environment.currentEnvironment,
       maxBreadcrumbs: 50,
       attachThreads: true,
       enhanceFetchErrorMessages: false,
       integrations: (integrations) => [
         ...integrations.filter(({ name }) => !replaced.has(name)),
+        breadcrumbsIntegration({ console: false, dom: false, history: false, sentry: false }),
         tracing,
         // Whatever is reported before this is lost.
         { name: 'Ready', afterAllSetup: () => resolve() },

@@ -46,6 +46,17 @@ export function usePageIsOnTop(): boolean {
   return isUncovered && onTop
 }
 
+/** Answers at any time whether this place can still be seen: whoever has gone on is not asked about what they left. */
+export function useIsStillSeen(): () => boolean {
+  const onTop = usePageIsOnTop()
+  const isSeen = useRef(onTop)
+  useEffect(() => {
+    isSeen.current = onTop
+    return () => void (isSeen.current = false)
+  }, [onTop])
+  return () => isSeen.current
+}
+
 /** Sets the bars for this page, and again whenever the page comes back into view. */
 export function usePageChrome(chrome: PageChrome): void {
   const onTop = usePageIsOnTop()

@@ -99,6 +99,23 @@ test('what a pack gives is asked at the tap, and an event that is over when the 
   await openApp(page)
   await openStore(page)
   await expect(price(page, '₩7,500')).toBeEnabled()
+  // Whoever has gone on before it is known is not asked on another page.
+  const profiles = '**/rest/v1/user_profiles?*'
+  let answer = () => {}
+  const isAnswered = new Promise<void>((tell) => (answer = tell))
+  await page.route(profiles, async (route) => {
+    await isAnswered
+    await route.continue()
+  })
+  const isAsked = page.waitForRequest(profiles)
+  await price(page, '₩7,500').click()
+  await isAsked
+  await page.getByRole('button', { name: '홈' }).last().click()
+  answer()
+  await openStore(page)
+  await expect(price(page, '₩7,500')).toBeEnabled()
+  await page.unroute(profiles)
+
   await page.route('**/rest/v1/products?*', async (route) => {
     const response = await route.fetch()
     const packs = (await response.json()) as object[]

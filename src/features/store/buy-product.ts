@@ -11,20 +11,29 @@ import { askProduct } from './products/store-products'
 import { purchases } from './purchases'
 import { showPurchaseOutcome } from './show-purchase-outcome'
 
-/** From the tap on a price to the word about what became of it. */
-export async function buyProduct(offered: Product, storeProduct: StoreProduct): Promise<void> {
+/**
+ * From the tap on a price to the word about what became of it. Whoever leaves before they have agreed to pay is asked and
+ * told nothing more.
+ */
+export async function buyProduct(
+  offered: Product,
+  storeProduct: StoreProduct,
+  isStillSeen: () => boolean,
+): Promise<void> {
   if (!isLoggedIn()) return showRequireLoginDialog()
+  let isSure = false
   let isEventPromised = false
 
   async function confirm(): Promise<boolean> {
     const news = [guardWithdrawnUser(), askPaymentBadgePromotion(), askProduct(offered)] as const
     const [hasWithdrawn, promotion, product] = await Promise.all(news)
-    if (hasWithdrawn) return false
+    if (hasWithdrawn || !isStillSeen()) return false
     const wallet = queryClient.getQueryData(walletSummaryProvider().queryKey)
-    const isSure = await show(purchaseConfirmDialog({ product, price: storeProduct.price, promotion, wallet }))
+    isSure = (await show(purchaseConfirmDialog({ product, price: storeProduct.price, promotion, wallet }))) === true
     isEventPromised = promotion !== null && isOn(promotion)
-    return isSure === true
+    return isSure
   }
 
-  await showPurchaseOutcome(await purchases.buy(storeProduct, confirm), isEventPromised)
+  const outcome = await purchases.buy(storeProduct, confirm)
+  if (isSure || isStillSeen()) await showPurchaseOutcome(outcome, isEventPromised)
 }

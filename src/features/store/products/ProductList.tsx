@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import { usePaymentBadgePromotion } from '#/features/campaigns'
 import { useTexts } from '#/l10n'
+import { useIsStillSeen } from '#/navigation'
 import { StoreListTile } from '#/ui/controls/StoreListTile'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
@@ -22,6 +23,7 @@ export function ProductList() {
   const store = useQuery(storeProductsProvider)
   const promotion = usePaymentBadgePromotion()
   const { isReady, phases } = purchaseProgressProvider()
+  const isStillSeen = useIsStillSeen()
 
   if (!server.data || !store.data) {
     if (server.isFetching || store.isFetching) return <ProductSkeleton />
@@ -48,7 +50,9 @@ export function ProductList() {
               subtitle={<RewardBreakdown preview={preview} />}
               actionLabel={labels[index]!}
               allLabels={labels}
-              onPressed={storeProduct && isReady ? () => void buyProduct(product, storeProduct) : undefined}
+              onPressed={
+                storeProduct && isReady ? () => void buyProduct(product, storeProduct, isStillSeen) : undefined
+              }
               isLoading={phases[canonicalProductKey(id)] !== undefined}
               loadingLabel={t.charging}
               className="min-h-72 border-b border-grey-200 py-10"

@@ -3,7 +3,7 @@ import { create } from 'zustand'
 /** How long the person waits at most for the catching up, and then for the payment. */
 export const PATIENCE = 90_000
 
-/** A product from the tap on: asked about, being paid in the store's sheet, or paid and not settled yet. */
+/** A product from the tap on: asked about, being paid in the store's sheet, or waiting for what became of that. */
 type PurchasePhase = 'asked' | 'paying' | 'settling'
 
 interface PurchaseProgress {

@@ -140,7 +140,11 @@ test('after each way in which the sheet can end the product can be bought again 
   onSheet = () => 'error'
   expect(await buy()).toBe('failed')
   onSheet = () => 'silence'
+  let phase: unknown
+  setTimeout(() => (phase = purchaseProgressProvider.getState().phases.STAR500), 15_000)
   expect(await buy()).toBe('unheard')
+  // Only the cover of a payment keeps the person from doing anything else.
+  expect(phase).toBe('settling')
   onSheet = async () => (await payUnseen(), 'silence')
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n, replayed: false } })
   onSheet = () => 'paid'
@@ -186,6 +190,15 @@ test('a refused purchase holds up its own product only, and the store can pay it
     expect(await buy('star100')).toMatchObject({ settlement: { baseStarAmount: 100n } })
     before = (await state()).candy
   }
+})
+
+test('whoever taps again while the store is still letting go of the first purchase can buy', async () => {
+  const { complete } = billing
+  vi.spyOn(billing, 'complete').mockImplementationOnce(async (receipt) => (await pause(3_000), complete(receipt)))
+  const { buy } = await openStore()
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+  await expect.poll(state).toEqual(done(before + 1_000))
 })
 
 test('what the store does not let go of after the candy has come can be bought again after a restart', async () => {

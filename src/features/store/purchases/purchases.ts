@@ -22,6 +22,8 @@ interface PurchaseServices extends SettlingServices {
 
 /** How long a product rests at most while its payment is open, and the catching up on return. */
 const REST = 300_000
+/** How long the cover stays after the sheet has closed; mostly the store tells at once how that ended. */
+const COVERED = 10_000
 /** So that nothing is tried again and again without a breath. */
 const SHORTEST_WAIT = 4_000
 
@@ -103,12 +105,21 @@ export function purchaseOwner(services: PurchaseServices) {
 
   const till = { billing, take }
 
+  /** The sheet has closed. While the store says nothing of it, only the product waits, and not the person. */
+  async function returnFromSheet(wait: Wait): Promise<void> {
+    void lookForPurchase(wait, till)
+    await pause(COVERED)
+    if (wait.step === 'back') setPhase(wait.product, 'settling')
+  }
+
   /** What the person has to know before they confirm anything. */
   async function findObstacle(key: string): Promise<PurchaseOutcome | undefined> {
     const rest = rests.get(key)
     const toldBefore = isRecent(rest?.since) ? rest?.outcome : undefined
     const list = await billing.held().catch(() => undefined)
     if (!list) return toldBefore ?? (isProven ? undefined : 'notReady')
+    // Who likes the candy that has just come may tap again before the store has let go of the first purchase.
+    await Promise.all(list.filter(isOf(key)).map(({ receipt }) => settling.whileCompleted(receipt)))
     const held = list.filter(({ receipt }) => !settling.isFinished(receipt))
     const before = held.find(isOf(key))
     const reason = before ? obstacleIn(before, settling.known) : toldBefore
@@ -177,7 +188,7 @@ export function purchaseOwner(services: PurchaseServices) {
     isStarted = true
     billing.onPurchase((purchase) => void take(purchase))
     billing.onReturn(() => {
-      for (const wait of waits.values()) if (wait.step === 'sheetOpen') void lookForPurchase(wait, till)
+      for (const wait of waits.values()) if (wait.step === 'sheetOpen') void returnFromSheet(wait)
     })
     onResume(() => {
       if (!isRecent(caughtUpAt)) void catchUpInTime()

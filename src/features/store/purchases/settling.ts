@@ -83,5 +83,10 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
     return run
   }
 
-  return { settle, known, isFinished: (receipt: string) => finished.has(receipt) }
+  /** Waits while the store is being told that the candy is there. */
+  async function whileCompleted(receipt: string): Promise<void> {
+    if (known.get(receipt) === 'granted') await runs.get(receipt)?.end
+  }
+
+  return { settle, known, whileCompleted, isFinished: (receipt: string) => finished.has(receipt) }
 }

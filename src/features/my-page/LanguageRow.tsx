@@ -20,7 +20,7 @@ export function LanguageRow() {
       <button
         type="button"
         onClick={() => void choose()}
-        className="press flex min-h-52 w-full items-center justify-between rounded-12 px-16 text-16 font-medium inset-ring-1 inset-ring-grey-200"
+        className="press tap-44 flex min-h-52 w-full items-center justify-between rounded-12 px-16 text-16 font-medium inset-ring-1 inset-ring-grey-200"
       >
         {languageDisplayName(language)}
         <ArrowDownIcon className="size-20 text-grey-600" />

@@ -13,7 +13,7 @@ export const IconButton = ({ icon: Icon, label, onPressed, className = '' }: Ico
     type="button"
     aria-label={label}
     onClick={() => onPressed()}
-    className={`press tap-44 grid size-48 shrink-0 place-items-center ${className}`}
+    className={`press grid size-48 shrink-0 place-items-center ${className}`}
   >
     <Icon className="size-24" />
   </button>

@@ -18,7 +18,7 @@ export const NativeSelect = ({ label, value, onChanged, children, className = ''
       aria-label={label}
       value={value}
       onChange={({ target }) => onChanged(target.value)}
-      className="min-h-[max(--spacing(44),44px)] min-w-0 grow appearance-none truncate rounded-12 bg-white pr-36 pl-12 text-14 font-medium inset-ring-1 inset-ring-grey-300"
+      className="min-h-44 min-w-0 grow appearance-none truncate rounded-12 bg-white pr-36 pl-12 text-14 font-medium inset-ring-1 inset-ring-grey-300"
     >
       {children}
     </select>

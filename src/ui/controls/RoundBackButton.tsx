@@ -4,7 +4,7 @@ import { BackIcon } from '../icons'
 
 const looks = {
   portal:
-    'tap-44 size-48 bg-(--portal) text-(--on-portal) shadow-[0_2px_8px_color-mix(in_srgb,var(--portal)_25%,transparent)] [&_svg]:size-24',
+    'size-48 bg-(--portal) text-(--on-portal) shadow-[0_2px_8px_color-mix(in_srgb,var(--portal)_25%,transparent)] [&_svg]:size-24',
   grey: 'tap-44 size-42 bg-grey-200 text-black shadow-[0_2px_5px_#0000002e] [&_svg]:size-20 [&_svg]:stroke-[2.4]',
 }
 

@@ -24,7 +24,7 @@ export function CustomDropdown({ label, value, onChanged, items }: CustomDropdow
       aria-label={selected ? `${label}, ${selected.label}` : label}
       aria-haspopup="menu"
       onClick={(event) => void choose(event.currentTarget)}
-      className={`press flex min-h-50 w-fit items-center gap-12 rounded-8 bg-white px-32 inset-ring-1 ${isChosen ? 'font-semibold inset-ring-primary' : 'font-medium text-grey-700 inset-ring-grey-300'}`}
+      className={`press tap-44 flex min-h-50 w-fit items-center gap-12 rounded-8 bg-white px-32 inset-ring-1 ${isChosen ? 'font-semibold inset-ring-primary' : 'font-medium text-grey-700 inset-ring-grey-300'}`}
     >
       {selected?.label}
       <PlayFillIcon className="size-12 rotate-90 text-grey-700" />

@@ -17,7 +17,7 @@ export function StarButton({ name, isOn, onToggle }: StarButtonProps) {
       aria-label={`${t.bookmarks}: ${name}`}
       aria-pressed={isOn}
       onClick={onToggle}
-      className={`press tap-44 grid size-44 shrink-0 place-items-center rounded-12 ${isOn ? 'bg-primary/10 text-primary inset-ring-1 inset-ring-primary' : 'bg-grey-100 text-grey-600'}`}
+      className={`press grid size-44 shrink-0 place-items-center rounded-12 ${isOn ? 'bg-primary/10 text-primary inset-ring-1 inset-ring-primary' : 'bg-grey-100 text-grey-600'}`}
     >
       <Icon className="size-24" />
     </button>

@@ -53,7 +53,7 @@ export function AlbumList({ imageId }: { imageId: number }) {
           type="button"
           disabled={!libraries || creating.isPending}
           onClick={() => void addAlbum()}
-          className="press tap-44 flex min-h-44 items-center gap-4 text-14 font-semibold text-accessible-primary disabled:text-grey-600"
+          className="press flex min-h-44 items-center gap-4 text-14 font-semibold text-accessible-primary disabled:text-grey-600"
         >
           <PlusIcon aria-hidden className="size-16" />
           {t.addAlbum}

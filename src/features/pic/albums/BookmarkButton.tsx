@@ -7,8 +7,7 @@ import { ScrapFillIcon, ScrapIcon } from '#/ui/icons'
 
 import { albumSheet } from './sheets'
 
-const LOOK =
-  'absolute top-12 right-12 grid size-[max(--spacing(44),44px)] place-items-center rounded-full bg-white text-primary'
+const LOOK = 'absolute top-12 right-12 grid size-44 place-items-center rounded-full bg-white text-primary'
 
 /** Puts a picture into an album. One that somebody keeps already carries a mark in its place. */
 export function BookmarkButton({ image: { id, articleImageUser } }: { image: ArticleImageModel }) {

@@ -35,7 +35,7 @@ export function CameraBar({ flash, timer, hasPicked, canShoot, ...on }: CameraBa
           type="button"
           aria-label={t.choosePhoto}
           onClick={on.onPick}
-          className="press grid size-52 place-items-center overflow-hidden rounded-12 bg-grey-200 text-grey-700"
+          className="press grid size-52 min-h-44 min-w-44 place-items-center overflow-hidden rounded-12 bg-grey-200 text-grey-700"
         >
           {latest ? <img src={latest} alt="" className="size-full object-cover" /> : <MediaIcon className="size-24" />}
         </button>
@@ -76,7 +76,7 @@ const Control = ({ name, isActive, onPress, children }: ControlProps) => (
     title={name}
     disabled={!isActive}
     onClick={onPress}
-    className="press flex size-52 items-center justify-center text-primary disabled:text-grey-500"
+    className="press flex size-52 min-h-44 min-w-44 items-center justify-center text-primary disabled:text-grey-500"
   >
     {children}
   </button>

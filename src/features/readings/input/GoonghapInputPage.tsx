@@ -76,7 +76,7 @@ function BirthForm({ artist }: { artist: ArtistModel }) {
               type="button"
               aria-pressed={gender === value}
               onClick={() => setOwn({ ...own, gender: value })}
-              className="press tap-44 min-h-44 min-w-72 rounded-full bg-grey-200 px-16 font-semibold text-grey-700 aria-pressed:bg-primary aria-pressed:text-on-primary"
+              className="press min-h-44 min-w-72 rounded-full bg-grey-200 px-16 font-semibold text-grey-700 aria-pressed:bg-primary aria-pressed:text-on-primary"
             >
               {t[value]}
             </button>
@@ -84,7 +84,7 @@ function BirthForm({ artist }: { artist: ArtistModel }) {
         </Row>
         <Row icon={Calendar} label={t.birthDate}>
           {/* Phones write dates in ways of their own, some an empty one not at all: the field lies unseen over ours. */}
-          <span className="relative grid min-h-[max(--spacing(44),44px)] place-items-center rounded-12 bg-white px-16 text-14 font-medium tabular-nums inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary">
+          <span className="relative grid min-h-44 place-items-center rounded-12 bg-white px-16 text-14 font-medium tabular-nums inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary">
             {day ? day.replaceAll('-', '.') : <span className="text-grey-600">YYYY.MM.DD</span>}
             <input
               type="date"

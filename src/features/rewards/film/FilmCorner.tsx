@@ -19,12 +19,7 @@ export function FilmCorner({ secondsLeft, onClose }: FilmCornerProps) {
           <span className={DISC}>{secondsLeft}</span>
         </span>
       )}
-      <button
-        type="button"
-        aria-label={t.close}
-        onClick={onClose}
-        className="press tap-44 grid size-48 place-items-center"
-      >
+      <button type="button" aria-label={t.close} onClick={onClose} className="press grid size-48 place-items-center">
         <span className={DISC}>
           <CancelIcon className="size-20" />
         </span>

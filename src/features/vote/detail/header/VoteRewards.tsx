@@ -16,7 +16,7 @@ export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) =>
         <button
           type="button"
           onClick={() => void showRewardDialog(reward)}
-          className="press flex min-h-42 w-full items-center gap-8 rounded-24 border border-primary bg-white px-12 py-4 text-left"
+          className="press tap-44 flex min-h-42 w-full items-center gap-8 rounded-24 border border-primary bg-white px-12 py-4 text-left"
         >
           {reward.thumbnail ? (
             <QuorviCachedNetworkImage

@@ -48,7 +48,7 @@ export function AmountField({ field, text, isAll, problem, description, onChange
         {t.useAll}
       </button>
       <div
-        className={`flex min-h-50 items-center rounded-24 pr-4 inset-ring-1 has-focus-visible:inset-ring-2 ${problem ? 'inset-ring-error' : 'inset-ring-accessible-primary'}`}
+        className={`flex min-h-[max(--spacing(50),44px)] items-center rounded-24 pr-4 inset-ring-1 has-focus-visible:inset-ring-2 ${problem ? 'inset-ring-error' : 'inset-ring-accessible-primary'}`}
       >
         <input
           ref={field}

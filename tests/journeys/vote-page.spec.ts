@@ -62,12 +62,13 @@ test('the ranking follows what others vote', async ({ page, world, openApp }) =>
   await expect(page.getByRole('heading', { name: '새해 첫 듀엣, 먼저 부를 사람은?' })).toBeVisible()
   await expect(places(page)).toHaveText([/도윤재.*50\.00%/, /50\.00%/])
 
+  // It goes by itself, so it is waited for from before it comes.
+  const bubble = page.getByText('1위와 1,000표 차이!').waitFor()
   await vote(world.address, 702, 1000)
-  const second = row(page, '50.90%')
-  await expect(second.getByText('+1000')).toBeVisible({ timeout: 2000 })
+  await bubble
+  await expect(row(page, '50.90%').getByText('+1000')).toBeVisible()
   await expect(places(page).first()).toHaveText(/50\.90%/)
   await expect(places(page).last()).toHaveText(/도윤재.*49\.10%/)
-  await expect(page.getByText('1위와 1,000표 차이!')).toBeVisible()
 })
 
 test('the bubble over the second place follows the votes, and goes once it has been seen', async ({

@@ -1,6 +1,8 @@
 import { useEffect, type ReactNode, type Ref } from 'react'
 
+import { queryClient } from '#/backend/query-client'
 import { withTimeLimit } from '#/core/time-limit'
+import { walletSummaryProvider } from '#/features/wallet'
 import type { VoteModel, VotePortal } from '#/models/vote'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
@@ -22,13 +24,16 @@ interface VoteScrollerProps {
 
 /**
  * The page of a vote, which is read anew when it is pulled down and when the vote begins or ends. While it runs, its
- * dialogs are fetched ahead.
+ * dialogs are fetched ahead, and what the person can vote with.
  */
 export function VoteScroller({ vote, portal, ref, children }: VoteScrollerProps) {
   const isRunning = useVoteState(vote, () => void reloadVote(vote.id, portal)) === 'active'
   useEffect(() => {
     if (!isRunning) return
-    const timer = setTimeout(() => void preloadVotingDialog(), PRELOAD_DELAY)
+    const timer = setTimeout(() => {
+      void preloadVotingDialog()
+      void queryClient.prefetchQuery(walletSummaryProvider())
+    }, PRELOAD_DELAY)
     return () => clearTimeout(timer)
   }, [isRunning])
   useCardsFollow(vote.id, portal)

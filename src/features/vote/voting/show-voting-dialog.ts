@@ -1,8 +1,9 @@
 import { texts } from '#/l10n'
-import { overlay, show } from '#/navigation'
+import { overlay, show, topOverlay } from '#/navigation'
 import { showSimpleDialog, simpleDialog } from '#/ui/dialogs'
 
 import { isForPartner, type Ballot, type VoteFailure, type VoteReceipt } from './ballot'
+import type { VotingCompleteProps } from './celebration/VotingCompleteDialog'
 
 const votingDialog = overlay<Ballot>('VotingDialog', () =>
   import('./dialog/VotingDialog').then((module) => module.VotingDialog),
@@ -12,7 +13,7 @@ const orzaVotingDialog = overlay<Ballot>('OrzaVotingDialog', () =>
   import('./dialog/OrzaVotingDialog').then((module) => module.OrzaVotingDialog),
 )
 
-const votingCompleteDialog = overlay<Ballot & VoteReceipt>('VotingCompleteDialog', () =>
+const votingCompleteDialog = overlay<VotingCompleteProps>('VotingCompleteDialog', () =>
   import('./celebration/VotingCompleteDialog').then((module) => module.VotingCompleteDialog),
 )
 
@@ -20,9 +21,11 @@ const votingCompleteDialog = overlay<Ballot & VoteReceipt>('VotingCompleteDialog
 export const showVotingDialog = (ballot: Ballot): Promise<void> =>
   show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
 
-/** Shows what a vote has given, in place of the voting dialog; done when the person has seen it. */
-export const celebrateVote = (ballot: Ballot, receipt: VoteReceipt) =>
-  show(votingCompleteDialog({ ...ballot, ...receipt }))
+/** Shows what a vote has given, in place of the voting dialog if that is still there; done when the person has seen it. */
+export function celebrateVote(ballot: Ballot, receipt: VoteReceipt) {
+  const isPageDimmed = [votingDialog.kind, orzaVotingDialog.kind].includes(topOverlay()?.kind ?? '')
+  return show(votingCompleteDialog({ ...ballot, ...receipt, isPageDimmed }))
+}
 
 /** Says why a vote is not celebrated. */
 export async function tellFailure(failure: VoteFailure): Promise<void> {

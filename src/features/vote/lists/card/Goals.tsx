@@ -4,6 +4,7 @@ import type { VoteItemModel } from '#/models/vote'
 
 import { fetchVoteAchieveProvider } from '../../achieve/milestones'
 import { CARD_FRAME } from './card-frame'
+import { slideIn } from './slide-in'
 import { VoteCardColumnAchieve } from './VoteCardColumnAchieve'
 
 /** The goals that a vote climbs to, side by side. */
@@ -11,7 +12,7 @@ export function Goals({ voteId, topItem }: { voteId: number; topItem: VoteItemMo
   const { data: steps = [] } = useQuery(fetchVoteAchieveProvider(voteId))
   return (
     <div className={`${CARD_FRAME} border-primary`}>
-      <ol className="flex grow justify-between gap-8 overflow-x-auto px-36 pt-16 no-scrollbar transition-[translate] duration-180 ease-out starting:translate-y-[5%]">
+      <ol ref={slideIn} className="flex grow justify-between gap-8 overflow-x-auto px-36 pt-16 no-scrollbar">
         {steps.map((step, place) => (
           <VoteCardColumnAchieve key={step.id} topItem={topItem} step={step} height={(place + 1) / steps.length} />
         ))}

@@ -3,6 +3,7 @@ import type { VoteItemModel } from '#/models/vote'
 import { rankVoteItems } from '../../detail/ranking/ranking'
 import type { VoteState } from '../../vote-state'
 import { CARD_FRAME } from './card-frame'
+import { slideIn } from './slide-in'
 import { VoteCardColumnVertical } from './VoteCardColumnVertical'
 
 interface PodiumProps {
@@ -22,9 +23,7 @@ export function Podium({ leaders, status }: PodiumProps) {
   const [first, second, third] = columns
   return (
     <div className={`${CARD_FRAME} border-primary`}>
-      <ol
-        className={`flex grow justify-evenly pt-16 transition-[translate] duration-180 ease-out starting:translate-y-[5%] ${isDuel ? 'px-40' : 'px-8'}`}
-      >
+      <ol ref={slideIn} className={`flex grow justify-evenly pt-16 ${isDuel ? 'px-40' : 'px-8'}`}>
         {isDuel ? (
           <>
             {first}

@@ -16,11 +16,14 @@ import { Confetti } from './Confetti'
 
 const panel = 'rounded-20 border-[1.5px] border-primary bg-white'
 
-/**
- * A vote has counted: who gave how much to whom, as a card to keep and to show around. It takes the place of the voting
- * dialog, which still dims the page.
- */
-export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt }: Ballot & VoteReceipt) {
+export interface VotingCompleteProps extends Ballot, VoteReceipt {
+  /** By the voting dialog, whose place the card takes. */
+  readonly isPageDimmed: boolean
+}
+
+/** A vote has counted: who gave how much to whom, as a card to keep and to show around. */
+export function VotingCompleteDialog(props: VotingCompleteProps) {
+  const { vote, voteItem, addedVoteTotal, updatedAt, isPageDimmed } = props
   const t = useTexts()
   const { data: profile } = useUserInfo()
   const title = getLocaleTextFromJson(vote.title)
@@ -32,7 +35,7 @@ export function VotingCompleteDialog({ vote, voteItem, addedVoteTotal, updatedAt
       label={t.votingComplete}
       closeButtonPlacement="none"
       className="rounded-120 bg-secondary"
-      backdrop="bg-transparent"
+      backdrop={isPageDimmed ? 'bg-transparent' : undefined}
     >
       <Confetti />
       <div ref={boundary} className="flex flex-col items-center gap-8 rounded-120 bg-secondary px-24 pt-16 pb-16">

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 
 import type { VoteAchieve } from '#/models/vote'
 import { overlay, show } from '#/navigation'
@@ -9,18 +9,30 @@ const goalsReachedDialog = overlay<GoalsReachedProps>('GoalsReachedDialog', () =
   import('./GoalsReachedDialog').then((module) => module.GoalsReachedDialog),
 )
 
+/** By then the votes that reach a goal have risen before the eyes of whoever watches. */
+const CLIMB = 1_200
+
 /** Celebrates every milestone once: on opening those that were reached before, then each new one while `isFree`. */
 export function useCelebration(total: number, milestones: readonly VoteAchieve[], isFree: boolean): void {
-  const celebrated = useRef(new Set<number>())
+  const [atOpening] = useState(total)
+  /** Up to so many votes all has been celebrated. */
+  const [celebrated, setCelebrated] = useState(-1)
   const [isCelebrating, setCelebrating] = useState(false)
+  const reached = milestones.filter(({ amount }) => amount <= total).sort((a, b) => a.amount - b.amount)
+  const fresh = reached.filter(({ amount }) => amount > celebrated)
 
-  useEffect(() => {
-    if (!isFree || isCelebrating) return
-    const reached = milestones.filter(({ amount }) => amount <= total).sort((a, b) => a.amount - b.amount)
-    const fresh = reached.filter(({ id }) => !celebrated.current.has(id))
-    if (fresh.length === 0) return
-    for (const { id } of fresh) celebrated.current.add(id)
+  const celebrate = useEffectEvent(async () => {
+    setCelebrated(total)
     setCelebrating(true)
-    void show(goalsReachedDialog({ reached, fresh })).then(() => setCelebrating(false))
-  }, [total, milestones, isFree, isCelebrating])
+    await show(goalsReachedDialog({ reached, fresh }))
+    setCelebrating(false)
+  })
+
+  const isDue = isFree && !isCelebrating && fresh.length > 0
+  const wait = fresh.some(({ amount }) => amount <= atOpening) ? 0 : CLIMB
+  useEffect(() => {
+    if (!isDue) return
+    const timer = setTimeout(() => void celebrate(), wait)
+    return () => clearTimeout(timer)
+  }, [isDue, wait])
 }

@@ -113,8 +113,10 @@ test('what a person does with comments shows at once, is stored once, and is tak
 test('a post, what lists it and what was answered count alike, and whoever signs in over it has seen it once', async () => {
   const list = new QueryObserver(queryClient, postsByBoardProvider('artist-1'))
   const page = new QueryObserver(queryClient, postProvider('post-2', null))
+  network.losesAnswerOf = 'increment_view_count'
   const stops = [list, page].map((observer) => observer.subscribe(() => {}))
   await expect.poll(() => [list, page].every((observer) => observer.getCurrentResult().isSuccess)).toBe(true)
+  delete network.losesAnswerOf
   const listed = () => list.getCurrentResult().data!.find(({ postId }) => postId === 'post-2')!
   const { viewCount, replyCount } = page.getCurrentResult().data!
   expect(listed()).toMatchObject({ viewCount, replyCount })

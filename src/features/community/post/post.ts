@@ -61,12 +61,21 @@ async function fetchPost(postId: string, userId: string | null): Promise<OpenPos
 const isOpen = (postId: string) =>
   queryClient.getQueriesData({ queryKey: ['postProvider', postId] }).some(([, post]) => post !== undefined)
 
+/** A post can be read also when nobody has heard that it is. */
+async function countView(postId: string): Promise<void> {
+  try {
+    await callProcedure('increment_view_count', { post_id_param: postId })
+  } catch (error) {
+    logger.warning('A view was not counted', error)
+  }
+}
+
 /** One post, also a deleted one; `null` when there is none for this person. Opened, it counts a view; read again, none. */
 export const postProvider = (postId: string, userId = currentUserId()) =>
   queryOptions({
     queryKey: ['postProvider', postId, userId],
     async queryFn() {
-      if (!isOpen(postId)) await callProcedure('increment_view_count', { post_id_param: postId })
+      if (!isOpen(postId)) await countView(postId)
       const post = await fetchPost(postId, userId)
       if (!post || post.deletedAt) takePostOut(postId)
       return post

@@ -1,9 +1,10 @@
+import { queryClient } from '#/backend'
 import { texts } from '#/l10n'
 import { agreementTermsPage, pushSignUpPage, show, signUpScreen } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 
 import { logout } from './logout'
-import { refreshUserInfo } from './user-info'
+import { isLoggedIn, refreshUserInfo, userInfoProvider } from './user-info'
 
 /** For a tap that needs an account: asks the person to sign in, and takes them there. */
 export async function showRequireLoginDialog(): Promise<void> {
@@ -28,4 +29,17 @@ export async function guardWithdrawnUser(): Promise<boolean> {
   if (!profile?.deletedAt) return false
   void showWithdrawnDialog()
   return true
+}
+
+/**
+ * Whether a tap may open what is for members; whoever is nobody here, or no longer, is told so. Nobody waits for their
+ * profile: it is asked for anew when something is sent.
+ */
+export async function isMember(): Promise<boolean> {
+  if (!isLoggedIn()) {
+    await showRequireLoginDialog()
+    return false
+  }
+  const known = queryClient.getQueryData(userInfoProvider().queryKey)
+  return !known?.deletedAt || !(await guardWithdrawnUser())
 }

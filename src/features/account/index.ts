@@ -1,5 +1,5 @@
 export { findDeviceBan, launchSessionReports, welcomeBack } from './startup'
-export { guardWithdrawnUser, showRequireLoginDialog } from './guards'
+export { guardWithdrawnUser, isMember, showRequireLoginDialog } from './guards'
 export { logout } from './logout'
 export { languageSheet } from './sheets'
 export { unsentWords, useUnsentWords, type UnsentWords } from './unsent-words'

@@ -1,4 +1,4 @@
-import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import { isMember } from '#/features/account'
 import type { CommentModel } from '#/models/comment'
 import type { PostModel } from '#/models/post'
 import { overlay, show } from '#/navigation'
@@ -15,6 +15,5 @@ const commentSheet = overlay<CommentSheetProps>('CommentSheet', () =>
 
 /** Shows all comments of a post to who may write one, until they have seen enough. */
 export async function openCommentSheet(post: PostModel, target: CommentModel | null = null): Promise<void> {
-  if (!isLoggedIn()) return showRequireLoginDialog()
-  if (!(await guardWithdrawnUser())) await show(commentSheet({ post, target }))
+  if (await isMember()) await show(commentSheet({ post, target }))
 }

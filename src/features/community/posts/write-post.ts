@@ -1,8 +1,7 @@
-import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog } from '#/features/account'
+import { isMember } from '#/features/account'
 import { postWritePage, pushCommunityPage } from '#/navigation'
 
 /** Opens the editor for who may write. */
 export async function writePost(): Promise<void> {
-  if (!isLoggedIn()) return showRequireLoginDialog()
-  if (!(await guardWithdrawnUser())) pushCommunityPage(postWritePage())
+  if (await isMember()) pushCommunityPage(postWritePage())
 }

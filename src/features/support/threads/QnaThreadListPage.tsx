@@ -3,7 +3,7 @@ import { SquarePen } from 'lucide-react'
 
 import { readAllPagesAgain } from '#/backend/pages'
 import { useUserId } from '#/backend/session'
-import { guardWithdrawnUser } from '#/features/account'
+import { isMember } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { qnaThreadCreatePage, qnaThreadPage, show, useMyPageTitle } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
@@ -16,7 +16,7 @@ import { useLiveThreads } from '../live-threads'
 import { QnaThreadCard } from './QnaThreadCard'
 import { threadListProvider } from './threads'
 
-const createThread = async () => (await guardWithdrawnUser()) || show(qnaThreadCreatePage())
+const createThread = async () => (await isMember()) && show(qnaThreadCreatePage())
 
 /** What the person has asked the operators, and the way to ask something new. */
 export function QnaThreadListPage() {

@@ -1,6 +1,6 @@
 import { queryClient } from '#/backend/query-client'
 import { oneAtATime } from '#/core/one-at-a-time'
-import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog, userInfoProvider } from '#/features/account'
+import { isMember, userInfoProvider } from '#/features/account'
 import { texts } from '#/l10n'
 import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -12,16 +12,6 @@ import { voteStateOf } from '../vote-state'
 import { asyncVoteDetailProvider } from './vote-detail'
 
 const presentProfile = () => queryClient.getQueryData(userInfoProvider().queryKey)
-
-/** Whoever is nobody here, or no longer, is told so. */
-async function isMember(): Promise<boolean> {
-  if (!isLoggedIn()) {
-    await showRequireLoginDialog()
-    return false
-  }
-  // Nobody waits for their profile: the dialog asks for it while they type, and goes when they have withdrawn.
-  return !presentProfile()?.deletedAt || !(await guardWithdrawnUser())
-}
 
 /** A vote that takes no votes at this moment says why. */
 async function isOpen(vote: VoteModel): Promise<boolean> {

@@ -10,4 +10,5 @@ export {
 export { findMatchingArtistName, findMatchingLocalizedName } from './matching-name'
 export { currentLocale, setLanguage, texts, useLocale, useTexts } from './texts'
 export { timezoneAbbreviation } from './time-zone'
+export { useTimeAgo } from './use-time-ago'
 export type { TextKey, Texts } from './translation'

@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './journey'
+import { expect, sessionOf, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const title = (page: Page, name: string) => expect(page.getByRole('heading', { name, level: 1 }).first()).toBeVisible()
@@ -78,6 +78,30 @@ test('what was sought is known after a restart, and the list stands where it was
   await button(page, '검색').click()
   await button(page, '일기').click()
   await expect(page.getByText('10번째 관람 일기', { exact: true })).toBeVisible()
+})
+
+test('a board that is left open knows how old its posts are, and what was written meanwhile', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await page.clock.install()
+  await openApp(page, { link: 'community/board_detail/1' })
+  const post = page.getByRole('button', { name: '첫눈 무대' })
+  const age = async () => Number(/(\d+)시간 전/.exec(await post.innerText())![1])
+  const before = await age()
+  await page.clock.fastForward('02:00:00')
+  await expect.poll(age).toBe(before + 2)
+
+  await post.click()
+  await title(page, '첫눈 무대 마지막 소절 들으신 분')
+  const { access_token, user } = JSON.parse(await sessionOf(page, world.address, 'rich'))
+  await page.request.post(`${world.address}/rest/v1/posts`, {
+    headers: { authorization: `Bearer ${access_token}` },
+    data: { board_id: 'artist-1', user_id: user.id, title: '방금 앙코르가 나왔어요' },
+  })
+  await button(page, '뒤로').click()
+  await expect(page.getByText('방금 앙코르가 나왔어요')).toBeVisible()
 })
 
 test('a post is written with a picture, a link and a file, and refused while its words offend', async ({

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
-import { boardHomePage, pushCommunityPage } from '#/navigation'
+import { boardHomePage, pushCommunityPage, useSeenAgain } from '#/navigation'
 import { FailedPart } from '#/ui/lists/FailedView'
 
 import { boardsProvider } from '../boards/boards'
@@ -15,6 +15,7 @@ import { GoToBoards } from './GoToBoards'
 export function CommunityHome({ artistId }: { artistId: number }) {
   const t = useTexts()
   const { data: posts, isFetching, refetch } = useQuery(postsByArtistProvider(artistId, 3, useUserId()))
+  useSeenAgain(() => void refetch())
   const hasNone = posts?.length === 0
   const { data: boards } = useQuery({ ...boardsProvider(artistId), enabled: hasNone })
   return (

@@ -1,4 +1,4 @@
-import { formatTimeAgo, getLocaleTextFromJson } from '#/l10n'
+import { getLocaleTextFromJson, useTimeAgo } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
@@ -10,6 +10,7 @@ import { openPost } from '../posts/open-post'
 /** A comment of one's own and where it stands; a tap leads there. */
 export function CommentListItem({ comment }: { comment: CommentModel }) {
   const { post, user, createdAt } = comment
+  const ago = useTimeAgo(createdAt)
   return (
     <article className="relative flex items-start gap-8 border-b border-grey-200 py-14">
       <div className="min-w-0 grow">
@@ -23,7 +24,7 @@ export function CommentListItem({ comment }: { comment: CommentModel }) {
           {post?.board && <span className="text-accessible-primary">{getLocaleTextFromJson(post.board.name)}</span>}
           <ProfileImageContainer avatarUrl={user?.avatarUrl} width={18} height={18} borderRadius={4} />
           <span className="wrap-anywhere">{user?.nickname}</span>
-          <span className="typo-caption10SB text-grey-600">{formatTimeAgo(createdAt)}</span>
+          <span className="typo-caption10SB text-grey-600">{ago}</span>
         </button>
         <ExpandableText text={originalOf(comment)} className="mt-5" />
       </div>

@@ -7,7 +7,7 @@ import { BannerAdWidget } from '#/features/adverts'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import type { PostModel } from '#/models/post'
-import { useLeavePage, usePageChrome, usePageIsOnTop } from '#/navigation'
+import { useLeavePage, usePageChrome, usePageIsOnTop, useSeenAgain } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
@@ -46,12 +46,14 @@ export function PostViewPage({ postId, known, onLeave }: PostViewPageProps) {
     if (isOnTop) setCurrentPost(post ?? null)
   }, [isOnTop, post])
 
+  const refresh = () => Promise.all([refetch(), queryClient.refetchQueries(commentPreviewProvider(postId))])
+  useSeenAgain(() => void refresh())
+
   if (post === null) return <EmptyView message={t.postNotFound} />
   if (!post && !isFetching) {
     return <FailedView title={isConnectionLost(error) ? t.networkError : undefined} onRetry={() => void refetch()} />
   }
 
-  const refresh = () => Promise.all([refetch(), queryClient.refetchQueries(commentPreviewProvider(postId))])
   const openComments = async (under: PostModel, target?: CommentModel) => {
     await openCommentSheet(under, target)
     await refresh()

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 
 import { useTexts } from '#/l10n'
 import type { PostModel } from '#/models/post'
+import { useSeenAgain } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
@@ -21,6 +22,7 @@ interface PostListProps {
 export function PostList({ query, header }: PostListProps) {
   const t = useTexts()
   const { data: posts, isFetching, isError, refetch } = query
+  useSeenAgain(() => void refetch())
   return (
     <PullToRefresh onRefresh={refetch}>
       <div className="px-16 pb-safe-24">

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react'
 
-import { formatCount, formatTimeAgo, getLocaleTextFromJson, useTexts } from '#/l10n'
+import { formatCount, getLocaleTextFromJson, useTexts, useTimeAgo } from '#/l10n'
 import type { PostModel } from '#/models/post'
 import { postViewPage } from '#/navigation'
 import { NoAvatar, ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
@@ -21,6 +21,7 @@ interface PostListItemProps {
 export const PostListItem = memo(function PostListItem({ post, isDraft, menu }: PostListItemProps) {
   const t = useTexts()
   const { title, board, userProfiles: author, isAnonymous, createdAt, viewCount, replyCount } = post
+  const ago = useTimeAgo(createdAt)
   return (
     <article className="flex items-start gap-8 border-b border-grey-200 py-14">
       <button
@@ -34,7 +35,7 @@ export const PostListItem = memo(function PostListItem({ post, isDraft, menu }: 
           {board && <span className="wrap-anywhere text-accessible-primary">{getLocaleTextFromJson(board.name)}</span>}
           {isAnonymous ? <NoAvatar {...avatar} /> : <ProfileImageContainer avatarUrl={author?.avatarUrl} {...avatar} />}
           <span className="wrap-anywhere">{isAnonymous ? t.anonymous : author?.nickname}</span>
-          <span className="font-normal text-grey-600">{createdAt && formatTimeAgo(createdAt)}</span>
+          <span className="font-normal text-grey-600">{ago}</span>
         </span>
         <span className="mt-4 line-clamp-3 text-14 font-medium text-pretty">{title}</span>
         <span className="mt-4 flex flex-wrap gap-x-[0.5em] text-12 text-grey-600">

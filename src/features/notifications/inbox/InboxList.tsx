@@ -1,8 +1,10 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
+import { readAllPagesAgain } from '#/backend/pages'
 import { useUserId } from '#/backend/session'
 import { inboxKey, type InboxNotification } from '#/models/notification'
+import { useSeenAgain } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { refreshUnreadCount } from '../unread-count'
@@ -14,7 +16,8 @@ import { markRead, readMarksProvider } from './read-marks'
 /** Everything that was sent to this person or to everybody. `onLeave` runs when a tap has led to another page. */
 export function InboxList({ onLeave }: { onLeave: () => unknown }) {
   const userId = useUserId()
-  const query = useInfiniteQuery(inboxProvider(userId))
+  const provider = inboxProvider(userId)
+  const query = useInfiniteQuery(provider)
   const { data: marks } = useQuery(readMarksProvider(userId))
   const isRead = (entry: InboxNotification) => entry.notification.isRead || marks?.has(inboxKey(entry)) === true
 
@@ -24,6 +27,10 @@ export function InboxList({ onLeave }: { onLeave: () => unknown }) {
   }
   // The bell counts what the list shows.
   useEffect(() => void refreshUnreadCount(), [])
+  useSeenAgain(() => {
+    void refreshUnreadCount()
+    readAllPagesAgain(provider)
+  })
   const refetch: typeof query.refetch = (options) => {
     void refreshUnreadCount()
     return query.refetch(options)

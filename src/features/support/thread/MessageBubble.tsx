@@ -1,4 +1,4 @@
-import { formatTimeAgo, texts } from '#/l10n'
+import { texts, useTimeAgo } from '#/l10n'
 import type { QnaAttachment, QnaMessage } from '#/models/support'
 import { show } from '#/navigation'
 import { openUrlExternally } from '#/platform/links'
@@ -22,7 +22,7 @@ interface MessageProps {
 
 /** What one side has said: the person on the right, the operators on the left. */
 export function QnaMessageBubble({ message, isMine }: MessageProps) {
-  const time = formatTimeAgo(message.createdAt)
+  const time = useTimeAgo(message.createdAt)
   const side = isMine ? 'self-end' : 'self-start'
   if (!message.content && message.attachments.length > 0) {
     return (

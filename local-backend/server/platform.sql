@@ -63,6 +63,14 @@ create table auth.refresh_tokens (
 );
 create index on auth.refresh_tokens (session_id);
 
+-- Whoever has agreed in a browser, until the application fetches the session.
+create table auth.flow_state (
+  auth_code uuid primary key default gen_random_uuid(),
+  user_id uuid not null references auth.users on delete cascade,
+  provider text not null,
+  code_challenge text not null
+);
+
 -- Enough for people who exist on one machine only.
 create function auth.password_hash(password text) returns text language sql immutable as
   $$ select encode(sha256(convert_to('quorvi:' || password, 'UTF8')), 'hex') $$;

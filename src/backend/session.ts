@@ -8,7 +8,7 @@ import type { IdToken } from '#/platform/sign-in'
 
 import { BackendError } from './backend-error'
 import { deleteSession, onSessionOfAnotherTab, readSession, storeSession } from './session-storage'
-import { beginSession, endSession, isRefusal, renewSession } from './sign-in-server'
+import { beginSession, endSession, isRefusal, redeemCode, renewSession } from './sign-in-server'
 
 export type { Session } from '@supabase/auth-js'
 
@@ -75,6 +75,13 @@ export async function initializeSupabase(): Promise<void> {
 export async function signInWithIdToken(provider: string, token: IdToken, signal?: AbortSignal): Promise<string> {
   const next = await beginSession(provider, token, signal)
   signal?.throwIfAborted()
+  keep(next)
+  return next.user.id
+}
+
+/** The same with the code that a link has brought from the phone's browser. */
+export async function signInWithCode(code: string, verifier: string): Promise<string> {
+  const next = await redeemCode(code, verifier)
   keep(next)
   return next.user.id
 }

@@ -44,6 +44,10 @@ export async function beginSession(
   return arrived(await ask('token?grant_type=id_token', { body, signal }))
 }
 
+/** The code has come back from the phone's browser; the verifier proves that it was asked for here. */
+export const redeemCode = async (code: string, verifier: string): Promise<Session> =>
+  arrived(await ask('token?grant_type=pkce', { body: { auth_code: code, code_verifier: verifier } }))
+
 export const renewSession = async (refreshToken: string, signal: AbortSignal): Promise<Session> =>
   arrived(await ask('token?grant_type=refresh_token', { body: { refresh_token: refreshToken }, signal }))
 

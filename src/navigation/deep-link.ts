@@ -8,6 +8,7 @@ import {
   boardHomePage,
   boardListPage,
   noticePage,
+  oauthCallbackPage,
   picCameraScreen,
   postDetailScreen,
   privacyScreen,
@@ -91,7 +92,9 @@ function open(link: Link): void {
   if (area === 'purchase') return void show(purchaseScreen())
   if (link.segments.length === 1) throw new SyntaxError('The link names an area and nothing in it')
   const threadId = wholeNumber(item)
-  if (area === 'notice') openNotice(link)
+  if (area === 'auth' && item === 'callback')
+    void show(oauthCallbackPage({ code: link.query.get('code'), error: link.query.get('error') }))
+  else if (area === 'notice') openNotice(link)
   else if (area === 'vote') openVote(link)
   else if (area === 'community') openCommunity(link)
   else if (area === 'post' && item) void show(postDetailScreen({ postId: item }))

@@ -151,6 +151,10 @@ export const agreementPrivacyPage = page('AgreementPrivacyPage', () =>
 export const signUpScreen = fullScreenPage('SignUpScreen', () =>
   import('#/features/account/sign-in/SignUpScreen').then((module) => module.SignUpScreen),
 )
+export const oauthCallbackPage = fullScreenPage<{ code: string | null; error: string | null }>(
+  'OAuthCallbackPage',
+  () => import('#/features/account/sign-in/OAuthCallbackPage').then((module) => module.OAuthCallbackPage),
+)
 export const picCameraScreen = fullScreenPage('PicCameraScreen', () =>
   import('#/features/pic/camera/PicCameraScreen').then((module) => module.PicCameraScreen),
 )

@@ -49,8 +49,8 @@ test.each([
   expect(find(own, /registerPlugin\((\w+)\.class\)/g)).toEqual(find(own, /class (\w+) extends Plugin/g))
   const native = [own, ...packages.map((one) => readCode(join(project, 'node_modules', one, platform)))].join('\n')
   const names = find(native, name)
-  // The last four wait for the libraries of their companies.
+  // The last three wait for the libraries of their companies.
   expect(find(wanted, /registerPlugin<[^]*?>\('(\w+)'\)/g).filter((one) => !names.includes(one))).toEqual(
-    [...missing, 'Kakao', 'Pangle', 'Pincrux', 'Tapjoy'].toSorted(),
+    [...missing, 'Pangle', 'Pincrux', 'Tapjoy'].toSorted(),
   )
 })

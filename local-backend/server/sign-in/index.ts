@@ -4,6 +4,7 @@ import { objectOf } from '../body'
 import { callerOf, type Caller } from '../caller'
 import type { Database } from '../database'
 import { Failure } from '../failure'
+import { agree, findByCode, providerPage } from './in-browser'
 import { findByIdToken, findByPassword, userOf, type Person } from './people'
 import { beginSession, endSessions, refreshSession } from './sessions'
 
@@ -23,7 +24,7 @@ async function signedIn(context: Context): Promise<Caller & { userId: string }> 
   return { ...caller, userId: caller.userId }
 }
 
-/** Sessions by password (for tests), by the id token of a provider and by refresh token. */
+/** Sessions by password (for tests), by the id token of a provider, through the browser and by refresh token. */
 export function signInRoutes(world: { database: Database; tokenLife: () => number }): Hono {
   const { database } = world
   const routes = new Hono()
@@ -48,7 +49,19 @@ export function signInRoutes(world: { database: Database; tokenLife: () => numbe
       if (!person) throw refuse(400, 'bad_id_token', `Not an id token of ${String(body.provider)}`)
       return context.json(await beginSession(world, person, String(body.provider)))
     }
+    if (grant === 'pkce') {
+      const person = await findByCode(database, body.auth_code, body.code_verifier)
+      if (!person)
+        throw refuse(400, 'bad_code_verifier', 'code challenge does not match previously saved code verifier')
+      return context.json(await beginSession(world, person, person.asked_at))
+    }
     throw refuse(400, 'unsupported_grant_type', `Unknown grant type "${grant}"`)
+  })
+
+  routes.get('/authorize', async (context) => {
+    const address = new URL(context.req.url)
+    if (address.searchParams.has('as')) return context.redirect(await agree(database, address))
+    return context.html(await providerPage(database, address))
   })
 
   routes.get('/user', async (context) => {

@@ -5,6 +5,7 @@ import { isNative } from '#/platform/runtime'
 import type { IdToken, ProviderServices, SignInProvider } from './provider'
 import { QuorviAuthException } from './quorvi-auth-exception'
 
+export { takeVerifier } from './in-browser'
 export { QuorviAuthException, type IdToken, type SignInProvider }
 
 const services = async (): Promise<ProviderServices> =>
@@ -16,12 +17,14 @@ const stateAlphabet = '0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuv
 const stateValue = (): string =>
   Array.from(crypto.getRandomValues(new Uint8Array(32)), (byte) => stateAlphabet[byte % 64]).join('')
 
-/** Lets the person agree at the provider; answers their id token. */
-export async function signInAt(provider: SignInProvider, at = services()): Promise<IdToken> {
+/** Lets the person agree at the provider; answers their id token, or `null` where a link will bring the answer. */
+export async function signInAt(provider: SignInProvider, at = services()): Promise<IdToken | null> {
   try {
     const state = stateValue()
     const { signIn } = await at
-    const { idToken, nonce, state: answered = state } = await signIn(provider, state)
+    const answer = await signIn(provider, state)
+    if (!answer) return null
+    const { idToken, nonce, state: answered = state } = answer
     if (answered !== state) throw new QuorviAuthException('invalid_token')
     if (idToken) return { idToken, nonce }
     throw new QuorviAuthException(provider === 'apple' ? 'unknown' : 'invalid_token')

@@ -16,13 +16,13 @@ function initialize({ google, apple }: { google?: { iOSClientId?: string }; appl
   if (!google?.iOSClientId && !apple) throw new Error('No provider was initialized')
 }
 
-fakePhone('ios', { SocialLogin: { initialize, login }, Kakao: { login } })
+fakePhone('ios', { SocialLogin: { initialize, login } })
 const { services } = await import('./phone')
 
 beforeAll(() => loadEnvironment(JSON.stringify(configuration)))
 
 test('an iPhone marks the id token of Google, and the backend gets what the mark was made of', async () => {
-  const { idToken, nonce } = await services.signIn('google', 'state')
+  const { idToken, nonce } = (await services.signIn('google', 'state'))!
   expect(idToken).toBe(createHash('sha256').update(nonce!).digest('hex'))
 })
 
@@ -33,7 +33,6 @@ test.each<[SignInProvider, string, object]>([
   ['google', 'java.lang.RuntimeException: Cannot get getAuthorizationResultFromIntent', { code: 'canceled' }],
   ['google', 'Google Sign-In failed: Network error', { code: 'network_error' }],
   ['google', 'Google Sign-In failed: No credentials available', { name: 'Error' }],
-  ['kakao', 'ClientError(reason=Cancelled, msg=user cancelled.)', { code: 'canceled' }],
   [
     'apple',
     'The operation couldn’t be completed. (com.apple.AuthenticationServices.AuthorizationError error 1001.)',

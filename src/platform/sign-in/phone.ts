@@ -1,11 +1,11 @@
-import { registerPlugin } from '@capacitor/core'
 import { SocialLogin } from '@capgo/capacitor-social-login'
 
 import { sha256 } from '#/core/hex'
 import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
-import { hasPlugin, platform } from '#/platform/runtime'
+import { platform } from '#/platform/runtime'
 
+import { askInBrowser } from './in-browser'
 import type { ProviderServices } from './provider'
 import { QuorviAuthException, type SignInFailure } from './quorvi-auth-exception'
 
@@ -56,24 +56,13 @@ async function signInWithGoogle() {
   return { idToken: 'idToken' in result ? result.idToken : null, nonce }
 }
 
-/** The phone project's own plug-in: the published ones know only people who have KakaoTalk. */
-const kakao = registerPlugin<{
-  login(options: { appKey: string }): Promise<{ idToken: string | null }>
-  logout(): Promise<void>
-}>('Kakao')
-
-async function signInWithKakao() {
-  if (!hasPlugin('Kakao')) throw new QuorviAuthException('unsupported_provider', 'Kakao')
-  return withReason(kakao.login({ appKey: Environment.kakaoNativeAppKey }))
-}
-
 export const services: ProviderServices = {
   signIn(provider, state) {
     if (provider === 'apple') return signInWithApple(state)
-    return provider === 'google' ? signInWithGoogle() : signInWithKakao()
+    // The published plug-ins for Kakao know only people who have KakaoTalk.
+    return provider === 'google' ? signInWithGoogle() : askInBrowser(provider)
   },
   async signOut(provider) {
-    if (provider === 'kakao') await kakao.logout()
     if (provider !== 'google') return
     await startGoogle()
     await SocialLogin.logout({ provider })

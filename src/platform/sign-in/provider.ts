@@ -16,6 +16,7 @@ export interface ProviderAnswer extends Omit<IdToken, 'idToken'> {
 
 /** The services of the providers. What they foresee fails with a `QuorviAuthException`. */
 export interface ProviderServices {
-  signIn(this: void, provider: SignInProvider, state: string): Promise<ProviderAnswer>
+  /** `null` where the person agrees in the phone's browser: the answer then comes as a link. */
+  signIn(this: void, provider: SignInProvider, state: string): Promise<ProviderAnswer | null>
   signOut(this: void, provider: SignInProvider): Promise<void>
 }

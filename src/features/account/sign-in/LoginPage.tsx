@@ -9,10 +9,10 @@ import { GlobalIcon, PlayFillIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { LargePulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
-import { askForAgreement, showWithdrawnDialog } from '../guards'
 import { LoginCarousel } from './LoginCarousel'
 import { languageSheet, providerSheet } from '../sheets'
-import { signIn, type SignedIn } from './sign-in'
+import { goOn } from './go-on'
+import { signIn } from './sign-in'
 import { showSignInFailure } from './sign-in-failure'
 
 function LanguageSelector() {
@@ -38,13 +38,6 @@ function LanguageSelector() {
 export function LoginPage() {
   const t = useTexts()
   const { close } = useOverlay()
-
-  function goOn(person: SignedIn) {
-    if (person === 'hasWithdrawn') void showWithdrawnDialog()
-    // Also whoever went back meanwhile: they are signed in all the same.
-    else if (person === 'hasToAgree') void askForAgreement()
-    else close()
-  }
 
   const { mutate, isPending } = useMutation({
     mutationFn: signIn,

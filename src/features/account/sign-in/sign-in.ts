@@ -1,8 +1,8 @@
 import { BackendError } from '#/backend'
-import { signInWithIdToken } from '#/backend/session'
+import { signInWithCode, signInWithIdToken } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { checkOnlineStatus } from '#/platform/connectivity'
-import { QuorviAuthException, signInAt, type SignInProvider } from '#/platform/sign-in'
+import { QuorviAuthException, signInAt, takeVerifier, type SignInProvider } from '#/platform/sign-in'
 
 import { trackCountry } from '../country'
 import { isDeviceBanned } from '../device/bans'
@@ -10,10 +10,22 @@ import { registerDevice } from '../device/devices'
 import { rememberProvider } from './last-provider'
 import { refreshUserInfo } from '../user-info'
 
-/** Where a person stands right after signing in. */
-export type SignedIn = 'welcome' | 'hasToAgree' | 'hasWithdrawn'
+/** Where a person stands right after signing in; in the phone's browser, they have not done so yet. */
+export type SignedIn = 'welcome' | 'hasToAgree' | 'hasWithdrawn' | 'isInBrowser'
 
 const deviceBan = { code: 'DEVICE_BANNED', message: 'This device has been banned.' }
+
+async function receive(userId: string, provider: SignInProvider): Promise<SignedIn> {
+  // The person does not have to wait for these.
+  void registerDevice(userId)
+  void trackCountry('login')
+  rememberProvider(provider).catch((error: unknown) => logger.warning('The provider was not remembered', error))
+  const profile = await refreshUserInfo()
+  // On a slow network nobody knows yet what they have accepted. The next start asks again.
+  if (profile === undefined) return 'welcome'
+  if (profile?.deletedAt) return 'hasWithdrawn'
+  return profile?.userAgreement ? 'welcome' : 'hasToAgree'
+}
 
 let attempt = new AbortController()
 
@@ -27,14 +39,20 @@ export async function signIn(provider: SignInProvider): Promise<SignedIn> {
   if (await isBanned) throw new BackendError('AuthApiException', { status: 403, body: deviceBan })
   const token = await signInAt(provider)
   signal.throwIfAborted()
-  const userId = await signInWithIdToken(provider, token, signal)
-  // The person does not have to wait for these.
-  void registerDevice(userId)
-  void trackCountry('login')
-  rememberProvider(provider).catch((error: unknown) => logger.warning('The provider was not remembered', error))
-  const profile = await refreshUserInfo()
-  // On a slow network nobody knows yet what they have accepted. The next start asks again.
-  if (profile === undefined) return 'welcome'
-  if (profile?.deletedAt) return 'hasWithdrawn'
-  return profile?.userAgreement ? 'welcome' : 'hasToAgree'
+  if (!token) return 'isInBrowser'
+  return receive(await signInWithIdToken(provider, token, signal), provider)
+}
+
+/** What a link brings back from the phone's browser: a code, or why there is none. */
+export interface BrowserAnswer {
+  readonly code: string | null
+  readonly error: string | null
+}
+
+/** Goes on where `signIn` has led to the phone's browser. */
+export async function signInFromBrowser({ code, error }: BrowserAnswer): Promise<SignedIn> {
+  const verifier = await takeVerifier()
+  if (error === 'access_denied') throw new QuorviAuthException('canceled')
+  if (!code || !verifier) throw new QuorviAuthException('invalid_token')
+  return receive(await signInWithCode(code, verifier), 'kakao')
 }

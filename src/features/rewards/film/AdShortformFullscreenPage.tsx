@@ -8,6 +8,7 @@ import { useOverlay } from '#/navigation'
 import { showSystemBars } from '#/platform/system-bars'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
+import { reasonOf } from '#/ui/notices/reason-of'
 
 import { FilmCorner } from './FilmCorner'
 import { FilmPlayer } from './FilmPlayer'
@@ -47,7 +48,8 @@ export function AdShortformFullscreenPage({ coming, ad }: ShortFilmProps) {
     // Whoever has left need not know, and whatever they have opened since then stays.
     if (!open) return
     const isLimited = error instanceof AntiAbuseException
-    if (!isLimited) await showSimpleDialog({ type: 'error', content: t.errorOccurred })
+    const reason = error instanceof Error ? reasonOf(error) : t.errorOccurred
+    if (!isLimited) await showSimpleDialog({ type: 'error', content: reason })
     close()
     if (isLimited) await showRateLimitedDialog(error.channel)
   })

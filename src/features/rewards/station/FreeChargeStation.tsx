@@ -1,7 +1,7 @@
 import { useEffect, type ReactNode } from 'react'
 
 import { useUserId } from '#/backend/session'
-import { refreshBalances } from '#/features/wallet'
+import { refreshBalancesByHand } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { candyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { useTexts } from '#/l10n'
@@ -27,9 +27,9 @@ export function FreeChargeStation() {
     for (const { preload } of next) preload().catch(() => undefined)
   }, [])
   return (
-    <PullToRefresh onRefresh={refreshBalances}>
+    <PullToRefresh onRefresh={refreshBalancesByHand}>
       <div className="flex flex-col gap-24 px-16 pt-16 pb-64">
-        {isSignedIn && <StorePointInfo title={t.myStarCandy} onRefresh={() => void refreshBalances()} />}
+        {isSignedIn && <StorePointInfo title={t.myStarCandy} onRefresh={() => void refreshBalancesByHand()} />}
         <Offers title={t.bonusCandyFromMissions}>
           {missionOffers().map((offer) => (
             <OfferTile

@@ -1,3 +1,4 @@
+import { isAccountGone } from '#/backend'
 import { logger } from '#/core/logger'
 import { TimeoutError } from '#/core/time-limit'
 import { texts } from '#/l10n'
@@ -72,6 +73,6 @@ export async function showAdFailure(network: Network, error: unknown): Promise<v
     if (adOffers().length > 1) await showSimpleDialog({ content: t.adUnavailable })
     else await showSimpleDialog({ title: t.allAdsUsedUp, content: t.allAdsUsedUpExplanation })
   } else {
-    await showSimpleDialog({ type: 'error', content: t[messages[phase]] })
+    await showSimpleDialog({ type: 'error', content: isAccountGone(error) ? t.withdrawnMember : t[messages[phase]] })
   }
 }

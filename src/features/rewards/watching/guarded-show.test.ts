@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { BackendError } from '#/backend'
+import { signOut } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { setLanguage } from '#/l10n'
 import { closeOverlays, overlaysProvider } from '#/navigation'
@@ -33,4 +35,10 @@ test('who asked for an advert is told that none comes, and nobody else', async (
   expect(dialogs()).not.toContain('SimpleDialog')
   await runGuardedShow('tapjoy', () => Promise.reject(new Error('No wall')))
   expect(dialogs()).toContain('SimpleDialog')
+  closeOverlays()
+  await runGuardedShow('tapjoy', async () => {
+    await signOut()
+    throw new BackendError('FunctionException', { status: 403, body: { reason: 'ACCOUNT_DELETED' } })
+  })
+  expect(overlaysProvider.getState().entries.at(-1)?.args).toMatchObject({ content: '탈퇴한 회원입니다.' })
 })

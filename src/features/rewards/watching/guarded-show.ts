@@ -1,5 +1,6 @@
 import { create } from 'zustand'
 
+import { isAccountGone } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { withTimeLimit } from '#/core/time-limit'
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
@@ -51,7 +52,8 @@ export async function runGuardedShow(network: Network, bring: (signal: AbortSign
     const answer = await withTimeLimit(PATIENCE, Promise.race([ask(), hasLeft]), 'Nothing came in time')
     if (answer !== 'allowed' && answer !== 'left' && isStillHere()) void showAdsLimit(answer)
   } catch (error) {
-    if (isStillHere()) void showAdFailure(network, error)
+    // Whose account is gone is signed out by now, and hears why.
+    if (isStillHere() || isAccountGone(error)) void showAdFailure(network, error)
   } finally {
     wait.abort()
     adLoadingStateProvider.setState({ network: null })

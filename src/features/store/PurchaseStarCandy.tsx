@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 
 import { currentUserId, useUserId } from '#/backend/session'
 import { usePaymentBadgePromotion } from '#/features/campaigns'
-import { refreshBalances } from '#/features/wallet'
+import { refreshBalances, refreshBalancesByHand } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { candyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { useTexts } from '#/l10n'
@@ -19,7 +19,7 @@ import { purchaseProgressProvider } from './purchases/progress'
 /** What was paid and is not candy yet comes first, as long as that is quick. */
 async function refreshCandy(): Promise<void> {
   await purchases.catchUp(5_000)
-  await refreshBalances()
+  await refreshBalancesByHand()
 }
 
 const refreshStore = () => Promise.all([refreshCandy(), refreshProducts()])

@@ -1,6 +1,6 @@
 export { CommonMyPoint } from './CommonMyPoint'
 export { openStore, openStoreOverPage } from './open-store'
-export { refreshBalances } from './refresh-balances'
+export { refreshBalances, refreshBalancesByHand } from './refresh-balances'
 export {
   refreshWallet,
   refreshWalletOnResume,

@@ -114,12 +114,18 @@ test('a post, what lists it and what was answered count alike, and whoever signs
   const list = new QueryObserver(queryClient, postsByBoardProvider('artist-1'))
   const page = new QueryObserver(queryClient, postProvider('post-2', null))
   network.losesAnswerOf = 'increment_view_count'
-  const stops = [list, page].map((observer) => observer.subscribe(() => {}))
-  await expect.poll(() => [list, page].every((observer) => observer.getCurrentResult().isSuccess)).toBe(true)
-  delete network.losesAnswerOf
+  const stops: (() => void)[] = []
+  for (const observer of [list, page]) {
+    stops.push(observer.subscribe(() => {}))
+    await expect.poll(() => observer.getCurrentResult().isSuccess).toBe(true)
+  }
   const listed = () => list.getCurrentResult().data!.find(({ postId }) => postId === 'post-2')!
   const { viewCount, replyCount } = page.getCurrentResult().data!
   expect(listed()).toMatchObject({ viewCount, replyCount })
+  const stored = async () =>
+    (await world.database.rows(`select view_count, reply_count from posts where post_id = 'post-2'`))[0]
+  await expect.poll(stored).toEqual({ view_count: viewCount, reply_count: replyCount })
+  delete network.losesAnswerOf
   expect(await queryClient.fetchQuery(postProvider('post-2', userId))).toMatchObject({ viewCount })
 
   const { find } = await watchComments('post-2')
@@ -129,7 +135,6 @@ test('a post, what lists it and what was answered count alike, and whoever signs
   expect([listed().replyCount, page.getCurrentResult().data!.replyCount]).toEqual([replyCount! + 2, replyCount! + 2])
   await deleteComment(find('second'))
   expect([listed().replyCount, find('first').replies]).toEqual([replyCount! + 1, 0])
-  const [stored] = await world.database.rows(`select reply_count from posts where post_id = 'post-2'`)
-  expect(stored).toEqual({ reply_count: replyCount! + 1 })
+  expect(await stored()).toEqual({ view_count: viewCount, reply_count: replyCount! + 1 })
   for (const stop of stops) stop()
 })

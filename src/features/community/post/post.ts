@@ -44,30 +44,26 @@ function contentOf(stored: unknown): unknown {
 }
 
 async function fetchPost(postId: string, userId: string | null): Promise<OpenPost | null> {
-  const [blocked, files] = await Promise.all([fetchBlockedUsers(), fetchFiles(postId)])
-  const row = await query((db) =>
-    db.from('posts').select(columns).eq('post_id', postId).is('post_reports', null).maybeSingle(),
-  )
+  const [blocked, files, row] = await Promise.all([
+    fetchBlockedUsers(),
+    fetchFiles(postId),
+    query((db) => db.from('posts').select(columns).eq('post_id', postId).is('post_reports', null).maybeSingle()),
+  ])
   if (!row) return null
   const isScraped = row.post_scraps.some((scrap: { user_id: string }) => scrap.user_id === userId)
   const post = PostModel.fromJson({ ...row, content: contentOf(row.content), is_scraped: isScraped })
-  if (!blocked.isHeard(post)) return null
-  const { viewCount, replyCount } = post
-  countInLists(postId, () => ({ viewCount, replyCount }))
-  return { ...post, files }
+  return blocked.isHeard(post) ? { ...post, files } : null
 }
 
 /** Also for whoever has just signed in over it. */
 const isOpen = (postId: string) =>
   queryClient.getQueriesData({ queryKey: ['postProvider', postId] }).some(([, post]) => post !== undefined)
 
-/** A post can be read also when nobody has heard that it is. */
-async function countView(postId: string): Promise<void> {
-  try {
-    await callProcedure('increment_view_count', { post_id_param: postId })
-  } catch (error) {
-    logger.warning('A view was not counted', error)
-  }
+/** Nobody waits for that, or goes without the post because it fails. */
+function countView(postId: string): void {
+  callProcedure('increment_view_count', { post_id_param: postId }).catch((error: unknown) =>
+    logger.warning('A view was not counted', error),
+  )
 }
 
 /** One post, also a deleted one; `null` when there is none for this person. Opened, it counts a view; read again, none. */
@@ -75,9 +71,13 @@ export const postProvider = (postId: string, userId = currentUserId()) =>
   queryOptions({
     queryKey: ['postProvider', postId, userId],
     async queryFn() {
-      if (!isOpen(postId)) await countView(postId)
+      const isFirstLook = !isOpen(postId)
       const post = await fetchPost(postId, userId)
       if (!post || post.deletedAt) takePostOut(postId)
-      return post
+      if (!post) return null
+      if (isFirstLook) countView(postId)
+      const counts = { viewCount: (post.viewCount ?? 0) + (isFirstLook ? 1 : 0), replyCount: post.replyCount }
+      countInLists(postId, () => counts)
+      return { ...post, ...counts }
     },
   })

@@ -1,3 +1,4 @@
+import { usePrefetchQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
 import { queryClient } from '#/backend'
@@ -18,6 +19,7 @@ import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
+import { blockedUsersProvider } from '../blocked-users'
 import { communityStateInfoProvider, setCurrentArtist } from '../community-state'
 import { LISTS } from '../lists'
 import { ArtistFaces, WaitingFaces } from './ArtistFaces'
@@ -75,6 +77,8 @@ export function CommunityHomePage() {
 function FollowedArtists() {
   const t = useTexts()
   const { data: artists, isFetching, refetch } = useBookmarkedArtists()
+  // Their posts are asked for without those of blocked people.
+  usePrefetchQuery(blockedUsersProvider(useUserId()))
   const current = communityStateInfoProvider((state) => state.currentArtist)
   const isFollowed = artists?.some(({ id }) => id === current?.id)
   const first = artists?.[0]

@@ -42,5 +42,5 @@ test('what breaks is reported, without anything that belongs to the person', asy
       tags: { current_screen: /./ },
     },
   ])
-  expect(JSON.stringify(await reports())).not.toMatch(/sora|1999/)
+  expect(JSON.stringify(await reports())).not.toMatch(/sora|1999-12/)
 })

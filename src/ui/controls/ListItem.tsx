@@ -20,7 +20,7 @@ export function QuorviListItem({ title, onTap, detail, trailing }: QuorviListIte
       className="@container flex min-h-61 w-full items-center gap-8 border-b border-grey-200 py-12 text-left transition-colors active:[button]:bg-grey-100"
     >
       <span className="flex min-w-0 grow flex-col gap-x-8 gap-y-4 @min-[320px]:flex-row @min-[320px]:flex-wrap @min-[320px]:items-center">
-        <span className={`text-16 font-medium ${detail ? '@min-[320px]:max-w-[45%]' : 'grow'}`}>{title}</span>
+        <span className={`text-16 font-medium ${detail ? '@min-[320px]:max-w-[45%] min-w-min' : 'grow'}`}>{title}</span>
         {detail && <span className="min-w-0 @min-[320px]:flex-[1_1_13ch]">{detail}</span>}
       </span>
       {trailing ?? <ArrowRightIcon className="-mr-6 size-20 shrink-0" />}

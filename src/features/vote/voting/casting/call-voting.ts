@@ -4,6 +4,9 @@ import { currentUserId } from '#/backend/session'
 /** How long one attempt may stay without an answer. */
 const PATIENCE = 15_000
 
+/** Without a network an attempt fails at once. One that takes longer has found a way out, whatever the phone says. */
+const AT_ONCE = 2_000
+
 /** There is no network, and nothing has left the phone. */
 export class VoteNotSent extends Error {
   override readonly name = 'VoteNotSent'
@@ -20,10 +23,12 @@ export async function callVoting(name: string, body: object, userId: string): Pr
   stopUnlessPresent(userId)
   // Some phones are wrong about it, so the vote is tried all the same. A network that goes later may take it along.
   const isOffline = navigator.onLine === false
+  const sentAt = performance.now()
   try {
     return await invokeFunction(name, { body, timeout: PATIENCE })
   } catch (error) {
-    if (isOffline && isConnectionLost(error)) throw new VoteNotSent('There is no network', { cause: error })
+    const isUnsent = isOffline && isConnectionLost(error) && performance.now() - sentAt < AT_ONCE
+    if (isUnsent) throw new VoteNotSent('There is no network', { cause: error })
     throw error
   }
 }

@@ -242,6 +242,15 @@ test('without a network nothing is in doubt, except a try before', async () => {
   expect(await castVote(ballotFor(103), 7n, noWait)).toEqual({ message: texts().checkNetwork })
   expect(await castVote(ballotFor(301, 'pic'), 7n, noWait)).toEqual({ message: texts().checkNetwork })
   expect(localStorage.getItem('unsettled_votes')).toBe('[]')
+
+  // Some phones say so although there is one.
+  const clock = vi.spyOn(performance, 'now')
+  network = () => {
+    clock.mockReturnValue(performance.now() + 5_000)
+    return cut()
+  }
+  expect(await castVote(ballotFor(103), 9n, noWait)).toEqual({ message: texts().voteInDoubt })
+  clock.mockRestore()
   vi.stubGlobal('navigator', { onLine: true })
 })
 

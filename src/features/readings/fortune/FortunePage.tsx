@@ -10,10 +10,11 @@ import quoteOpen from '#/ui/art/quote-open.svg'
 import { unfoldCards } from '#/ui/controls/FoldingCard'
 import { FullScreenDialog } from '#/ui/dialogs/FullScreenDialog'
 import { FailedView } from '#/ui/lists/FailedView'
+import { WaitingRows } from '#/ui/lists/WaitingRows'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
-import { LoadingView } from '#/ui/loading/LoadingView'
 import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { getFortuneProvider } from './fortune'
 import { FortuneHeader } from './FortuneHeader'
@@ -27,10 +28,18 @@ export function FortunePage({ artistId, year }: { artistId: number; year: number
   return (
     <FullScreenDialog label={t.myArtistFortune}>
       {fortune && <Fortune fortune={fortune} />}
-      {!fortune && (isFetching ? <LoadingView /> : <FailedView onRetry={() => void refetch()} />)}
+      {!fortune && (isFetching ? <Waiting /> : <FailedView onRetry={() => void refetch()} />)}
     </FullScreenDialog>
   )
 }
+
+const Waiting = () => (
+  <WaitingRows count={1} className="grid gap-16 *:mx-16">
+    <ShimmerLoading className="mx-0! aspect-square" />
+    <ShimmerLoading className="h-48 rounded-6" />
+    <ShimmerLoading className="mt-8 h-320 rounded-12" />
+  </WaitingRows>
+)
 
 function Fortune({ fortune }: { fortune: FortuneModel }) {
   const t = useTexts()

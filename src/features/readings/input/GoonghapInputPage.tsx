@@ -8,7 +8,7 @@ import { logger } from '#/core/logger'
 import { useUserInfo } from '#/features/account'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
-import { goonghapLoadingPage, pushCommunityPage } from '#/navigation'
+import { goonghapLoadingPage, pushCommunityPage, useIsStillSeen } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { Checkbox } from '#/ui/controls/Checkbox'
 import { NativeSelect } from '#/ui/controls/NativeSelect'
@@ -40,13 +40,13 @@ function BirthForm({ artist }: { artist: ArtistModel }) {
   const day = own.day ?? (profile?.birthDate ? dayOf(profile.birthDate) : '')
   const slot = own.slot ?? profile?.birthTime ?? ''
   const [agreed, setAgreed] = useState(false)
-  const hasLeft = () => end.current === null
+  const isStillSeen = useIsStillSeen()
   const { mutate, isPending } = useMutation({
-    mutationFn: () => askForReading(artist, { day, gender, slot: slot || null }, hasLeft),
-    onSuccess: (goonghap) => goonghap && !hasLeft() && pushCommunityPage(goonghapLoadingPage({ goonghap })),
+    mutationFn: () => askForReading(artist, { day, gender, slot: slot || null }, isStillSeen),
+    onSuccess: (goonghap) => goonghap && isStillSeen() && pushCommunityPage(goonghapLoadingPage({ goonghap })),
     onError(error) {
       logger.error('The reading was not asked for', error)
-      if (!hasLeft()) SnackbarUtil.showErrorSnackbar(t.noGoodMatch)
+      if (isStillSeen()) SnackbarUtil.showErrorSnackbar(t.noGoodMatch)
     },
   })
 

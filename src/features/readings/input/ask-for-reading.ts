@@ -23,11 +23,11 @@ const sameReadingDialog = overlay<SameReadingProps, boolean>('SameReadingDialog'
 export async function askForReading(
   artist: ArtistModel,
   birth: BirthData,
-  hasLeft: () => boolean,
+  isStillSeen: () => boolean,
 ): Promise<GoonghapModel | undefined> {
   const t = texts()
   const { exists, isPerfect } = await findSameReading(artist, birth)
-  if (hasLeft()) return undefined
+  if (!isStillSeen()) return undefined
   const doubts = [
     isPerfect && { title: t.goonghapAlreadyRewarded, message: t.goonghapAlreadyRewardedExplanation },
     exists && { title: t.goonghapExists, message: t.goonghapExistsExplanation },

@@ -6,6 +6,9 @@ import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
 
 import { reloadReading } from '../readings'
 
+/** Whoever has waited so long may read it in another language. */
+const timeLimit = 30_000
+
 /** Only Chinese is written in two ways. */
 const resultLanguageKey = (locale: string): string =>
   /^zh_(CN|TW)$/.test(locale) ? locale.replace('_', '-') : languageOf(locale)
@@ -18,7 +21,8 @@ export const translationProvider = ({ id, userId }: GoonghapModel, locale: strin
   queryOptions({
     queryKey: ['translationProvider', userId, id, locale],
     async queryFn() {
-      await invokeFunction('goonghap-i18n', { body: { goonghap_id: id, language: resultLanguageKey(locale) } })
+      const body = { goonghap_id: id, language: resultLanguageKey(locale) }
+      await invokeFunction('goonghap-i18n', { body, timeout: timeLimit })
       return reloadReading(id)
     },
   })

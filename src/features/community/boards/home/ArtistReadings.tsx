@@ -7,7 +7,7 @@ import { toDate } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { fortunePage, goonghapListPage, pushCommunityPage, show } from '#/navigation'
+import { fortunePage, goonghapListPage, pushCommunityPage, show, useIsStillSeen } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { ArrowRightIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
@@ -26,19 +26,21 @@ async function fetchFortuneYear(artistId: number): Promise<number | undefined> {
 /** The ways to an artist's year and to how well the person fits the artist. */
 export function ArtistReadings({ artistId }: { artistId: number }) {
   const t = useTexts()
-  const { mutate, isPending } = useMutation({ mutationFn: () => fetchFortuneYear(artistId) })
-  // Whoever leaves the page meanwhile does not want it any more.
-  const openFortune = () =>
-    mutate(undefined, {
-      onSuccess: (year) =>
-        void (year ? show(fortunePage({ artistId, year })) : showSimpleDialog({ content: t.noFortuneYet })),
-      onError(error) {
-        logger.error('Nobody knows whether the artist has a fortune', error)
-        SnackbarUtil.showErrorSnackbar(t.errorOccurred)
-      },
-    })
+  const isStillSeen = useIsStillSeen()
+  const { mutate: openFortune, isPending } = useMutation({
+    mutationFn: () => fetchFortuneYear(artistId),
+    onSuccess(year) {
+      if (!isStillSeen()) return
+      if (year) void show(fortunePage({ artistId, year }))
+      else void showSimpleDialog({ content: t.noFortuneYet })
+    },
+    onError(error) {
+      logger.error('Nobody knows whether the artist has a fortune', error)
+      if (isStillSeen()) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
+    },
+  })
   const rows = [
-    { label: t.myArtistFortune, open: openFortune, isWaiting: isPending },
+    { label: t.myArtistFortune, open: () => openFortune(), isWaiting: isPending },
     { label: t.goonghapWithMe, open: () => pushCommunityPage(goonghapListPage({ artistId })), isWaiting: false },
   ]
   return rows.map(({ label, open, isWaiting }) => (

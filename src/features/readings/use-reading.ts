@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
+import { isConnectionLost } from '#/backend'
 import { useUserId } from '#/backend/session'
 import type { GoonghapModel } from '#/models/goonghap'
 import { useLeavePage } from '#/navigation'
@@ -10,7 +11,7 @@ import { goonghapProvider } from './readings'
 
 /** Why there is no result, and another try. */
 export interface ReadingFailure {
-  /** What became of the last try, if there was one. */
+  /** What became of the last try, if there was one, or that there is no connection. */
   readonly error: Error | null
   readonly retry: () => void
 }
@@ -24,13 +25,14 @@ export function useReading(goonghap: GoonghapModel) {
   useEffect(() => {
     if (!isOwner) leave()
   })
-  const { data, isError, isFetching } = useQuery({ ...goonghapProvider(id, userId), enabled: isOwner })
+  const { data, isError, isFetching, error: unread } = useQuery({ ...goonghapProvider(id, userId), enabled: isOwner })
   useEffect(() => {
     if (data) startProcessing(data)
   }, [data])
-  const { mutate, error, isPending } = useMutation({ mutationFn: () => processAgain(id) })
+  const { mutate, error: refusal, isPending } = useMutation({ mutationFn: () => processAgain(id) })
   const reading = data ?? goonghap
   const isLost = isError && !isFetching && data?.status !== 'completed'
+  const error = refusal ?? (isConnectionLost(unread) ? unread : null)
   const failure: ReadingFailure | undefined =
     (isLost || reading.status === 'error') && !isPending ? { error, retry: mutate } : undefined
   return { reading, isKnown: Boolean(data), isTryingAgain: isPending, failure }

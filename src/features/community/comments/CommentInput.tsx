@@ -4,7 +4,7 @@ import { useRef, useState, type FormEvent, type Ref } from 'react'
 import { queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { guardWithdrawnUser, useUserInfo } from '#/features/account'
+import { guardWithdrawnUser, showRequireLoginDialog, useUserInfo } from '#/features/account'
 import { languageOf, useLocale, useTexts } from '#/l10n'
 import type { PostModel } from '#/models/post'
 import { appSettingProvider } from '#/settings'
@@ -38,9 +38,15 @@ export function CommentInput({ post, parentId, onPosted, ref }: CommentInputProp
   const isValid = text !== '' && typed.length <= LONGEST
 
   async function send(): Promise<'posted' | 'refused' | 'stopped'> {
+    const userId = currentUserId()
+    // The session may have ended while they were writing.
+    if (userId === null) {
+      void showRequireLoginDialog()
+      return 'stopped'
+    }
     const isSame = last.current?.text === text && last.current.parentId === parentId
     const commentId = isSame ? last.current!.commentId : crypto.randomUUID()
-    const comment = (last.current = { commentId, postId: post.postId, userId: currentUserId(), parentId, locale, text })
+    const comment = (last.current = { commentId, postId: post.postId, userId, parentId, locale, text })
     const [hasWithdrawn, isAllowed] = await Promise.all([guardWithdrawnUser(), checkContentModeration(typed)])
     if (hasWithdrawn) return 'stopped'
     if (!isAllowed) return 'refused'

@@ -215,13 +215,24 @@ test('while the server is silent a payment is not called a failure, its product 
   const { buy } = await openStore()
   network = never
   expect(await buy()).toBe('unsettled')
-  expect(await buy()).toBe('unsettled')
+  expect([await buy(), questions]).toEqual(['unsettled', 1])
   expect(await state()).toMatchObject({ candy: before, held: 1, written: 1 })
   network = pass
   // The last requests from before are still on their way. Nobody does anything meanwhile.
   await soon(pause(150_000))
   await expect.poll(state).toEqual(done(before + 500))
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+})
+
+test('another pack need not wait until the server has answered for the first one', async () => {
+  const { buy } = await openStore()
+  let first = Promise.resolve<unknown>(undefined)
+  await new Promise<void>((isSent) => {
+    network = (send, { productId }) => (productId === 'star500' ? (isSent(), never()) : send())
+    first = buy()
+  })
+  expect(await buy('star100')).toMatchObject({ settlement: { baseStarAmount: 100n } })
+  expect(await first).toBe('unsettled')
 })
 
 test('with an earlier payment still open the store says so before anybody confirms', async () => {

@@ -24,6 +24,8 @@ interface PurchaseServices extends SettlingServices {
 const REST = 300_000
 /** How long the cover stays after the sheet has closed; mostly the store tells at once how that ended. */
 const COVERED = 10_000
+/** How long somebody waits for the catching up when nothing was open a moment ago. */
+const SHORT_PATIENCE = 5_000
 /** So that nothing is tried again and again without a breath. */
 const SHORTEST_WAIT = 4_000
 
@@ -122,18 +124,21 @@ export function purchaseOwner(services: PurchaseServices) {
     await Promise.all(list.filter(isOf(key)).map(({ receipt }) => settling.whileCompleted(receipt)))
     const held = list.filter(({ receipt }) => !settling.isFinished(receipt))
     const before = held.find(isOf(key))
-    const reason = before ? obstacleIn(before, settling.known) : toldBefore
+    const isPaidMeanwhile = toldBefore === 'pending' && before?.state === 'paid'
+    const reason = (before && obstacleIn(before, settling.known)) ?? (isPaidMeanwhile ? undefined : toldBefore)
     if (reason || isProven) return reason
     return held.some((one) => isBeingCredited(one, settling.known)) ? 'crediting' : undefined
   }
 
   /** Nobody pays for what they have paid before: the sheet opens only when earlier purchases are settled. */
   async function pay(product: StoreProduct, wait: Wait): Promise<void> {
-    const caughtUp = await catchUpInTime()
+    // A payment for another pack, made since then, may take the server as long as it likes.
+    const caughtUp = await catchUpInTime(isProven ? SHORT_PATIENCE : PATIENCE)
+    const list = caughtUp?.held ?? (await billing.held())
     if (wait.step === 'over') return
-    const held = caughtUp?.held.find(isOf(wait.product))
-    if (held) wait.end(obstacleIn(held, settling.known) ?? 'held')
-    else if (caughtUp && isProven) await openPayment(product, wait, till)
+    const held = list.find(isOf(wait.product))
+    if (held) wait.end(obstacleIn(held, settling.known) ?? 'crediting')
+    else if (isProven) await openPayment(product, wait, till)
     else wait.end(caughtUp?.standing === 'unknown' ? 'notReady' : 'crediting')
   }
 

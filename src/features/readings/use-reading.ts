@@ -35,5 +35,5 @@ export function useReading(goonghap: GoonghapModel) {
   const error = refusal ?? (isConnectionLost(unread) ? unread : null)
   const failure: ReadingFailure | undefined =
     (isLost || reading.status === 'error') && !isPending ? { error, retry: mutate } : undefined
-  return { reading, isKnown: Boolean(data), isTryingAgain: isPending, failure }
+  return { reading, isKnown: Boolean(data), failure }
 }

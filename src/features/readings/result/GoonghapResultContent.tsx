@@ -6,6 +6,8 @@ import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
 import quoteClose from '#/ui/art/quote-close.svg'
 import quoteOpen from '#/ui/art/quote-open.svg'
 import { FoldingCard } from '#/ui/controls/FoldingCard'
+import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { GoonghapScoreWidget } from '../pair/GoonghapScore'
 import { LockedPart } from './LockedPart'
@@ -13,13 +15,15 @@ import { LockedPart } from './LockedPart'
 interface GoonghapResultContentProps {
   readonly reading: GoonghapModel
   readonly result: LocalizedGoonghap
+  /** The list knows no more than the sentence and the number. */
+  readonly isWhole: boolean
   /** Stands under the cards. */
   readonly children: ReactNode
 }
 
 /** How two people match: in a sentence, in a number, and for whoever has paid in detail. */
-export function GoonghapResultContent({ reading, result, children }: GoonghapResultContentProps) {
-  const advice = <Advice result={result}>{children}</Advice>
+export function GoonghapResultContent({ reading, result, isWhole, children }: GoonghapResultContentProps) {
+  const advice = isWhole ? <Advice result={result}>{children}</Advice> : <WaitingAdvice />
   return (
     <>
       <blockquote className="relative rounded-20 bg-white px-48 py-16 text-center shadow-card">
@@ -68,6 +72,15 @@ function Advice({ result, children }: { result: LocalizedGoonghap; children: Rea
     </div>
   )
 }
+
+const WaitingAdvice = () => (
+  <WaitingRows count={2} className="grid gap-8">
+    <div className="rounded-12 bg-white p-16">
+      <ShimmerLoading className="h-20 w-1/3 rounded-4" />
+      <ShimmerLoading className="mt-32 h-160 rounded-4" />
+    </div>
+  </WaitingRows>
+)
 
 interface AdviceCardProps {
   readonly icon: LucideIcon

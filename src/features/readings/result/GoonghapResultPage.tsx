@@ -24,7 +24,7 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
   const t = useTexts()
   const locale = useLocale()
   useReadingChrome(getLocalizedTextOrDefault(goonghap.artist.name))
-  const { reading, isKnown, isTryingAgain, failure } = useReading(goonghap)
+  const { reading, isKnown, failure } = useReading(goonghap)
   const [content, header] = [useRef<HTMLDivElement>(null), useRef<HTMLDivElement>(null)]
   /** What a picture is being taken of: a saved one shows all, a shared one does not give the result away. */
   const [captured, setCaptured] = useState<'all' | 'header'>()
@@ -32,10 +32,10 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
   const [otherLanguage, setOtherLanguage] = useState('')
   const own = resultIn(reading, locale)
   const result = own ?? reading.localizedResults?.[otherLanguage]
-  const isCompleted = isKnown && reading.status === 'completed'
-  const isUntranslated = isCompleted && !own
+  const isCompleted = reading.status === 'completed'
+  const isUntranslated = isCompleted && isKnown && !own
   const translation = useQuery({ ...translationProvider(reading, locale), enabled: isUntranslated })
-  const isLoading = !isKnown || isTryingAgain || (isUntranslated && translation.isFetching)
+  const isLoading = !isCompleted || (!own && (!isKnown || translation.isFetching))
 
   const capture = (part: typeof captured) => ({
     boundary: part === 'all' ? content : header,
@@ -76,8 +76,8 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
       {isUntranslated && !translation.isFetching && !captured && (
         <Untranslated reading={reading} onRetry={() => void translation.refetch()} onChosen={setOtherLanguage} />
       )}
-      {isCompleted && result && (
-        <GoonghapResultContent reading={reading} result={result}>
+      {isCompleted && result && !failure && (
+        <GoonghapResultContent reading={reading} result={result} isWhole={isKnown}>
           {captured !== 'all' && (
             <ShareSection onSave={() => void saveCapturedImageToGallery(capture('all'))} onShare={share} />
           )}

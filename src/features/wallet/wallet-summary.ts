@@ -46,8 +46,12 @@ const COOLDOWN = 60_000
 /** No timer waits longer than 24 days: it would ring at once, again and again. */
 const LONGEST_WAIT = 86_400_000
 
-/** Milliseconds until cotton candy expires, which it also does under the eyes of whoever looks at it. */
-function waitForExpiry({ cottonNextExpiresAt }: WalletSummaryModel = emptyWallet): number | false {
+/**
+ * Milliseconds until a wallet on screen is read again: when cotton candy expires, and soon where it could not be read.
+ */
+function waitForChange(wallet: WalletSummaryModel | undefined): number | false {
+  if (!wallet) return COOLDOWN
+  const { cottonNextExpiresAt } = wallet
   if (!cottonNextExpiresAt) return false
   const rest = Math.ceil((cottonNextExpiresAt.micros - serverNow().micros) / 1_000) + 1_000
   return Math.min(Math.max(rest, COOLDOWN), LONGEST_WAIT)
@@ -62,7 +66,7 @@ export const walletSummaryProvider = (userId = currentUserId()) =>
     retry: 1,
     retryDelay: 400,
     gcTime: KEPT_FOR_THE_SESSION,
-    refetchInterval: ({ state }) => waitForExpiry(state.data),
+    refetchInterval: ({ state }) => waitForChange(state.data),
     ...(userId === null && { initialData: emptyWallet }),
   })
 
@@ -90,7 +94,8 @@ export function refreshWalletOnResume(): void {
   onResume(() => {
     const userId = currentUserId()
     const wallet = walletSummaryProvider(userId)
-    if (userId === null || !queryClient.getQueryData(wallet.queryKey) || isRecent(userId)) return
+    const isWanted = queryClient.getQueryState(wallet.queryKey) !== undefined
+    if (userId === null || !isWanted || isRecent(userId)) return
     queryClient.fetchQuery({ ...wallet, staleTime: ASK_ANEW }).then(
       () => (lastReturn = { userId, time: Date.now() }),
       (error: unknown) => logger.warning('The wallet is as it was before', error),

@@ -95,6 +95,13 @@ test('whoever comes back sees the present balance, once a minute at most', async
     await expect.poll(() => queryClient.isFetching()).toBe(0)
     expect([passed, reads() > before]).toEqual([passed, isAsked])
   }
+
+  await signInAs('poor@fans.test')
+  network.isCut = true
+  await refreshWallet()
+  network.isCut = false
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.poll(() => queryClient.getQueryData(walletSummaryProvider().queryKey)?.star).toBe(3n)
   vi.useRealTimers()
 })
 

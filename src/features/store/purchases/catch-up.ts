@@ -1,8 +1,16 @@
+import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import type { Billing, StorePurchase } from '#/platform/billing'
 
+import { isRecent, PATIENCE } from './progress'
 import { isOwn, type purchaseSettling } from './settling'
-import { dueReceipts, type WrittenReceipt } from './written-receipts'
+import { dueReceipts, nextDue, type WrittenReceipt } from './written-receipts'
+
+/** So that nothing is tried again and again without a breath. */
+const SHORTEST_WAIT = 4_000
+
+type Settling = ReturnType<typeof purchaseSettling>
 
 const asPurchase = ({ receipt, productId, user_id, pending_intake }: WrittenReceipt): StorePurchase => ({
   receipt,
@@ -19,10 +27,7 @@ interface CaughtUp {
 }
 
 /** Settles what the store holds and what is written down, one by one and without a word to the person. */
-export async function catchUp(
-  billing: Billing,
-  { settle, isFinished }: ReturnType<typeof purchaseSettling>,
-): Promise<CaughtUp> {
+async function settleAll(billing: Billing, { settle, isFinished }: Settling): Promise<CaughtUp> {
   let standing: CaughtUp['standing'] = 'settled'
   const held = await billing.held().catch((error: unknown) => {
     logger.warning('The store did not tell what it holds', error)
@@ -39,4 +44,42 @@ export async function catchUp(
     if (!isHeld.has(written.receipt)) await settle(asPurchase(written)).end
   }
   return { held: held.filter(({ receipt }) => !isFinished(receipt)), standing }
+}
+
+/** Sees to it that what was paid becomes candy, whatever was cut off, and knows whether it has. */
+export function catchingUp(billing: Billing, settling: Settling) {
+  let isProven = false
+  let lastTime: number | undefined
+  let alarm: ReturnType<typeof setTimeout> | undefined
+
+  /** Sends what the server has not settled as soon as it is due, whatever the person does meanwhile. */
+  async function setAlarm(): Promise<void> {
+    const wait = await nextDue(
+      ({ user_id, receipt }) => user_id === currentUserId() && settling.known.get(receipt) !== 'refused',
+    )
+    clearTimeout(alarm)
+    if (wait !== undefined) alarm = setTimeout(() => void catchUp(), Math.max(wait, SHORTEST_WAIT))
+  }
+
+  /** Answers nothing when it takes too long, which only payments do that the server does not settle. */
+  async function catchUp(patience = PATIENCE): Promise<CaughtUp | void> {
+    lastTime = Date.now()
+    const userId = currentUserId()
+    const work = settleAll(billing, settling).then((caughtUp) => {
+      if (userId === currentUserId()) isProven ||= caughtUp.standing === 'settled'
+      void setAlarm()
+      return caughtUp
+    })
+    return Promise.race([work, pause(patience)])
+  }
+
+  return {
+    catchUp,
+    /** For whoever comes back to the application, perhaps every other minute. */
+    catchUpAgain: () => void (isRecent(lastTime) || catchUp()),
+    setAlarm,
+    /** Since `proveAnew` it was known once that everything paid has become candy. */
+    isProven: () => isProven,
+    proveAnew: () => void (isProven = false),
+  }
 }

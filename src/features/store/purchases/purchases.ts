@@ -4,33 +4,25 @@ import { pause } from '#/core/pause'
 import type { StoreProduct, StorePurchase } from '#/platform/billing'
 import { onResume } from '#/platform/runtime'
 
-import { catchUp } from './catch-up'
+import { catchingUp } from './catch-up'
 import { isBeingCredited, obstacleIn } from './held-purchase'
 import { isGranted, isOver, type PurchaseOutcome } from './outcome'
 import { lookForPurchase, openPayment } from './payment'
-import { canonicalProductKey, PATIENCE, phaseOf, setPhase, setReady } from './progress'
+import { canonicalProductKey, isRecent, PATIENCE, phaseOf, setPhase, setReady } from './progress'
 import type { SettlingServices } from './settle-purchase'
 import { purchaseSettling } from './settling'
 import { leaveTrace, removeTraces } from './traces'
 import { waitFor, type Wait } from './wait'
-import { nextDue } from './written-receipts'
 
 interface PurchaseServices extends SettlingServices {
   /** Tells what became of a purchase that nobody waits for. */
   readonly tell: (outcome: PurchaseOutcome) => void
 }
 
-/** How long a product rests at most while its payment is open, and the catching up on return. */
-const REST = 300_000
 /** How long the cover stays after the sheet has closed; mostly the store tells at once how that ended. */
 const COVERED = 10_000
 /** How long somebody waits for the catching up when nothing was open a moment ago. */
 const SHORT_PATIENCE = 5_000
-/** So that nothing is tried again and again without a breath. */
-const SHORTEST_WAIT = 4_000
-
-/** By the difference alone: with the clock set back three hours nothing takes three hours. */
-const isRecent = (time: number | undefined) => time !== undefined && Math.abs(Date.now() - time) < REST
 
 const isOf = (key: string) => (purchase: StorePurchase) => canonicalProductKey(purchase.productId) === key
 
@@ -43,10 +35,6 @@ export function purchaseOwner(services: PurchaseServices) {
   const waits = new Map<string, Wait>()
   /** Products whose payment is open, with what their buyer was told. */
   const rests = new Map<string, { readonly since: number; readonly outcome: PurchaseOutcome }>()
-  /** Since the store was opened, it was known once that everything paid has become candy. */
-  let isProven = false
-  let caughtUpAt: number | undefined
-  let alarm: ReturnType<typeof setTimeout> | undefined
   let isStarted = false
 
   const settling = purchaseSettling(services, (purchase, userId, outcome, isNews) => {
@@ -66,26 +54,7 @@ export function purchaseOwner(services: PurchaseServices) {
     else if (isHere && (isGranted(outcome) ? isNews : isPromised && outcome === 'refused')) tell(outcome)
   })
 
-  /** Sends what the server has not settled as soon as it is due, whatever the person does meanwhile. */
-  async function setAlarm(): Promise<void> {
-    const wait = await nextDue(
-      ({ user_id, receipt }) => user_id === currentUserId() && settling.known.get(receipt) !== 'refused',
-    )
-    clearTimeout(alarm)
-    if (wait !== undefined) alarm = setTimeout(() => void catchUpInTime(), Math.max(wait, SHORTEST_WAIT))
-  }
-
-  /** Answers nothing when it takes too long, which only payments do that the server does not settle. */
-  async function catchUpInTime(patience = PATIENCE) {
-    caughtUpAt = Date.now()
-    const userId = currentUserId()
-    const work = catchUp(billing, settling).then((caughtUp) => {
-      if (userId === currentUserId()) isProven ||= caughtUp.standing === 'settled'
-      void setAlarm()
-      return caughtUp
-    })
-    return Promise.race([work, pause(patience)])
-  }
+  const { catchUp, catchUpAgain, setAlarm, isProven, proveAnew } = catchingUp(billing, settling)
 
   /** The store tells of a purchase, by itself or because it was asked after the sheet. */
   function take(purchase: StorePurchase): Promise<PurchaseOutcome | undefined> {
@@ -119,26 +88,26 @@ export function purchaseOwner(services: PurchaseServices) {
     const rest = rests.get(key)
     const toldBefore = isRecent(rest?.since) ? rest?.outcome : undefined
     const list = await billing.held().catch(() => undefined)
-    if (!list) return toldBefore ?? (isProven ? undefined : 'notReady')
+    if (!list) return toldBefore ?? (isProven() ? undefined : 'notReady')
     // Who likes the candy that has just come may tap again before the store has let go of the first purchase.
     await Promise.all(list.filter(isOf(key)).map(({ receipt }) => settling.whileCompleted(receipt)))
     const held = list.filter(({ receipt }) => !settling.isFinished(receipt))
     const before = held.find(isOf(key))
     const isPaidMeanwhile = toldBefore === 'pending' && before?.state === 'paid'
     const reason = (before && obstacleIn(before, settling.known)) ?? (isPaidMeanwhile ? undefined : toldBefore)
-    if (reason || isProven) return reason
+    if (reason || isProven()) return reason
     return held.some((one) => isBeingCredited(one, settling.known)) ? 'crediting' : undefined
   }
 
   /** Nobody pays for what they have paid before: the sheet opens only when earlier purchases are settled. */
   async function pay(product: StoreProduct, wait: Wait): Promise<void> {
     // A payment for another pack, made since then, may take the server as long as it likes.
-    const caughtUp = await catchUpInTime(isProven ? SHORT_PATIENCE : PATIENCE)
+    const caughtUp = await catchUp(isProven() ? SHORT_PATIENCE : PATIENCE)
     const list = caughtUp?.held ?? (await billing.held())
     if (wait.step === 'over') return
     const held = list.find(isOf(wait.product))
     if (held) wait.end(obstacleIn(held, settling.known) ?? 'crediting')
-    else if (isProven) await openPayment(product, wait, till)
+    else if (isProven()) await openPayment(product, wait, till)
     else wait.end(caughtUp?.standing === 'unknown' ? 'notReady' : 'crediting')
   }
 
@@ -153,7 +122,7 @@ export function purchaseOwner(services: PurchaseServices) {
     try {
       const obstacle = await findObstacle(key)
       if (obstacle) {
-        void catchUpInTime()
+        void catchUp()
         return (outcome = obstacle)
       }
       leaveTrace('tapped', key, userId)
@@ -177,14 +146,14 @@ export function purchaseOwner(services: PurchaseServices) {
 
   /** Somebody else is here, or nobody. */
   function changePerson(userId: string | null): void {
-    isProven = false
+    proveAnew()
     rests.clear()
     for (const wait of waits.values()) {
       // Whoever was signed out while they paid still hears where their candy is.
       const isStillTold = userId === null ? wait.step !== 'catchingUp' : userId === wait.userId
       if (!isStillTold) wait.end('cancelled')
     }
-    if (userId !== null) void catchUpInTime()
+    if (userId !== null) void catchUp()
   }
 
   /** From now on purchases are taken care of, whoever is signed in. */
@@ -195,23 +164,21 @@ export function purchaseOwner(services: PurchaseServices) {
     billing.onReturn(() => {
       for (const wait of waits.values()) if (wait.step === 'sheetOpen') void returnFromSheet(wait)
     })
-    onResume(() => {
-      if (!isRecent(caughtUpAt)) void catchUpInTime()
-    })
+    onResume(catchUpAgain)
     onPersonChange(changePerson)
-    if (currentUserId() !== null) void catchUpInTime()
+    if (currentUserId() !== null) void catchUp()
   }
 
   /** The store is being opened: until it is known what was paid before, nothing can be bought. */
   async function prepare(): Promise<void> {
     start()
-    isProven = false
+    proveAnew()
     const late = setTimeout(() => setReady(false), 300)
     // Longer takes only what the server does not settle, and a tap says so.
-    await catchUpInTime(3_000)
+    await catchUp(3_000)
     clearTimeout(late)
     setReady(true)
   }
 
-  return { start, prepare, buy, catchUp: catchUpInTime }
+  return { start, prepare, buy, catchUp }
 }

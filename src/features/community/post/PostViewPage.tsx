@@ -43,7 +43,8 @@ export function PostViewPage({ postId, known, onLeave }: PostViewPageProps) {
   })
   const isOnTop = usePageIsOnTop()
   useLayoutEffect(() => {
-    if (isOnTop) setCurrentPost(post ?? null)
+    // Nobody keeps what is gone.
+    if (isOnTop) setCurrentPost(post?.deletedAt === null ? post : null)
   }, [isOnTop, post])
 
   const refresh = () => Promise.all([refetch(), queryClient.refetchQueries(commentPreviewProvider(postId))])

@@ -89,7 +89,7 @@ export async function startApplication(): Promise<void> {
   const startup = rootStartup(startupChecks)
   let started: Promise<void>
   // On their way while the start goes on; who needs them says so when they fail.
-  homePage.preload().catch(() => undefined)
+  void homePage.preload()
   if (isMobile()) device().catch(() => undefined)
   try {
     await runStartupStage('basics', catchEverything)

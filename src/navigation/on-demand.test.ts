@@ -6,7 +6,7 @@ test('what could not be fetched ahead of time is fetched anew when it is shown',
   const Page = () => null
   const answers = [Promise.reject(new Error('no network')), Promise.resolve(Page)]
   const page = onDemand(() => answers.shift()!)
-  await expect(page.preload()).rejects.toThrow('no network')
+  expect(await page.preload()).toBe(false)
   expect(await page()).toBe(Page)
   expect(await page()).toBe(Page)
 })

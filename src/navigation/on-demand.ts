@@ -6,8 +6,8 @@ export interface OnDemand {
   (): Promise<PageComponent>
   /** The component itself once it is there: it is then drawn at once, without waiting a moment for the promise. */
   readonly present: () => PageComponent | undefined
-  /** Fetches it ahead of time; a failure then does not count. */
-  readonly preload: () => Promise<PageComponent>
+  /** Fetches it ahead of time; a failure then does not count. Answers whether it is there. */
+  readonly preload: () => Promise<boolean>
   /** Lets the next call fetch it anew, after a failure. */
   readonly forget: () => void
 }
@@ -25,12 +25,15 @@ export function onDemand(load: () => Promise<unknown>): OnDemand {
   const forget = () => {
     loading = undefined
   }
-  const preload = () => {
+  const preload = async () => {
     const fetching = get()
-    fetching.catch(() => {
+    try {
+      await fetching
+      return true
+    } catch {
       if (loading === fetching) forget()
-    })
-    return fetching
+      return false
+    }
   }
   return Object.assign(get, { preload, forget, present: () => component })
 }

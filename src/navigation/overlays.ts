@@ -29,7 +29,7 @@ interface OverlayRequest<Answer> extends Omit<OverlayEntry, 'id' | 'open' | 'ope
 interface OverlayOf<Args extends object, Answer> {
   (...args: [keyof Args] extends [never] ? [] : [Args]): OverlayRequest<Answer>
   readonly kind: string
-  readonly preload: () => Promise<unknown>
+  readonly preload: () => Promise<boolean>
 }
 
 const exitTime = 300

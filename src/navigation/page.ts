@@ -14,7 +14,7 @@ interface PageOf<Args extends object> {
   (...args: [keyof Args] extends [never] ? [] : [Args]): PageEntry
   readonly kind: string
   /** Fetches the component ahead of time. */
-  readonly preload: () => Promise<unknown>
+  readonly preload: () => Promise<boolean>
 }
 
 let lastKey = 0

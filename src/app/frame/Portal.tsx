@@ -39,7 +39,7 @@ function usePreparedPages(portalType: PortalType): void {
       const tabs = screenInfoMap[portalType].bottomNavigationItems.map(({ page }) => page().component)
       // With them the dialog that says what went wrong: it must open without a network.
       const others = [...(beyondTabs[portalType] ?? []), myPageDrawer, myPage, simpleDialog]
-      void Promise.allSettled([...tabs, ...others].map(({ preload }) => preload()))
+      for (const { preload } of [...tabs, ...others]) void preload()
     }, 2_000)
     return () => clearTimeout(timer)
   }, [portalType])

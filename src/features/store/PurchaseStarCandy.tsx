@@ -39,7 +39,7 @@ export function PurchaseStarCandy() {
       if (currentUserId() !== null) void refreshBalances()
     })
     void refreshProducts()
-    for (const dialog of dialogs) dialog.preload().catch(() => undefined)
+    for (const dialog of dialogs) void dialog.preload()
   }, [])
   useSeenAgain(() => void refreshOffers())
   useEffect(() => {

@@ -58,8 +58,7 @@ export async function showPopups(): Promise<void> {
   if (isAsked) return
   isAsked = true
   const popups = await activePopups()
-  if (popups.length === 0) return
-  await popupCarousel.preload()
+  if (popups.length === 0 || !(await popupCarousel.preload())) return
   await whenUncovered()
   await show(popupCarousel({ popups }))
 }

@@ -24,7 +24,7 @@ export function FreeChargeStation() {
   const t = useTexts()
   const isSignedIn = useUserId() !== null
   useEffect(() => {
-    for (const { preload } of next) preload().catch(() => undefined)
+    for (const { preload } of next) void preload()
   }, [])
   return (
     <PullToRefresh onRefresh={refreshBalancesByHand}>

@@ -39,6 +39,4 @@ export async function tellFailure(failure: VoteFailure): Promise<void> {
  * once, and before a vote is sent, so that its end can be told without a network too.
  */
 export const preloadVotingDialog = (): Promise<unknown> =>
-  Promise.allSettled(
-    [votingDialog, orzaVotingDialog, votingCompleteDialog, simpleDialog].map(({ preload }) => preload()),
-  )
+  Promise.all([votingDialog, orzaVotingDialog, votingCompleteDialog, simpleDialog].map(({ preload }) => preload()))

@@ -251,6 +251,16 @@ test('with an earlier payment still open the store says so before anybody confir
   await soon(pause(20_000))
   // Who was promised candy that does not come hears so, once.
   expect(told).toEqual(['refused'])
+
+  // Also after a restart.
+  network = pass
+  const store = await openStore()
+  network = () => Response.json({}, { status: 500 })
+  expect(await store.buy('star1000')).toBe('unsettled')
+  network = () => Response.json({}, { status: 422 })
+  await openStore()
+  await openStore()
+  expect(told).toEqual(['refused', 'refused'])
 })
 
 test('whoever is signed out after paying hears where their candy is, and the next person nothing', async () => {

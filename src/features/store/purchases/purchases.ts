@@ -37,9 +37,9 @@ export function purchaseOwner(services: PurchaseServices) {
   const rests = new Map<string, { readonly since: number; readonly outcome: PurchaseOutcome }>()
   let isStarted = false
 
-  const settling = purchaseSettling(services, (purchase, userId, outcome, isNews) => {
+  const settling = purchaseSettling(services, (purchase, userId, { outcome, isDisappointment }, isNews) => {
     const key = canonicalProductKey(purchase.productId)
-    const isPromised = rests.get(key)?.outcome === 'unsettled'
+    const isPromised = isDisappointment || rests.get(key)?.outcome === 'unsettled'
     if (isGranted(outcome) || outcome === 'refused') {
       rests.delete(key)
       removeTraces(key, userId)

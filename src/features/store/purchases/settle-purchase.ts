@@ -25,6 +25,8 @@ export interface SettlingServices {
 
 export interface Settled {
   readonly outcome: PurchaseOutcome
+  /** It is refused for good, after the person had waited for the candy, perhaps since an earlier start. */
+  readonly isDisappointment?: boolean
   /** What is left to do once the person has their candy. Answers whether the product can be sold again. */
   readonly finish?: () => Promise<boolean>
 }
@@ -65,7 +67,9 @@ export async function settlePurchase(
     else await (isPending ? restUntilPaid(id) : forget(id))
     // The candy may be there although its answer was lost.
     if (verdict === 'open') void refreshWallet()
-    return { outcome: isPending ? 'pending' : verdict === 'open' ? 'unsettled' : verdict }
+    if (isPending) return { outcome: 'pending' }
+    if (verdict === 'open') return { outcome: 'unsettled' }
+    return { outcome: 'refused', isDisappointment: isFinal === true && written.attempt > 0 }
   }
   const settlement = verdict === 'grantedBefore' ? undefined : verdict.settlement
   if (settlement) applyWallet(settlement.wallet)

@@ -18,7 +18,7 @@ interface Run {
 /** What is known of a receipt in this run of the application. */
 export type Knowledge = 'seen' | 'granted' | Exclude<PurchaseOutcome, object>
 
-type Hear = (purchase: StorePurchase, userId: string, outcome: PurchaseOutcome, isNews: boolean) => void
+type Hear = (purchase: StorePurchase, userId: string, settled: Settled, isNews: boolean) => void
 
 /** Whom the store names, else whom the receipt was written down for, else whoever is here. */
 const ownerOf = async ({ owner, receipt }: StorePurchase) =>
@@ -45,7 +45,7 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
       const settled = await settlePurchase(purchase, userId, services)
       const { outcome } = settled
       if (known.get(receipt) !== 'granted') known.set(receipt, isGranted(outcome) ? 'granted' : outcome)
-      hear(purchase, userId, outcome, runs.get(receipt)?.isNews === true)
+      hear(purchase, userId, settled, runs.get(receipt)?.isNews === true)
       return settled
     } catch (error) {
       logger.error('A purchase could not be settled', error)

@@ -3,7 +3,7 @@ import { TimeIcon, WarningIcon } from '#/ui/icons'
 
 import { dailyBonusVoteLimit } from '../partner-price'
 
-const box = 'mt-8 flex items-center gap-8 rounded-12 px-14 py-8 text-12/18 font-semibold'
+const box = 'mt-8 flex items-center gap-8 rounded-12 px-14 py-8 text-12/18 font-semibold text-balance'
 const limit = Number(dailyBonusVoteLimit)
 
 /** How many votes bonus candy still buys today. */

@@ -5,7 +5,7 @@ import { formatVoteDateTime } from '#/l10n/vote-period'
 
 import type { Ballot, VoteOutcome } from '../ballot'
 import { keepReadingAgain } from './read-again'
-import { closeVote, countedAt, openVote, timeLeft, unsettledVote, type UnsettledVote } from './unsettled-votes'
+import { countedAt, noteVote, settleVote, timeLeft, unsettledVote, type UnsettledVote } from './unsettled-votes'
 import { VoteInDoubt } from './vote-in-doubt'
 import { isWithoutAnswer } from './vote-transaction'
 
@@ -39,22 +39,22 @@ export async function sendUnmarked(vote: UnmarkedVote): Promise<() => VoteOutcom
   if (earlier) {
     const time = await findCounted(earlier)
     if (!time && timeLeft(earlier) > 0) throw new VoteInDoubt(undefined, timeLeft(earlier))
-    await closeVote(userId)
+    await settleVote(userId)
     if (time) {
       void keepReadingAgain(ballot)
       return () => ({ notice: texts().votedBefore(formatCount(earlier.amount), formatVoteDateTime(time)) })
     }
   }
 
-  const opened = await openVote({ userId, voteItemId: ballot.voteItem.id, amount: Number(amount) })
+  const sent = await noteVote({ userId, voteItemId: ballot.voteItem.id, amount: Number(amount) })
   try {
     const answer = await send()
-    await closeVote(userId)
+    await settleVote(userId)
     return () => takeAnswer(answer)
   } catch (error) {
-    const time = isWithoutAnswer(error) ? await findCounted(opened) : undefined
-    if (isWithoutAnswer(error) && !time) throw new VoteInDoubt(error, timeLeft(opened))
-    await closeVote(userId)
+    const time = isWithoutAnswer(error) ? await findCounted(sent) : undefined
+    if (isWithoutAnswer(error) && !time) throw new VoteInDoubt(error, timeLeft(sent))
+    await settleVote(userId)
     if (!time) throw error
     void keepReadingAgain(ballot)
     return () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: time } })

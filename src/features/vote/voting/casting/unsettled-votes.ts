@@ -23,14 +23,14 @@ export function timeLeft({ sentAt }: UnsettledVote): number {
 }
 
 /** Written down before a vote is sent: whatever happens to its answer, the next one waits until this one is settled. */
-export async function openVote(vote: Omit<UnsettledVote, 'sentAt'>): Promise<UnsettledVote> {
-  const opened = { ...vote, sentAt: serverNow().micros }
-  await votes.change((before) => [...before, opened])
-  return opened
+export async function noteVote(vote: Omit<UnsettledVote, 'sentAt'>): Promise<UnsettledVote> {
+  const noted = { ...vote, sentAt: serverNow().micros }
+  await votes.change((before) => [...before, noted])
+  return noted
 }
 
 /** It is known what became of it. */
-export async function closeVote(userId: string): Promise<void> {
+export async function settleVote(userId: string): Promise<void> {
   await votes.change((before) => before.filter((vote) => vote.userId !== userId))
 }
 

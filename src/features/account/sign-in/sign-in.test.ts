@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 
 import { currentSession } from '#/backend/session'
 import { idTokenOf, openTestBackend } from '#/backend/testing'
+import { topOverlay } from '#/navigation'
 import { secureStorage } from '#/platform/secure-storage'
 import type { IdToken } from '#/platform/sign-in'
 
@@ -42,4 +43,15 @@ test('nobody has to accept once more what they have accepted, only because their
   await vi.waitFor(() => expect(agreeAs).toHaveLength(3))
   agreeAs[2]?.({ idToken: idTokenOf('longtime@fans.test') })
   expect(await signingIn).toBe('welcome')
+  network.losesAnswerOf = undefined
+})
+
+test('who is new is asked to accept the terms as soon as their profile has come', async () => {
+  network.losesAnswerOf = 'user_profiles'
+  const signingIn = signIn('google')
+  await vi.waitFor(() => expect(agreeAs).toHaveLength(4))
+  agreeAs[3]?.({ idToken: idTokenOf('new@fans.test') })
+  expect(await signingIn).toBe('welcome')
+  network.losesAnswerOf = undefined
+  await expect.poll(() => topOverlay()?.kind).toBe('SignUpScreen')
 })

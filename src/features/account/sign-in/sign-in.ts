@@ -7,6 +7,7 @@ import { QuorviAuthException, signInAt, takeVerifier, type SignInProvider } from
 import { trackCountry } from '../country'
 import { isDeviceBanned } from '../device/bans'
 import { registerDevice } from '../device/devices'
+import { welcomeBack } from '../startup'
 import { rememberProvider } from './last-provider'
 import { refreshUserInfo } from '../user-info'
 
@@ -21,8 +22,11 @@ async function receive(userId: string, provider: SignInProvider): Promise<Signed
   void trackCountry('login')
   rememberProvider(provider).catch((error: unknown) => logger.warning('The provider was not remembered', error))
   const profile = await refreshUserInfo()
-  // On a slow network nobody knows yet what they have accepted. The next start asks again.
-  if (profile === undefined) return 'welcome'
+  // On a slow network nobody knows yet what they have accepted. They go on, and are asked as soon as it is known.
+  if (profile === undefined) {
+    void welcomeBack()
+    return 'welcome'
+  }
   if (profile?.deletedAt) return 'hasWithdrawn'
   return profile?.userAgreement ? 'welcome' : 'hasToAgree'
 }

@@ -9,6 +9,17 @@ async function openStore(page: Page): Promise<void> {
   await page.getByRole('button', { name: '상점' }).last().click()
 }
 
+/** Keeps answers back until what it gives is called. */
+async function holdBack(page: Page, address: string): Promise<() => void> {
+  let release = () => {}
+  const isReleased = new Promise<void>((resolve) => (release = resolve))
+  await page.route(address, async (route) => {
+    await isReleased
+    await route.continue()
+  })
+  return release
+}
+
 async function choose(page: Page, label: string, answer: string): Promise<void> {
   // An impatient thumb taps twice.
   await price(page, label).dblclick()
@@ -99,22 +110,21 @@ test('what a pack gives is asked at the tap, and an event that is over when the 
   await openApp(page)
   await openStore(page)
   await expect(price(page, '₩7,500')).toBeEnabled()
-  // Whoever has gone on before it is known is not asked on another page.
-  const profiles = '**/rest/v1/user_profiles?*'
-  let answer = () => {}
-  const isAnswered = new Promise<void>((tell) => (answer = tell))
-  await page.route(profiles, async (route) => {
-    await isAnswered
-    await route.continue()
-  })
-  const isAsked = page.waitForRequest(profiles)
+  // Whoever chooses another pack before there is an answer, or goes on, is not asked about the first one.
+  const confirmation = page.getByRole('dialog', { name: '구매 확인' })
+  let answer = await holdBack(page, '**/rest/v1/user_profiles?*')
   await price(page, '₩7,500').click()
-  await isAsked
+  await price(page, '₩1,500').click()
+  answer()
+  await expect(confirmation).toContainText('STAR100')
+  await confirmation.getByRole('button', { name: '취소' }).click()
+  await expect(price(page, '₩7,500')).toBeEnabled()
+  answer = await holdBack(page, '**/rest/v1/user_profiles?*')
+  await price(page, '₩7,500').click()
   await page.getByRole('button', { name: '홈' }).last().click()
   answer()
   await openStore(page)
   await expect(price(page, '₩7,500')).toBeEnabled()
-  await page.unroute(profiles)
 
   await page.route('**/rest/v1/products?*', async (route) => {
     const response = await route.fetch()
@@ -128,7 +138,7 @@ test('what a pack gives is asked at the tap, and an event that is over when the 
     await route.fulfill({ response, json: { ...answer, promotion } })
   })
   await price(page, '₩7,500').click()
-  await expect(page.getByRole('dialog', { name: '구매 확인' })).toContainText('스타캔디400')
+  await expect(confirmation).toContainText('스타캔디400')
   await page.getByRole('button', { name: '구매', exact: true }).click()
   await page.getByRole('button', { name: 'Pay', exact: true }).click()
   await expect(page.getByText('이번 결제에는 이벤트 보너스가 적용되지 않았습니다.')).toBeVisible()

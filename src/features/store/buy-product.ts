@@ -11,9 +11,12 @@ import { askProduct } from './products/store-products'
 import { purchases } from './purchases'
 import { showPurchaseOutcome } from './show-purchase-outcome'
 
+/** The pack whose price was tapped last. */
+let chosen: string | undefined
+
 /**
- * From the tap on a price to the word about what became of it. Whoever leaves before they have agreed to pay is asked and
- * told nothing more.
+ * From the tap on a price to the word about what became of it. Whoever leaves or chooses another pack before they have
+ * agreed to pay is asked and told nothing more of this one.
  */
 export async function buyProduct(
   offered: Product,
@@ -21,13 +24,15 @@ export async function buyProduct(
   isStillSeen: () => boolean,
 ): Promise<void> {
   if (!isLoggedIn()) return showRequireLoginDialog()
+  chosen = offered.id
+  const isStillMeant = () => chosen === offered.id && isStillSeen()
   let isSure = false
   let isEventPromised = false
 
   async function confirm(): Promise<boolean> {
     const news = [guardWithdrawnUser(), askPaymentBadgePromotion(), askProduct(offered)] as const
     const [hasWithdrawn, promotion, product] = await Promise.all(news)
-    if (hasWithdrawn || !isStillSeen()) return false
+    if (hasWithdrawn || !isStillMeant()) return false
     const wallet = queryClient.getQueryData(walletSummaryProvider().queryKey)
     isSure = (await show(purchaseConfirmDialog({ product, price: storeProduct.price, promotion, wallet }))) === true
     isEventPromised = promotion !== null && isOn(promotion)
@@ -35,5 +40,5 @@ export async function buyProduct(
   }
 
   const outcome = await purchases.buy(storeProduct, confirm)
-  if (isSure || isStillSeen()) await showPurchaseOutcome(outcome, isEventPromised)
+  if (isSure || isStillMeant()) await showPurchaseOutcome(outcome, isEventPromised)
 }

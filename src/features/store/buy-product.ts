@@ -32,7 +32,8 @@ export async function buyProduct(
   async function confirm(): Promise<boolean> {
     const news = [guardWithdrawnUser(), askPaymentBadgePromotion(), askProduct(offered)] as const
     const [hasWithdrawn, promotion, product] = await Promise.all(news)
-    if (hasWithdrawn || !isStillMeant()) return false
+    // A pack that is sold no more has just gone from the list.
+    if (hasWithdrawn || !product || !isStillMeant()) return false
     const wallet = queryClient.getQueryData(walletSummaryProvider().queryKey)
     isSure = (await show(purchaseConfirmDialog({ product, price: storeProduct.price, promotion, wallet }))) === true
     isEventPromised = promotion !== null && isOn(promotion)

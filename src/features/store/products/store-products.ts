@@ -42,10 +42,10 @@ export const refreshOffers = () =>
     queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId())),
   ])
 
-/** What a pack gives now, as far as that can be had while somebody waits to buy it. */
-export async function askProduct(product: Product): Promise<Product> {
-  const products = await readSoon(serverProductsProvider, [])
-  return products.find(({ id }) => id === product.id) ?? product
+/** What a pack gives now, as far as that can be had while somebody waits to buy it; nothing when it is sold no more. */
+export async function askProduct(product: Product): Promise<Product | undefined> {
+  const products = await readSoon(serverProductsProvider, [product])
+  return products.find(({ id }) => id === product.id)
 }
 
 /** The same, and then the prices of the phone's store. */

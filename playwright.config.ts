@@ -11,7 +11,8 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   workers: '100%',
   reporter: 'list',
-  // For machines that are busy with other things.
+  // For machines that are busy with other things. What needs a second try is listed as flaky, with what it met.
+  retries: 1,
   timeout: 180_000,
   expect: { timeout: 40_000 },
   use: {

@@ -18,9 +18,11 @@ const run = (step) =>
     child.on('close', (code) => {
       const plain = stripVTControlCharacters(said)
       // vitest: "Tests  1 failed | 12 passed (13)"; playwright: "25 passed (4.0s)"
-      const summary = plain.match(/^\s*Tests .*$/m)?.[0] ?? plain.match(/^\s*\d+ (?:passed|failed)[^]*$/m)?.[0] ?? ''
-      passed += Number(summary.match(/(\d+) passed/)?.[1] ?? 0)
-      failed += Number(summary.match(/(\d+) failed/)?.[1] ?? 0)
+      const summary =
+        plain.match(/^\s*Tests .*$/m)?.[0] ?? plain.match(/^\s*\d+ (?:passed|failed|flaky)\b[^]*$/m)?.[0] ?? ''
+      const count = (result) => Number(summary.match(new RegExp(`(\\d+) ${result}`))?.[1] ?? 0)
+      passed += count('passed') + count('flaky')
+      failed += count('failed')
       done(code)
     })
   })

@@ -16,6 +16,8 @@ fakePhone('android', {
     set: ({ key, value }: { key: string; value: string }) => void kept.set(key, value),
     remove: ({ key }: { key: string }) => void kept.delete(key),
   },
+  // Without it the plug-in calls itself for ever.
+  SecureStorage: { internalGetItem: () => ({ data: null }), internalSetItem: () => {}, internalRemoveItem: () => ({}) },
 })
 const { signIn, signInFromBrowser } = await import('./sign-in')
 

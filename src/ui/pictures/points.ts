@@ -2,14 +2,20 @@
 export const points = (value: number | undefined) =>
   value === undefined ? undefined : `calc(var(--spacing) * ${value})`
 
-let known: number | undefined
+interface WindowSize {
+  readonly width: number
+  readonly height: number
+}
+
+let known: WindowSize | undefined
 if (typeof window !== 'undefined') addEventListener('resize', () => (known = undefined))
 
-/** How many CSS pixels one point takes: the theme's `--spacing` as a number. */
-export const pointSize = (): number => (known ??= measure())
+/** Asking the browser for it lays out the page, so that is done only once for each size. */
+export const windowSize = (): WindowSize => (known ??= { width: innerWidth, height: innerHeight })
 
-/** Asking for the window's size lays out the page, so that is done only once for each size. */
-function measure(): number {
-  const isPhoneHeldSideways = innerWidth >= 500 && innerHeight <= 500
-  return isPhoneHeldSideways ? 1 : Math.min(innerWidth, 600) / 393
+/** How many CSS pixels one point takes: the theme's `--spacing` as a number. */
+export function pointSize(): number {
+  const { width, height } = windowSize()
+  const isPhoneHeldSideways = width >= 500 && height <= 500
+  return isPhoneHeldSideways ? 1 : Math.min(width, 600) / 393
 }

@@ -5,6 +5,7 @@ import { formatCount, useTexts } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { gently } from '#/ui/motion/wants-less-motion'
+import { windowSize } from '#/ui/pictures/points'
 import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
 
 import { matchesVoteItemQuery } from '../../candidate/find-candidate'
@@ -54,7 +55,7 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
   const buffer = useDeferredValue(BUFFER, 0)
   const rowHeight = ROW_HEIGHT * seen.point
   // Before it is scrolled, and a short one never is, the list draws no more than the first frame by itself.
-  const room = useDeferredValue(Math.ceil((innerHeight - offset) / rowHeight), 0)
+  const room = useDeferredValue(Math.ceil((windowSize().height - offset) / rowHeight), 0)
   const tap = useSteadyTap(items, onVote)
 
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])

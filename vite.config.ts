@@ -57,19 +57,25 @@ function firstScreen(): Plugin {
           }))
       },
     },
-    generateBundle: {
-      // The mark counts only on the very first line, above what Vite adds.
-      order: 'post',
-      handler(_, bundle) {
-        // Compiled while it arrives, beside the page's thread, and not function by function at the first call: that
-        // brings the home a tenth sooner.
-        for (const file of Object.values(bundle)) {
-          if (file.type === 'chunk' && isOnFirstScreen(file)) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
-        }
-      },
-    },
   }
 }
+
+/**
+ * Has every file compiled while it arrives, beside the page's thread, and not function by function at the first call: that
+ * brings the home a tenth sooner, and a page that was fetched ahead too.
+ */
+const compileAhead = (): Plugin => ({
+  name: 'compile-ahead',
+  generateBundle: {
+    // The mark counts only on the very first line, above what Vite adds.
+    order: 'post',
+    handler(_, bundle) {
+      for (const file of Object.values(bundle)) {
+        if (file.type === 'chunk') file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+      }
+    },
+  },
+})
 
 /** The first of the 92 slices of the typeface that nearly every text needs. */
 const FIRST_COMMON_SLICE = 81
@@ -130,7 +136,15 @@ const webViews = [
 
 export default defineConfig(({ mode }) => ({
   base: './',
-  plugins: [react(), tailwind(), whatTheStartNeeds(), typefaceInTwo(), fetchBeforeImport(), firstScreen()],
+  plugins: [
+    react(),
+    tailwind(),
+    whatTheStartNeeds(),
+    typefaceInTwo(),
+    fetchBeforeImport(),
+    firstScreen(),
+    compileAhead(),
+  ],
   define: {
     __APP_VERSION__: JSON.stringify(version),
     'import.meta.env.VITE_ENVIRONMENT': JSON.stringify(environmentOf(mode)),

@@ -31,7 +31,7 @@ export function SimpleDialog({ title, content, contentWidget, type, cancel = fal
     >
       {isError && <ErrorIcon className="size-40 self-center" />}
       {title && <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>}
-      {/* Lines are balanced only where none of them is broken off by hand. */}
+      {/* Each line is a block of its own: browsers balance no text with breaks in it. */}
       {content && (
         <Content>
           {content.split('\n').map((line, index) => (

@@ -37,21 +37,23 @@ test('a new attempt ends the one before it', async () => {
   expect(currentSession()?.user.email).toBe('poor@fans.test')
 })
 
-test('nobody has to accept once more what they have accepted, only because their profile does not come', async () => {
+/** Signs in while the network keeps the profile back. */
+async function signInUnknown(email: string) {
+  const attempts = agreeAs.length
   network.losesAnswerOf = 'user_profiles'
   const signingIn = signIn('google')
-  await vi.waitFor(() => expect(agreeAs).toHaveLength(3))
-  agreeAs[2]?.({ idToken: idTokenOf('longtime@fans.test') })
-  expect(await signingIn).toBe('welcome')
+  await vi.waitFor(() => expect(agreeAs).toHaveLength(attempts + 1))
+  agreeAs[attempts]?.({ idToken: idTokenOf(email) })
+  const standing = await signingIn
   network.losesAnswerOf = undefined
+  return standing
+}
+
+test('nobody has to accept once more what they have accepted, only because their profile does not come', async () => {
+  expect(await signInUnknown('longtime@fans.test')).toBe('welcome')
 })
 
 test('who is new is asked to accept the terms as soon as their profile has come', async () => {
-  network.losesAnswerOf = 'user_profiles'
-  const signingIn = signIn('google')
-  await vi.waitFor(() => expect(agreeAs).toHaveLength(4))
-  agreeAs[3]?.({ idToken: idTokenOf('new@fans.test') })
-  expect(await signingIn).toBe('welcome')
-  network.losesAnswerOf = undefined
+  expect(await signInUnknown('new@fans.test')).toBe('welcome')
   await expect.poll(() => topOverlay()?.kind).toBe('SignUpScreen')
 })

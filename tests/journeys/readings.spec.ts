@@ -1,3 +1,5 @@
+import type { Route } from '@playwright/test'
+
 import { expect, stayedSignedIn, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -29,4 +31,20 @@ test('a reading that failed is tried again, shows the way to its result, and lea
   await button(page, '별사탕으로 확인').click()
   await button(page, '확인').click()
   await expect(page.getByRole('heading', { name: '로그인이 필요합니다' })).toBeVisible()
+})
+
+test('a fortune that was tapped before the boards had come opens all the same', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address)
+  const [boards, years]: Route[][] = [[], []]
+  await page.route('**/rest/v1/boards?*', (route) => void boards!.push(route))
+  await page.route('**/rest/v1/fortune_telling?*', (route) =>
+    years!.length ? route.continue() : void years!.push(route),
+  )
+  await openApp(page, { link: 'community/board_detail/1' })
+  await button(page, '내 아티스트의 운세').click()
+  await expect.poll(() => years!.length).toBe(1)
+  for (const route of boards!) await route.continue()
+  await page.getByRole('tab', { name: '하린이 부른 노래들' }).waitFor()
+  await years![0]!.continue()
+  await expect(page.getByRole('tab', { name: '월별 운세' })).toBeVisible()
 })

@@ -7,7 +7,7 @@ import { toDate } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { fortunePage, goonghapListPage, pushCommunityPage, show, useIsStillSeen } from '#/navigation'
+import { fortunePage, goonghapListPage, pushCommunityPage, show } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { ArrowRightIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
@@ -24,9 +24,8 @@ async function fetchFortuneYear(artistId: number): Promise<number | undefined> {
 }
 
 /** The ways to an artist's year and to how well the person fits the artist. */
-export function ArtistReadings({ artistId }: { artistId: number }) {
+export function ArtistReadings({ artistId, isStillSeen }: { artistId: number; isStillSeen: () => boolean }) {
   const t = useTexts()
-  const isStillSeen = useIsStillSeen()
   const { mutate: openFortune, isPending } = useMutation({
     mutationFn: () => fetchFortuneYear(artistId),
     onSuccess(year) {

@@ -3,12 +3,13 @@ import { useEffect } from 'react'
 
 import { getArtistProvider } from '#/features/artists'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
-import { usePageChrome, usePageIsOnTop } from '#/navigation'
+import { useIsStillSeen, usePageChrome, usePageIsOnTop } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
 import { communityStateInfoProvider, setCurrentArtist } from '../../community-state'
 import { boardsProvider } from '../boards'
+import { ArtistHead } from './ArtistHead'
 import { BoardTabs } from './BoardTabs'
 import { WaitingBoards } from './WaitingBoards'
 
@@ -34,12 +35,13 @@ export function BoardHomePage({ artistId }: { artistId: number }) {
     if (isOnTop && artist !== current) setCurrentArtist(artist)
   }, [isOnTop, artist, current])
 
+  const header = <ArtistHead artistId={artistId} artistName={name} isStillSeen={useIsStillSeen()} />
   if (!boards)
     return isFetching ? (
-      <WaitingBoards artistId={artistId} artistName={name} />
+      <WaitingBoards artistId={artistId} header={header} />
     ) : (
       <FailedView onRetry={() => void refetch()} />
     )
   if (boards.length === 0) return <EmptyView message={t.noBoards} />
-  return <BoardTabs artistId={artistId} artistName={name} boards={boards} />
+  return <BoardTabs artistId={artistId} header={header} boards={boards} />
 }

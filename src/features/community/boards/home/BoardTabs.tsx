@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useEffect, useState, type ReactNode } from 'react'
 
 import { useUserId } from '#/backend/session'
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
@@ -12,7 +12,6 @@ import { communityStateInfoProvider, setCurrentBoard } from '../../community-sta
 import { postsByArtistProvider, postsByBoardProvider } from '../../posts/posts'
 import { PostList } from '../../posts/PostList'
 import { BoardRequest } from '../request/BoardRequest'
-import { ArtistHead } from './ArtistHead'
 import { TabPager, type PagerTab } from './TabPager'
 
 const [ALL, REQUEST] = ['all', 'request']
@@ -26,12 +25,13 @@ function mayOpen(id: string): boolean {
 
 interface BoardTabsProps {
   readonly artistId: number
-  readonly artistName: string
+  /** Stands over the posts of every board. */
+  readonly header: ReactNode
   readonly boards: readonly BoardModel[]
 }
 
 /** All posts of an artist, those of each board, and the way to a board of one's own for who has none yet. */
-export function BoardTabs({ artistId, artistName, boards }: BoardTabsProps) {
+export function BoardTabs({ artistId, header, boards }: BoardTabsProps) {
   const t = useTexts()
   const userId = useUserId()
   const boardOf = (id: string | undefined) => boards.find(({ boardId }) => boardId === id)
@@ -45,7 +45,6 @@ export function BoardTabs({ artistId, artistName, boards }: BoardTabsProps) {
   }, [isOnTop, board])
 
   const hasFounded = userId !== null && boards.some(({ creatorId }) => creatorId === userId)
-  const header = <ArtistHead artistId={artistId} artistName={artistName} />
   const tabs: readonly PagerTab[] = [
     { id: ALL, label: t.all, page: <ArtistPosts artistId={artistId} header={header} /> },
     ...boards.map(({ boardId, name }) => ({
@@ -58,11 +57,11 @@ export function BoardTabs({ artistId, artistName, boards }: BoardTabsProps) {
   return <TabPager tabs={tabs} selected={selected} onSelected={select} mayOpen={mayOpen} />
 }
 
-const ArtistPosts = ({ artistId, header }: { artistId: number; header: React.ReactNode }) => (
+const ArtistPosts = ({ artistId, header }: { artistId: number; header: ReactNode }) => (
   <PostList query={useQuery(postsByArtistProvider(artistId, 10, useUserId()))} header={header} />
 )
 
-const BoardPosts = ({ boardId, header }: { boardId: string; header: React.ReactNode }) => (
+const BoardPosts = ({ boardId, header }: { boardId: string; header: ReactNode }) => (
   <PostList query={useQuery(postsByBoardProvider(boardId, 10, useUserId()))} header={header} />
 )
 

@@ -1,4 +1,5 @@
 import { usePrefetchQuery } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
 
 import { useUserId } from '#/backend/session'
 import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
@@ -6,10 +7,9 @@ import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
 import { communityStateInfoProvider } from '../../community-state'
 import { postsByArtistProvider, postsByBoardProvider } from '../../posts/posts'
 import { WaitingPosts } from '../../posts/WaitingPosts'
-import { ArtistHead } from './ArtistHead'
 
 /** The boards of an artist while they are on their way. The posts that are seen first are asked for with them. */
-export function WaitingBoards({ artistId, artistName }: { artistId: number; artistName: string }) {
+export function WaitingBoards({ artistId, header }: { artistId: number; header: ReactNode }) {
   const userId = useUserId()
   const board = communityStateInfoProvider.getState().currentBoard
   usePrefetchQuery(
@@ -24,9 +24,7 @@ export function WaitingBoards({ artistId, artistName }: { artistId: number; arti
           <ShimmerLoading key={width} className={`h-18 rounded-4 ${width}`} />
         ))}
       </ShimmerOutline>
-      <div className="shrink-0 px-16">
-        <ArtistHead artistId={artistId} artistName={artistName} />
-      </div>
+      <div className="shrink-0 px-16">{header}</div>
       <div className="min-h-0 grow">
         <WaitingPosts className="px-16" />
       </div>

@@ -83,17 +83,23 @@ const FIRST_COMMON_SLICE = 81
 /** Letters with accents, which lie strewn over the slices; `src/ui/typeface` has them all in one. */
 const ACCENTED_LETTERS = /U\+(?!d7)(?:[c-f]|1[0-7])[\da-f]\b(?:-[\da-f]+)?, /g
 
-/** Parts the typeface's sheet, so that the first screen is not laid out with the rules of letters that it hardly has. */
+/**
+ * Parts the typeface's sheet: the first screen needs little of it. The rare slices are a family of their own, which the
+ * browser opens where the first one lacks a letter; otherwise it would go through all of them for each size of text.
+ */
 function typefaceInTwo(): Plugin {
   return {
     name: 'typeface-in-two',
     enforce: 'pre',
     transform: {
       filter: { id: /dynamic-subset\.css\?(common|rare)/ },
-      handler: (code, id) =>
-        code.replace(/@font-face \{.*?subset\.(\d+)\..*?\}/gs, (rule, slice) =>
-          Number(slice) >= FIRST_COMMON_SLICE === id.includes('?common') ? rule.replace(ACCENTED_LETTERS, '') : '',
-        ),
+      handler(code, id) {
+        const wantsCommon = id.includes('?common')
+        const slices = code.replace(/@font-face \{.*?subset\.(\d+)\..*?\}/gs, (rule, slice) =>
+          Number(slice) >= FIRST_COMMON_SLICE === wantsCommon ? rule.replace(ACCENTED_LETTERS, '') : '',
+        )
+        return wantsCommon ? slices : slices.replaceAll('Pretendard Variable', 'Pretendard Rare')
+      },
     },
   }
 }

@@ -26,7 +26,7 @@ export function applyTheme(): void {
   }
 }
 
-const load = (letters: string) => document.fonts.load('1em "Pretendard Variable"', letters)
+const load = (letters: string) => document.fonts.load('1em "Pretendard Variable", "Pretendard Accents"', letters)
 
 /** One letter out of each slice that nearly every Korean screen needs. */
 const COMMON_KOREAN = '간감각갈곳갤갖겪걱겟'

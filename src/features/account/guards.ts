@@ -1,10 +1,11 @@
 import { queryClient } from '#/backend'
+import { readSoon } from '#/backend/known'
 import { texts } from '#/l10n'
 import { agreementTermsPage, pushSignUpPage, show, signUpScreen } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
 
 import { logout } from './logout'
-import { isLoggedIn, refreshUserInfo, userInfoProvider } from './user-info'
+import { isLoggedIn, userInfoProvider } from './user-info'
 
 /** For a tap that needs an account: asks the person to sign in, and takes them there. */
 export async function showRequireLoginDialog(): Promise<void> {
@@ -25,7 +26,9 @@ export async function showWithdrawnDialog(): Promise<void> {
 
 /** True when the action must stop, because the person has withdrawn; they have been told so then. */
 export async function guardWithdrawnUser(): Promise<boolean> {
-  const profile = await refreshUserInfo()
+  const provider = userInfoProvider()
+  // The server looks at the account as well.
+  const profile = await readSoon(provider, queryClient.getQueryData(provider.queryKey))
   if (!profile?.deletedAt) return false
   void showWithdrawnDialog()
   return true

@@ -369,6 +369,17 @@ test('a payment that takes days is credited when it comes through, wherever the 
   expect(told).toHaveLength(1)
 })
 
+test('a pack whose order was called off in the shop can be bought at once', async () => {
+  const { buy } = await openStore()
+  onSheet = () => 'pending'
+  expect(await buy()).toBe('pending')
+  const [order] = await billing.held()
+  const body = JSON.stringify({ receipt: order!.receipt, state: 'cancelled' })
+  await fetch('http://127.0.0.1/outside/store/purchases', { method: 'PATCH', body })
+  onSheet = () => 'paid'
+  expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
+})
+
 test('a tap that brings in an older payment for the same product opens no sheet', async () => {
   const { buy } = await openStore()
   await payUnseen()

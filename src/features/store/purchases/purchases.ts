@@ -93,8 +93,9 @@ export function purchaseOwner(services: PurchaseServices) {
     await Promise.all(list.filter(isOf(key)).map(({ receipt }) => settling.whileCompleted(receipt)))
     const held = list.filter(({ receipt }) => !settling.isFinished(receipt))
     const before = held.find(isOf(key))
-    const isPaidMeanwhile = toldBefore === 'pending' && before?.state === 'paid'
-    const reason = (before && obstacleIn(before, settling.known)) ?? (isPaidMeanwhile ? undefined : toldBefore)
+    // Such an order was paid or called off meanwhile.
+    const isOrderOver = toldBefore === 'pending' && before?.state !== 'pending'
+    const reason = (before && obstacleIn(before, settling.known)) ?? (isOrderOver ? undefined : toldBefore)
     if (reason || isProven()) return reason
     return held.some((one) => isBeingCredited(one, settling.known)) ? 'crediting' : undefined
   }

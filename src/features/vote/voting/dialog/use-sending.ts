@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
-import { withTimeLimit } from '#/core/time-limit'
 import { guardWithdrawnUser } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 import { useOverlay } from '#/navigation'
@@ -40,8 +39,7 @@ export function useSending(ballot: Ballot) {
 
   // Asked while the person still types, so that the vote itself goes out at once. It reads the profile's candy too.
   useEffect(() => {
-    // A network that does not answer must not hold up the vote; the server looks at the account as well.
-    withdrawn.current = withTimeLimit(5_000, guard(), 'The account was not read in time').catch(() => false)
+    withdrawn.current = guard()
     if (portal === 'vote') void refreshWallet()
     void preloadVotingDialog()
   }, [portal])

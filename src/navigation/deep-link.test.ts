@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { handleDeepLink } from './deep-link'
-import { navigationInfoProvider, setPortal } from './navigation-info'
+import { followAndReturn } from './follow-and-return'
+import { goBack, navigationInfoProvider, push, setPortal } from './navigation-info'
 import { closeOverlays, overlaysProvider, show } from './overlays'
-import { myPageDrawer } from './page-table'
+import { myPageDrawer, notificationsScreen, qnaThreadPage, voteDetailPage } from './page-table'
 import type { PortalType } from './portals'
 
 beforeEach(() => {
@@ -20,11 +21,11 @@ function place(): string {
 }
 
 test.each<[PortalType, string, string]>([
-  ['vote', 'https://quorvi.test/vote/detail/12', 'vote: HomePage > VoteDetailPage12'],
-  ['vote', 'https://quorvi.test/app/#/vote/detail/7?type=achieve', 'vote: HomePage > VoteDetailAchievePage7'],
-  ['vote', 'quorvi://vote/detail/12', 'vote: HomePage > VoteDetailPage12'],
-  ['vote', 'https://quorvi.test/vote/detail/12#top', 'vote: HomePage > VoteDetailPage12'],
-  ['community', '/vote/detail/12', 'community: CommunityHomePage > VoteDetailPage12'],
+  ['vote', 'https://quorvi.test/vote/detail/12', 'vote: HomePage > VoteDetailPage12,vote'],
+  ['vote', 'https://quorvi.test/app/#/vote/detail/7?type=achieve', 'vote: HomePage > VoteDetailAchievePage7,vote'],
+  ['vote', 'quorvi://vote/detail/12', 'vote: HomePage > VoteDetailPage12,vote'],
+  ['vote', 'https://quorvi.test/vote/detail/12#top', 'vote: HomePage > VoteDetailPage12,vote'],
+  ['community', '/vote/detail/12', 'community: CommunityHomePage > VoteDetailPage12,vote'],
   ['goongHap', 'vote/list', 'vote: HomePage > VoteListPage'],
   ['pic', 'notice/5', 'pic: PicHomePage > NoticeDetailPage5'],
   ['vote', 'community/home', 'community: CommunityHomePage'],
@@ -36,6 +37,7 @@ test.each<[PortalType, string, string]>([
   ['vote', 'vote/detail', 'vote: HomePage'],
   ['vote', 'vote', 'vote: HomePage'],
   ['pic', '/pic-camera', 'pic: PicHomePage > PicCameraScreen'],
+  ['vote', 'https://quorvi.test/privacy', 'vote: HomePage > PrivacyScreen'],
   ['vote', '/purchase', 'vote: HomePage > PurchaseScreen'],
   ['vote', 'vote/%', 'vote: HomePage'],
 ])('in the portal %s the link %s leads to %s', (portal, link, expected) => {
@@ -52,21 +54,50 @@ test('a link is seen whatever lies over the page', () => {
   expect(place()).toBe('vote: HomePage > NoticeDetailPage8')
 })
 
-test('in the community a link leads from one vote to another, and not to the same once more', () => {
-  setPortal('community')
-  for (const link of ['vote/detail/5', 'vote/detail/12', '/vote/detail/12']) handleDeepLink(link)
-  expect(place()).toBe('community: CommunityHomePage > VoteDetailPage5 > VoteDetailPage12')
+test.each<PortalType>(['vote', 'community'])('in the portal %s no link lays a page over itself', (portal) => {
+  closeOverlays()
+  setPortal(portal)
+  push(voteDetailPage({ voteId: 5, portal: 'vote' }))
+  for (const link of ['vote/detail/5', 'vote/detail/5?type=achieve', 'vote/detail/6', '/vote/detail/6']) {
+    handleDeepLink(link)
+  }
+  void show(qnaThreadPage({ threadId: 1, title: 'Candy' }))
+  handleDeepLink('qna/1')
+  expect(place()).toMatch(/HomePage > VoteDetailPage5,vote > VoteDetailPage6,vote > QnaThreadPage1,Candy$/)
+})
+
+test('"back" leads to what a link was followed from, also where it led to the page below', () => {
+  closeOverlays()
+  setPortal('vote')
+  push(voteDetailPage({ voteId: 9, portal: 'vote' }))
+  void show(notificationsScreen())
+  followAndReturn('vote/detail/9')
+  expect(place()).toBe('vote: HomePage > VoteDetailPage9,vote > VoteDetailPage9,vote')
+  goBack()
+  expect(place()).toBe('vote: HomePage > VoteDetailPage9,vote > NotificationsScreen')
+})
+
+test('whoever follows a link out of the readings comes back to them', () => {
+  closeOverlays()
+  setPortal('goongHap')
+  handleDeepLink('notice/5')
+  expect(place()).toBe('vote: HomePage > NoticeDetailPage5')
+  goBack()
+  goBack()
+  expect(place()).toBe('goongHap: GoonghapListPage')
 })
 
 test('the same link twice in a row counts once', () => {
   vi.useFakeTimers()
-  setPortal('vote')
-  handleDeepLink('vote/detail/1')
+  const follow = () => {
+    setPortal('vote')
+    handleDeepLink('vote/detail/1')
+    return navigationInfoProvider.getState().voteNavigationStack.length
+  }
+  expect(follow()).toBe(2)
   vi.advanceTimersByTime(1_999)
-  handleDeepLink('vote/detail/1')
-  expect(navigationInfoProvider.getState().voteNavigationStack).toHaveLength(2)
+  expect(follow()).toBe(1)
   vi.advanceTimersByTime(1)
-  handleDeepLink('vote/detail/1')
-  expect(navigationInfoProvider.getState().voteNavigationStack).toHaveLength(3)
+  expect(follow()).toBe(2)
   vi.useRealTimers()
 })

@@ -1,9 +1,9 @@
 import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 
-import { navigationInfoProvider, push, pushKeepScreen, setPortal, visitPortal } from './navigation-info'
-import { closeOverlays, show } from './overlays'
-import { isSamePage, type PageEntry } from './page'
+import { navigationInfoProvider, push, visitPortal } from './navigation-info'
+import { closeOverlays, show, topOverlay } from './overlays'
+import { isShownBy, type PageEntry } from './page'
 import {
   boardHomePage,
   boardListPage,
@@ -40,32 +40,37 @@ function parseLink(text: string): Link {
 const wholeNumber = (text: string | undefined): number | undefined =>
   text !== undefined && /^[+-]?\d+$/.test(text) ? Number(text) : undefined
 
+/** The page of a vote or a notice that a link names, and behind it another one that would show the same. */
+function pagesOf({ text, segments: [area, place, id], query }: Link): readonly PageEntry[] {
+  if (area === 'notice') {
+    const noticeId = wholeNumber(place)
+    return noticeId === undefined ? [] : [noticePage({ noticeId })]
+  }
+  if (place === 'list') return [voteListPage()]
+  if (place !== 'detail') return []
+  const voteId = wholeNumber(id) ?? 0
+  if (voteId <= 0) {
+    logger.warning(`Invalid vote detail URL: ${text} (${id === undefined ? 'missing' : 'bad'} voteId)`)
+    return []
+  }
+  const vote = { voteId, portal: 'vote' } as const
+  const pages = [voteDetailPage(vote), voteDetailAchievePage(vote)]
+  return query.get('type') === 'achieve' ? pages.reverse() : pages
+}
+
 /**
- * Opens a page in the portal shown, in front of whatever lies over it; goong-hap has no room for pages of others and
- * gives way to the vote portal.
+ * Opens the first of some pages that are as good as each other, in the portal shown and in front of whatever lies over
+ * it; goong-hap has no room for pages of others and gives way to the vote portal. Whoever has one of them before them
+ * stays there, for "back" would lead to it once more; after a detour it leads to what was laid aside.
  */
-function pushInCurrentPortal(page: PageEntry, { keepScreen = false } = {}): void {
+function pushInCurrentPortal(pages: readonly PageEntry[], isDetour: boolean): void {
+  const [page] = pages
+  if (!page) return
   closeOverlays()
   const { portalType, voteNavigationStack } = navigationInfoProvider.getState()
-  // In the community no page lies on itself; another vote than the one on top is opened, as the person has asked.
-  if (portalType === 'community' && isSamePage(voteNavigationStack.at(-1), page)) return
-  if (portalType === 'goongHap') setPortal('vote')
-  if (keepScreen && (portalType === 'vote' || portalType === 'goongHap')) pushKeepScreen(page)
-  else push(page)
-}
-
-function openNotice({ segments }: Link): void {
-  const noticeId = wholeNumber(segments[1])
-  if (noticeId !== undefined) pushInCurrentPortal(noticePage({ noticeId }), { keepScreen: true })
-}
-
-function openVote({ text, segments: [, place, id], query }: Link): void {
-  if (place === 'list') pushInCurrentPortal(voteListPage())
-  if (place !== 'detail') return
-  const voteId = wholeNumber(id) ?? 0
-  if (id === undefined) logger.warning(`Invalid vote detail URL: ${text} (missing voteId)`)
-  else if (voteId <= 0) logger.warning(`Invalid vote detail URL: ${text} (bad voteId)`)
-  else pushInCurrentPortal((query.get('type') === 'achieve' ? voteDetailAchievePage : voteDetailPage)({ voteId }))
+  if (!isDetour && pages.some((one) => isShownBy(voteNavigationStack.at(-1), one))) return
+  if (portalType === 'goongHap') visitPortal('vote')
+  push(page)
 }
 
 function openCommunity({ segments: [, place, id] }: Link): void {
@@ -79,27 +84,28 @@ function openCommunity({ segments: [, place, id] }: Link): void {
   push(boardHomePage({ artistId }))
 }
 
-/** A link that leads nowhere else still shows the person their present profile. */
-function openNothing({ segments }: Link): void {
-  if (segments.includes('terms')) void show(termsScreen())
-  else if (segments.includes('privacy')) void show(privacyScreen())
-  else void queryClient.refetchQueries({ queryKey: ['userInfoProvider'] })
+function openInquiry(threadId: number): void {
+  const page = qnaThreadPage({ threadId })
+  if (!isShownBy(topOverlay(), page)) void show(page)
 }
 
-function open(link: Link): void {
-  const [area, item] = link.segments
+function open(link: Link, isDetour: boolean): void {
+  const { segments, query } = link
+  const [area, item] = segments
   if (area === 'pic-camera') return void show(picCameraScreen())
   if (area === 'purchase') return void show(purchaseScreen())
-  if (link.segments.length === 1) throw new SyntaxError('The link names an area and nothing in it')
+  if (segments.includes('terms')) return void show(termsScreen())
+  if (segments.includes('privacy')) return void show(privacyScreen())
+  if (segments.length === 1) throw new SyntaxError('The link names an area and nothing in it')
   const threadId = wholeNumber(item)
   if (area === 'auth' && item === 'callback')
-    void show(oauthCallbackPage({ code: link.query.get('code'), error: link.query.get('error') }))
-  else if (area === 'notice') openNotice(link)
-  else if (area === 'vote') openVote(link)
+    void show(oauthCallbackPage({ code: query.get('code'), error: query.get('error') }))
+  else if (area === 'notice' || area === 'vote') pushInCurrentPortal(pagesOf(link), isDetour)
   else if (area === 'community') openCommunity(link)
   else if (area === 'post' && item) void show(postDetailScreen({ postId: item }))
-  else if (area === 'qna' && threadId !== undefined) void show(qnaThreadPage({ threadId }))
-  else openNothing(link)
+  else if (area === 'qna' && threadId !== undefined) openInquiry(threadId)
+  // Whoever follows a link that leads nowhere sees at least their present profile.
+  else void queryClient.refetchQueries({ queryKey: ['userInfoProvider'] })
 }
 
 const repeatTime = 2_000
@@ -107,7 +113,7 @@ const repeatTime = 2_000
 let last = { text: '', time: Number.NEGATIVE_INFINITY }
 
 /** Follows a link from outside or from a banner. It never fails; the same link twice in a row counts once. */
-export function handleDeepLink(text: string): void {
+export function handleDeepLink(text: string, { isDetour = false } = {}): void {
   const time = performance.now()
   if (text === last.text && time - last.time < repeatTime) {
     logger.info(`[DeepLink] Ignoring duplicate deep link: ${text}`)
@@ -115,7 +121,7 @@ export function handleDeepLink(text: string): void {
   }
   last = { text, time }
   try {
-    open(parseLink(text))
+    open(parseLink(text), isDetour)
   } catch (error) {
     logger.error(`The link ${text} leads nowhere`, error)
   }

@@ -9,7 +9,7 @@ export function followAndReturn(link: string): void {
   const here = overlaysProvider.getState().entries.flatMap(({ id, open }) => (open ? [id] : []))
   const below = pages().at(-1)
   setAside(here, true)
-  handleDeepLink(link)
+  handleDeepLink(link, { isDetour: true })
   const page = pages().at(-1)!
   if (page === below) return setAside(here, false)
   const stop = navigationInfoProvider.subscribe(({ voteNavigationStack }) => {

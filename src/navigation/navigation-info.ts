@@ -124,11 +124,6 @@ export function push(page: PageEntry): void {
   }))
 }
 
-/** Like `push`, but leaves the bars and the error reports' screen as they are. */
-export function pushKeepScreen(page: PageEntry): void {
-  publish((state) => ({ voteNavigationStack: [...state.voteNavigationStack, page] }))
-}
-
 /** Puts another page in the place of one, whatever lies over it; a page that has been left is replaced by nothing. */
 export function replacePage(key: string, page: PageEntry): void {
   publish(({ voteNavigationStack }) => ({

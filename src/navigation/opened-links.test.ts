@@ -25,11 +25,11 @@ const { tell, tellFirstListener } = fakePhone('android', {
 })
 
 test('a link that is tapped elsewhere leads to its page, also the one that has started the application', async () => {
-  const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => args)
+  const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => Object.values(args)[0])
   tellFirstListener('appUrlOpen', { url: shared })
   await followOpenedLinks()
   tell('appUrlOpen', { url: 'https://quorvi.test/vote/detail/4' })
-  expect(pages()).toEqual([{}])
+  expect(pages()).toEqual([undefined])
   showPages()
-  await expect.poll(pages).toEqual([{}, { voteId: 4 }, { voteId: 3 }])
+  await expect.poll(pages).toEqual([undefined, 4, 3])
 })

@@ -20,10 +20,10 @@ export const voteListPage = page('VoteListPage', () =>
 export const voteMediaListPage = page('VoteMediaListPage', () =>
   import('#/features/vote/media/VoteMediaListPage').then((module) => module.VoteMediaListPage),
 )
-export const voteDetailPage = page<{ voteId: number; portal?: 'vote' | 'pic' }>('VoteDetailPage', () =>
+export const voteDetailPage = page<{ voteId: number; portal: 'vote' | 'pic' }>('VoteDetailPage', () =>
   import('#/features/vote/detail/VoteDetailPage').then((module) => module.VoteDetailPage),
 )
-export const voteDetailAchievePage = page<{ voteId: number; portal?: 'vote' | 'pic' }>('VoteDetailAchievePage', () =>
+export const voteDetailAchievePage = page<{ voteId: number; portal: 'vote' | 'pic' }>('VoteDetailAchievePage', () =>
   import('#/features/vote/achieve/VoteDetailAchievePage').then((module) => module.VoteDetailAchievePage),
 )
 

@@ -10,6 +10,8 @@ export interface PageEntry {
   readonly component: OnDemand
 }
 
+type Shown = Pick<PageEntry, 'kind' | 'args'>
+
 interface PageOf<Args extends object> {
   (...args: [keyof Args] extends [never] ? [] : [Args]): PageEntry
   readonly kind: string
@@ -29,6 +31,8 @@ export function page<Args extends object = Record<never, never>>(
   return Object.assign(make, { kind, preload: component.preload }) as PageOf<Args>
 }
 
-/** Whether two entries show the same, whenever each was made. */
-export const isSamePage = (a: PageEntry | undefined, b: PageEntry): boolean =>
-  a?.kind === b.kind && JSON.stringify(a.args) === JSON.stringify(b.args)
+/** Whether what lies there shows what somebody asks for. It may have been told more, such as a title to begin with. */
+export function isShownBy(there: Shown | undefined, { kind, args }: Shown): boolean {
+  const known = new Map<string, unknown>(Object.entries(there?.args ?? {}))
+  return there?.kind === kind && Object.entries(args).every(([name, value]) => known.get(name) === value)
+}

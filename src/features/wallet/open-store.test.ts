@@ -34,7 +34,7 @@ test.each([
 
 test('a store over a page marks its tab as long as it is seen', () => {
   setPortal('vote')
-  push(voteDetailPage({ voteId: 7 }))
+  push(voteDetailPage({ voteId: 7, portal: 'vote' }))
   openStoreOverPage()
   expect(place()).toEqual(['vote', 'navStore', 'HomePage', 'VoteDetailPage', 'StorePage'])
   goBack()

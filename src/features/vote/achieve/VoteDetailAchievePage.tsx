@@ -12,11 +12,11 @@ import { AchieveVote } from './AchieveVote'
 
 interface VoteDetailAchievePageProps {
   readonly voteId: number
-  readonly portal?: VotePortal
+  readonly portal: VotePortal
 }
 
 /** A vote whose one candidate climbs from milestone to milestone. */
-export const VoteDetailAchievePage = ({ voteId, portal = 'vote' }: VoteDetailAchievePageProps) => (
+export const VoteDetailAchievePage = ({ voteId, portal }: VoteDetailAchievePageProps) => (
   <VotePage forGoals voteId={voteId} portal={portal} skeleton={<AchieveSkeleton />}>
     {(vote, isWhole) => <Climb vote={vote} isWhole={isWhole} portal={portal} />}
   </VotePage>

@@ -6,11 +6,11 @@ import { VotePage } from './VotePage'
 
 interface VoteDetailPageProps {
   readonly voteId: number
-  readonly portal?: VotePortal
+  readonly portal: VotePortal
 }
 
 /** One vote: what it is about and how its candidates stand. */
-export const VoteDetailPage = ({ voteId, portal = 'vote' }: VoteDetailPageProps) => (
+export const VoteDetailPage = ({ voteId, portal }: VoteDetailPageProps) => (
   <VotePage voteId={voteId} portal={portal} skeleton={<VoteDetailSkeleton />}>
     {(vote, isWhole) => <VoteDetail vote={vote} isWhole={isWhole} portal={portal} />}
   </VotePage>

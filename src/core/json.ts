@@ -6,6 +6,17 @@ export interface JsonObject {
 export const isJsonObject = (value: unknown): value is JsonObject =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** An object, also one that was written as JSON text. */
+export function objectIn(value: unknown): JsonObject | undefined {
+  let content = value
+  try {
+    if (typeof value === 'string') content = JSON.parse(value)
+  } catch {
+    return undefined
+  }
+  return isJsonObject(content) ? content : undefined
+}
+
 /** A text that says something. */
 export const textIn = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
 

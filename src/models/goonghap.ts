@@ -92,11 +92,3 @@ export const GoonghapModel = record('GoonghapModel', {
   isPaid: nullable(bool),
 })
 export type GoonghapModel = RecordOf<typeof GoonghapModel>
-
-/** How far the list of past results has been read. */
-export const GoonghapHistoryModel = record('GoonghapHistoryModel', {
-  items: withDefault(list(GoonghapModel), []),
-  hasMore: withDefault(bool, true),
-  isLoading: withDefault(bool, false),
-})
-export type GoonghapHistoryModel = RecordOf<typeof GoonghapHistoryModel>

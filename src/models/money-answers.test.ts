@@ -9,7 +9,7 @@ import { ActivePromotionCampaignsModel, homeBannerCampaigns } from '#/models/pro
 import { ActivePromotionCampaignsV2Model, checkSurface } from '#/models/promotion-campaigns-v2'
 import { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import { VoteTransactionResultModel } from '#/models/vote-transaction'
-import { canAfford, WalletSummaryModel } from '#/models/wallet-summary'
+import { WalletSummaryModel } from '#/models/wallet-summary'
 
 const time = '2025-05-01T00:00:00.000Z'
 const wallet = {
@@ -239,11 +239,6 @@ describe('the receipt of a purchase', () => {
     expect(() => candyRewardReceipt('AD:1', [item])).toThrow('must sum to grantedAmount')
     expect(() => candyRewardReceipt('AD:1', [])).toThrow('items must not be empty')
   })
-})
-
-it('affords what all kinds of candy cover together', () => {
-  const mine = WalletSummaryModel.fromJson(wallet)
-  expect([15n, 16n].map((amount) => canAfford(mine, amount))).toEqual([true, false])
 })
 
 it('reads payment counts as text or number, and nothing that is not exact', () => {

@@ -1,7 +1,5 @@
 import { record, text, type RecordOf } from '#/core/record'
 
-export type PolicyLanguage = 'en' | 'ko'
-
 /** `content` is Markdown. */
 const document = { content: text, version: text }
 

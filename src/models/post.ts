@@ -28,16 +28,3 @@ export const PostModel = record('PostModel', {
   deletedAt: nullable(dateTime),
 })
 export type PostModel = RecordOf<typeof PostModel>
-
-/** A post that a person has kept. */
-export const PostScrapModel = record('PostScrapModel', {
-  postId: text,
-  userId: text,
-  userProfiles: nullable(UserProfilesModel),
-  createdAt: dateTime,
-  updatedAt: dateTime,
-  board: nullable(BoardModel),
-  post: nullable(PostModel),
-  deletedAt: nullable(dateTime),
-})
-export type PostScrapModel = RecordOf<typeof PostScrapModel>

@@ -15,7 +15,7 @@ import { UserNotification } from '#/models/notification'
 import { ArticleModel, CelebModel, GalleryModel, LibraryModel } from '#/models/pic'
 import { PrivacyModel } from '#/models/policy'
 import { Popup } from '#/models/popup'
-import { PostModel, PostScrapModel } from '#/models/post'
+import { PostModel } from '#/models/post'
 import { RewardModel } from '#/models/reward'
 import { QnaMessage, QnaThread } from '#/models/support'
 import { UserProfilesModel } from '#/models/user-profiles'
@@ -43,7 +43,6 @@ it.each<[string, string, Field<unknown>]>([
   ['user_profiles', '*,user_agreement(*)', UserProfilesModel],
   ['boards', `*,${artist}`, BoardModel],
   ['posts', post, PostModel],
-  ['post_scraps', `*,post:posts(${post})`, PostScrapModel],
   ['comments', `*,user_profiles(*),post:posts(${post})`, CommentModel],
   ['goonghap_results', `*,${artist}`, GoonghapModel],
   ['fortune_telling', `*,${artist}`, FortuneModel],

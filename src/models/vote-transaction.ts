@@ -1,4 +1,3 @@
-import { isJsonObject, type JsonObject } from '#/core/json'
 import { ensureExactContractKeys, walletAmount } from '#/core/money'
 import { bool, dateTime, int, record, required, text, type RecordOf } from '#/core/record'
 import { WalletSummaryModel } from '#/models/wallet-summary'
@@ -39,14 +38,3 @@ export const VoteTransactionResultModel = record(
   { prepare: ensureExactContractKeys },
 )
 export type VoteTransactionResultModel = RecordOf<typeof VoteTransactionResultModel>
-
-/** The detail of a failed call as an object, whether it came as one or as JSON text. */
-export function decodeJsonObjectOrNull(value: unknown): JsonObject | null {
-  if (typeof value !== 'string') return isJsonObject(value) ? value : null
-  try {
-    const decoded: unknown = JSON.parse(value)
-    return isJsonObject(decoded) ? decoded : null
-  } catch {
-    return null
-  }
-}

@@ -1,4 +1,5 @@
 import { formatCount, useTexts } from '#/l10n'
+import { candyInAll } from '#/models/wallet-summary'
 import starCandy from '#/ui/art/star-candy.svg'
 import { PlusIcon } from '#/ui/icons'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
@@ -10,7 +11,7 @@ import { useWalletSummary } from './wallet-summary'
 export function CommonMyPoint() {
   const t = useTexts()
   const { data, isError } = useWalletSummary()
-  const total = data && formatCount(data.star + data.bonus + data.cotton)
+  const total = data && formatCount(candyInAll(data))
   return (
     <button
       type="button"

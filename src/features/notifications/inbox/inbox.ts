@@ -1,9 +1,8 @@
 import { query } from '#/backend'
 import { listInPages, onePage, placeOf, readPage, type Page, type RowPlace } from '#/backend/pages'
 import { parseDateTime } from '#/core/date-time'
-import { isJsonObject } from '#/core/json'
+import { objectIn } from '#/core/json'
 import { UserNotification, type InboxNotification, type NotificationSource } from '#/models/notification'
-import { decodeObject } from '#/models/tolerant-texts'
 
 const PAGE = 20
 
@@ -21,9 +20,6 @@ interface Entry {
 
 const order = { column: 'created_at', ascending: false }
 
-/** Some senders write the data as JSON text; what is no data at all must not cost the notification. */
-const dataOf = (data: unknown) => (typeof data === 'string' ? decodeObject(data) : isJsonObject(data) ? data : null)
-
 async function fetchRows(source: NotificationSource, userId: string | null, after: Place): Promise<Page<Entry>> {
   if (after === 'end') return { rows: [], next: null }
   const wish = { order, after, size: PAGE }
@@ -32,7 +28,8 @@ async function fetchRows(source: NotificationSource, userId: string | null, afte
     return onePage(source === 'personal' ? all.eq('user_id', userId) : all, wish)
   })
   return readPage(rows, wish, (row) => ({
-    entry: { source, notification: UserNotification.fromJson({ ...row, data: dataOf(row.data) }) },
+    // What is no data at all must not cost the notification.
+    entry: { source, notification: UserNotification.fromJson({ ...row, data: objectIn(row.data) }) },
     place: placeOf(row, order),
   }))
 }

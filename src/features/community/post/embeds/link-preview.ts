@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { invokeFunction, isConnectionLost } from '#/backend'
-import { isJsonObject, textIn, type JsonObject, type JsonValue } from '#/core/json'
+import { isJsonObject, objectIn, textIn, type JsonObject, type JsonValue } from '#/core/json'
 import { parseAddress } from '#/core/web-address'
 
 interface LinkPreview {
@@ -14,16 +14,9 @@ const timeLimit = 10_000
 
 /** The address of a link in a post: in an object as `url`, in such an object written as JSON, or alone. */
 export function linkAddress(data: JsonValue): string {
-  if (typeof data === 'string') {
-    try {
-      const link = JSON.parse(data) as JsonValue
-      if (isJsonObject(link)) return linkAddress(link)
-    } catch {
-      // An address is no JSON.
-    }
-    return data
-  }
-  return isJsonObject(data) && typeof data.url === 'string' ? data.url : ''
+  const link = objectIn(data)
+  if (link) return textIn(link.url) ?? ''
+  return typeof data === 'string' ? data : ''
 }
 
 /** People leave out the scheme. */

@@ -1,6 +1,7 @@
 import { BackendError, isOutcomeOpen } from '#/backend'
+import { objectIn } from '#/core/json'
 import { pause } from '#/core/pause'
-import { decodeJsonObjectOrNull, VoteTransactionRequest } from '#/models/vote-transaction'
+import { VoteTransactionRequest } from '#/models/vote-transaction'
 
 const conflictWaits = [250, 500, 1_000] as const
 const transientWaits = [300, 900] as const
@@ -18,13 +19,13 @@ interface VoteSubmission {
 
 /** Two transactions stood in each other's way: nothing was spent, and the next attempt may well succeed. */
 export function isRetryableVoteConflict({ status, body }: BackendError): boolean {
-  const details = status === 429 ? null : decodeJsonObjectOrNull(body)
+  const details = status === 429 ? undefined : objectIn(body)
   return details?.domain_code === 'TX_CONFLICT_RETRYABLE' && details.retryable === true
 }
 
 /** The server counts so many votes that it asks for a moment of patience. */
 export const isBusyServer = ({ status, body }: BackendError): boolean =>
-  status === 429 && decodeJsonObjectOrNull(body)?.retryable === true
+  status === 429 && objectIn(body)?.retryable === true
 
 /** Whether the failure leaves open what the server did: it may have counted the vote before the answer was lost. */
 export const isWithoutAnswer = (error: unknown): boolean =>

@@ -1,6 +1,7 @@
 import { useUserInfo } from '#/features/account'
 import { useWalletSummary } from '#/features/wallet'
 import type { VotePortal } from '#/models/vote'
+import { candyInAll } from '#/models/wallet-summary'
 
 interface Balance {
   /** Undefined while it is not known. */
@@ -16,7 +17,6 @@ export function useBalance(portal: VotePortal): Balance {
   const { isError, isFetching, refetch } = portal === 'pic' ? profile : wallet
   const { starCandy, starCandyBonus } = profile.data ?? {}
   const candy = profile.data === undefined ? undefined : BigInt((starCandy ?? 0) + (starCandyBonus ?? 0))
-  const all = wallet.data && wallet.data.star + wallet.data.bonus + wallet.data.cotton
-  const balance = portal === 'pic' ? candy : all
+  const balance = portal === 'pic' ? candy : wallet.data && candyInAll(wallet.data)
   return { balance, retry: balance === undefined && isError && !isFetching ? () => void refetch() : undefined }
 }

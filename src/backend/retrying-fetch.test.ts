@@ -38,7 +38,7 @@ test.each([
   ['GET', address, 2, 3, 200],
   ['get', address, 3, 3, expect.stringContaining('NetworkError: TypeError: read "ECONNRESET"')],
   ['POST', address, 1, 1, expect.stringContaining('NetworkError')],
-  ['POST', 'http://backend.test/auth/v1/token?grant_type=refresh_token', 2, 3, 200],
+  ['POST', 'http://backend.test/auth/v1/token?grant_type=id_token', 2, 3, 200],
   ['PATCH', address, 2, 3, 200],
   ['POST', address, 1, 2, 200, { prefer: 'return=minimal,resolution=ignore-duplicates' }],
 ])('%s %s after %i lost requests: %i attempts, then %s', async (method, url, lost, attempts, end, headers?: object) => {

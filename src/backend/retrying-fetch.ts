@@ -19,12 +19,12 @@ const slowest = 20
 
 /**
  * Whether a request may go out again when its answer was lost: it reads, sets to a value, deletes, or adds what says by
- * itself that it is there already. A refresh token may: the server expects that.
+ * itself that it is there already. Whoever asks for a session may ask again.
  */
 const isRepeatable = ({ method = 'GET', headers }: RequestInit, url: string) =>
   ['GET', 'HEAD', 'OPTIONS', 'PATCH', 'DELETE'].includes(method.toUpperCase()) ||
   new Headers(headers).get('prefer')?.includes('resolution=') ||
-  url.includes('grant_type=refresh_token')
+  url.includes('grant_type=')
 
 /** Tables and sign-in answer every web page; edge functions were written for a client that is none. */
 const isFunction = (url: string) => url.includes('/functions/v1/')

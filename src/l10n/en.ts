@@ -126,6 +126,7 @@ export const en = translation({
     'Sign-up is temporarily restricted due to suspicious activity. Please contact customer support if this is a mistake.',
   logOut: 'Log out',
   logInAgain: 'You need to sign in. Please log in again.',
+  signingIn: 'Signing in...',
   loginFailed: 'An error occurred during login.',
   signInInvalid: 'The sign-in could not be confirmed. Please try again.',
   signInUnsupported: 'This way of signing in is not supported: {0}',

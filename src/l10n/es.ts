@@ -129,6 +129,7 @@ export const es = translation({
     'Detectamos actividad inusual y limitamos el registro por un tiempo. Si crees que es un error, escribe a soporte.',
   logOut: 'Cerrar sesión',
   logInAgain: 'Tu sesión ya no es válida. Vuelve a iniciar sesión.',
+  signingIn: 'Iniciando sesión…',
   loginFailed: 'No se pudo iniciar sesión.',
   signInInvalid: 'No se pudo confirmar tu inicio de sesión. Inténtalo de nuevo.',
   signInUnsupported: 'Esta forma de iniciar sesión no está disponible: {0}',

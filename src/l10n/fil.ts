@@ -128,6 +128,7 @@ export const fil = translation({
     'May kahina-hinalang activity kaya limitado muna ang pag-sign up. Kung mali ito, i-message ang support.',
   logOut: 'Mag-log out',
   logInAgain: 'Mag-log in ulit para magpatuloy.',
+  signingIn: 'Nagla-log in...',
   loginFailed: 'Nagka-error sa pag-log in.',
   signInInvalid: 'Hindi ma-confirm ang pag-log in. Subukan ulit.',
   signInUnsupported: 'Hindi supported ang ganitong pag-log in: {0}',

@@ -129,6 +129,7 @@ export const id = translation({
     'Ada aktivitas yang tidak biasa, jadi pendaftaran dibatasi sementara. Kalau ini memang kamu, hubungi layanan pelanggan.',
   logOut: 'Logout',
   logInAgain: 'Kami perlu memastikan ini kamu. Login lagi, ya.',
+  signingIn: 'Sedang login…',
   loginFailed: 'Gagal login.',
   signInInvalid: 'Login tidak bisa dikonfirmasi. Coba lagi, ya.',
   signInUnsupported: 'Cara login ini tidak didukung: {0}',

@@ -129,6 +129,7 @@ export const ko = {
   signUpRestrictedExplanation: '비정상 활동이 감지되어 가입이 일시 제한되었어요. 본인이시라면 고객센터로 문의해주세요.',
   logOut: '로그아웃',
   logInAgain: '사용자 인증이 필요합니다. 다시 로그인해주세요.',
+  signingIn: '로그인 처리중...',
   loginFailed: '로그인 중 오류가 발생했습니다.',
   signInInvalid: '로그인을 확인하지 못했습니다. 다시 시도해주세요.',
   signInUnsupported: '지원하지 않는 로그인 방식입니다: {0}',

@@ -128,6 +128,7 @@ export const vi = translation({
     'Việc đăng ký tạm bị hạn chế do phát hiện hoạt động bất thường. Nếu đây là nhầm lẫn, hãy liên hệ bộ phận hỗ trợ.',
   logOut: 'Đăng xuất',
   logInAgain: 'Bạn cần đăng nhập lại.',
+  signingIn: 'Đang đăng nhập...',
   loginFailed: 'Đã xảy ra lỗi khi đăng nhập.',
   signInInvalid: 'Không xác nhận được đăng nhập. Vui lòng thử lại.',
   signInUnsupported: 'Cách đăng nhập này chưa được hỗ trợ: {0}',

@@ -128,6 +128,7 @@ export const zh = translation({
   signUpRestrictedExplanation: '检测到异常操作，暂时无法注册。如果是你本人操作，请联系客服。',
   logOut: '退出登录',
   logInAgain: '需要验证身份，请重新登录。',
+  signingIn: '正在登录…',
   loginFailed: '登录失败了。',
   signInInvalid: '登录信息无效，请重试。',
   signInUnsupported: '不支持该登录方式：{0}',

@@ -128,6 +128,7 @@ export const zhTW = translation({
   signUpRestrictedExplanation: '我們偵測到異常活動，暫時限制註冊。如果是你本人，請聯絡客服。',
   logOut: '登出',
   logInAgain: '需要確認身分，請重新登入。',
+  signingIn: '登入中…',
   loginFailed: '登入時發生錯誤。',
   signInInvalid: '無法確認你的登入，請再試一次。',
   signInUnsupported: '不支援這種登入方式：{0}',

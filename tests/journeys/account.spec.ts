@@ -89,6 +89,15 @@ test('a new person accepts both texts, once', async ({ page, openApp }) => {
   await expect(button(page, '새로온별')).toBeVisible()
 })
 
+test('whoever comes back from the browser without an answer can sign in after all', async ({ page, openApp }) => {
+  await openApp(page, { link: 'auth/callback' })
+  await expect(page.getByText('로그인을 확인하지 못했습니다. 다시 시도해주세요.')).toBeVisible()
+  await button(page, '확인').click()
+  await signInAs(page, '하루한곡')
+  await expect(button(page, '로그인')).toBeHidden()
+  await expect(button(page, '내 페이지')).toBeVisible()
+})
+
 test('a person who has withdrawn is told so and does not stay signed in', async ({ page, openApp }) => {
   await openApp(page)
   await openLoginPage(page)

@@ -1,28 +1,38 @@
 import { useMutation } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-import { useOverlay } from '#/navigation'
-import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
+import { useTexts } from '#/l10n'
+import { show, signUpScreen, useOverlay } from '#/navigation'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
+import { isLoggedIn } from '../user-info'
 import { goOn } from './go-on'
 import { signInFromBrowser, type BrowserAnswer } from './sign-in'
 import { showSignInFailure } from './sign-in-failure'
 
+/** The phone may have ended the application meanwhile: then the page on which the person can try again is gone. */
+async function leadBack(error: Error): Promise<void> {
+  await showSignInFailure(error)
+  if (!isLoggedIn()) await show(signUpScreen())
+}
+
 /** Seen for the moment in which the answer that the phone's browser has brought becomes a session. */
 export function OAuthCallbackPage({ code, error: refusal }: BrowserAnswer) {
+  const t = useTexts()
   const { close } = useOverlay()
   const { mutate } = useMutation({
     mutationFn: signInFromBrowser,
     onSettled(person, error) {
       close()
-      if (error) void showSignInFailure(error)
+      if (error) void leadBack(error)
       if (person) goOn(person)
     },
   })
   useEffect(() => mutate({ code, error: refusal }), [mutate, code, refusal])
   return (
-    <LoadingOverlay isVisible barrierColor="white">
-      <></>
-    </LoadingOverlay>
+    <div role="status" className="grid h-full place-content-center justify-items-center gap-16 bg-white p-16 text-16">
+      <MediumPulseLoadingIndicator />
+      {t.signingIn}
+    </div>
   )
 }

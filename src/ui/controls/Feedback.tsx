@@ -18,7 +18,7 @@ export function QuorviFeedback({ message, icon: Icon, actionLabel, onAction, com
       variant="secondary"
       label={actionLabel}
       onPressed={onAction}
-      className={compact ? 'ml-auto shrink-0 @min-[240px]:max-w-[45%]' : 'self-center'}
+      className={compact ? 'ml-auto shrink-0 @min-[240px]:max-w-[max(45%,14ch)]' : 'self-center'}
     />
   )
   return (

@@ -3,9 +3,7 @@ import { useState, type FormEvent } from 'react'
 
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
-import { ModalDialog } from '#/ui/dialogs/ModalDialog'
-
-const BUTTON = 'press min-h-48 min-w-fit flex-1 rounded-12 px-12 py-8 text-16 font-bold active:bg-grey-100'
+import { DialogButton, DialogCard } from '#/ui/dialogs/DialogCard'
 
 /** Asks for the name of a new album. */
 export function NewAlbumDialog() {
@@ -17,7 +15,7 @@ export function NewAlbumDialog() {
     if (name.trim()) close(name.trim())
   }
   return (
-    <ModalDialog className="w-[calc(100vw---spacing(80))] max-w-[520px] rounded-12 bg-white px-20 pt-28 pb-20 text-center">
+    <DialogCard>
       <form onSubmit={confirm} className="grid grid-cols-1 gap-16">
         <Dialog.Title className="text-18 font-bold">{t.addAlbum}</Dialog.Title>
         <input
@@ -31,14 +29,12 @@ export function NewAlbumDialog() {
           className="h-48 w-full rounded-12 px-16 text-16 text-ellipsis inset-ring-1 inset-ring-accessible-primary outline-none placeholder:text-grey-600 focus-visible:inset-ring-2"
         />
         <div className="flex flex-wrap">
-          <button type="button" onClick={() => close()} className={BUTTON}>
-            {t.cancel}
-          </button>
-          <button type="submit" className={`${BUTTON} text-accessible-primary`}>
+          <DialogButton onClick={() => close()}>{t.cancel}</DialogButton>
+          <DialogButton type="submit" className="text-accessible-primary">
             {t.confirm}
-          </button>
+          </DialogButton>
         </div>
       </form>
-    </ModalDialog>
+    </DialogCard>
   )
 }

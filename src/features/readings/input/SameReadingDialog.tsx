@@ -3,7 +3,7 @@ import { Dialog } from '@base-ui/react/dialog'
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
-import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+import { DialogButton, DialogCard } from '#/ui/dialogs/DialogCard'
 import { stay } from '#/ui/dialogs/overlay-root'
 
 import { birthSlots } from '../birth-slots'
@@ -20,34 +20,25 @@ export function SameReadingDialog({ title, message, birth }: SameReadingProps) {
     [t.gender, birth.gender === 'male' ? t.male : t.female],
   ].filter(([, value]) => value)
   return (
-    <ModalDialog
-      onDismiss={stay}
-      className="grid w-[calc(100vw---spacing(80))] max-w-[520px] grid-cols-1 gap-12 rounded-12 bg-white px-20 pt-28 pb-20"
-    >
-      <Dialog.Title className="text-center text-18 font-bold">{title}</Dialog.Title>
-      <Dialog.Description className="text-center text-grey-700">{message}</Dialog.Description>
-      <ul className="grid gap-6 rounded-12 bg-grey-100 p-16">
+    <DialogCard onDismiss={stay} className="grid grid-cols-1 gap-12">
+      <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>
+      <Dialog.Description className="text-grey-700">{message}</Dialog.Description>
+      <ul className="grid gap-6 rounded-12 bg-grey-100 p-16 text-left">
         {facts.map(([name, value]) => (
           <li key={name}>
             • {name}: {value}
           </li>
         ))}
       </ul>
-      <p className="mt-4 text-center font-semibold">{t.wantNewGoonghap}</p>
+      <p className="mt-4 font-semibold">{t.wantNewGoonghap}</p>
       <div className="mt-4 flex flex-wrap gap-8">
-        <button
-          type="button"
-          onClick={() => close(false)}
-          className="press min-h-48 min-w-fit flex-1 rounded-12 px-8 font-bold"
-        >
-          {t.cancel}
-        </button>
+        <DialogButton onClick={() => close(false)}>{t.cancel}</DialogButton>
         <QuorviActionButton
           label={t.startGoonghapAnalysis}
           onPressed={() => close(true)}
           className="min-w-fit flex-2"
         />
       </div>
-    </ModalDialog>
+    </DialogCard>
   )
 }

@@ -118,6 +118,7 @@ test('who comes back from a vote, or from another tab, finds the home as it was,
   page,
   openApp,
 }) => {
+  await page.clock.install()
   await openApp(page)
   const card = page.getByRole('listitem').filter({ hasText: '새해 첫 듀엣' })
   const tile = page.getByRole('button', { name: '생일 카페 열기' })
@@ -136,8 +137,13 @@ test('who comes back from a vote, or from another tab, finds the home as it was,
   const tabs = page.getByRole('navigation')
   await tabs.getByRole('button', { name: '투표' }).click()
   await expect(tile).toBeHidden()
+  await expect(page.locator('[data-page=VoteListPage]').getByRole('article').first()).toBeVisible()
+  // Nobody waits for what they have just seen.
+  await page.clock.fastForward(60_000)
+  await page.route('**/rest/v1/**', () => {})
   await tabs.getByRole('button', { name: '홈' }).click()
   await expect.poll(() => tile.boundingBox()).toEqual(place)
+  await expect(page.getByRole('button', { name: '겨울 무대' })).toBeAttached()
   await card.scrollIntoViewIfNeeded()
   await expect(card).toBeInViewport({ ratio: 0.99 })
 })

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { serverTimestamp } from '#/backend/server-clock'
 import { BannerModel } from '#/models/banner'
@@ -30,4 +31,5 @@ export const asyncBannerListProvider = (location: BannerLocation, userId: string
   queryOptions({
     queryKey: ['asyncBannerListProvider', location, userId],
     queryFn: () => fetchBanners(location),
+    gcTime: KEPT_FOR_A_VISIT,
   })

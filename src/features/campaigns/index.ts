@@ -1,6 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
-import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
+import { KEPT_FOR_A_VISIT, KEPT_FOR_THE_SESSION } from '#/backend/query-client'
 import { readSoon } from '#/backend/known'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId, useUserId } from '#/backend/session'
@@ -71,4 +71,5 @@ export const homePromotionCampaignProvider = (language: string, userId: string |
     queryKey: ['homePromotionCampaignProvider', language, userId],
     queryFn: async () => (await campaigns()).resolveHomePromotionSlides(language),
     enabled: userId !== null,
+    gcTime: KEPT_FOR_A_VISIT,
   })

@@ -3,6 +3,7 @@ import type { InfiniteData } from '@tanstack/react-query'
 
 import { publicQuery, queryClient } from '#/backend'
 import { onePage, readPage, listInPages, type Page, type RowPlace } from '#/backend/pages'
+import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { VoteModel, type VoteItemModel, type VoteStatus } from '#/models/vote'
 
@@ -78,6 +79,9 @@ export const asyncVoteListProvider = (
   select({ pages, pageParams }: Pages) {
     return { pageParams, pages: pages.map(({ rows }) => rows.filter(isListed)) }
   },
+  // Who comes back to a list finds it there, and then sees who leads now.
+  gcTime: KEPT_FOR_A_VISIT,
+  staleTime: 5_000,
 })
 
 /** A vote as one of the lists shows it. */

@@ -1,5 +1,6 @@
 import { query } from '#/backend'
 import { listInPages, onePage, readPage, type RowPlace } from '#/backend/pages'
+import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { VideoInfo } from '#/models/video'
 import { Environment } from '#/platform/environment'
 
@@ -25,4 +26,7 @@ export async function fetchVideos(size: number, after: RowPlace | null = null) {
 }
 
 /** Every video, the newest first. */
-export const mediaListProvider = listInPages(['mediaListProvider'], (after) => fetchVideos(PAGE, after))
+export const mediaListProvider = {
+  ...listInPages(['mediaListProvider'], (after) => fetchVideos(PAGE, after)),
+  gcTime: KEPT_FOR_A_VISIT,
+}

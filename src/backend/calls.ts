@@ -9,13 +9,18 @@ import { freshSession, renewedSession } from './session'
 
 type Way = (url: string, init?: RequestInit) => Promise<Response>
 
+/** Hears how far a session has come that the backend no longer took. */
+export type OnRenewal = (phase: 'refresh_started' | 'refresh_succeeded' | 'refresh_failed') => void
+
 /** The way out in the name of whoever is signed in now. A session that the backend refuses is renewed once. */
-export async function wayOfPerson(): Promise<Way> {
+export async function wayOfPerson(onRenewal?: OnRenewal): Promise<Way> {
   const owner = await freshSession()
   return async (url, init) => {
     const answer = await fetchAs(owner?.access_token, url, init)
     if (answer.status !== 401 || !owner) return answer
+    onRenewal?.('refresh_started')
     const next = await renewedSession(owner).catch(() => null)
+    onRenewal?.(next ? 'refresh_succeeded' : 'refresh_failed')
     return next ? fetchAs(next.access_token, url, init) : answer
   }
 }

@@ -4,7 +4,7 @@ import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
 
 import { BackendError, decoded, isAccountGone } from './backend-error'
-import { wayOfAnyone, wayOfPerson } from './calls'
+import { wayOfAnyone, wayOfPerson, type OnRenewal } from './calls'
 import { currentUserId, signOut } from './session'
 
 interface FunctionOptions {
@@ -16,6 +16,7 @@ interface FunctionOptions {
   readonly timeout?: number
   /** Does not say who asks. */
   readonly isAnonymous?: boolean
+  readonly onRenewal?: OnRenewal
 }
 
 /** Whose account is gone does not stay signed in. */
@@ -26,9 +27,9 @@ function leaveDeletedAccount(error: BackendError, userId: string | null): void {
 
 /** Calls an edge function, in the name of whoever is signed in unless the options say otherwise. */
 export async function invokeFunction(name: string, options: FunctionOptions = {}): Promise<unknown> {
-  const { query: parameters, body, headers, timeout, isAnonymous } = options
+  const { query: parameters, body, headers, timeout, isAnonymous, onRenewal } = options
   const userId = currentUserId()
-  const way = isAnonymous ? wayOfAnyone : await wayOfPerson()
+  const way = isAnonymous ? wayOfAnyone : await wayOfPerson(onRenewal)
   const functions = new FunctionsClient(`${Environment.supabaseUrl}/functions/v1`, { customFetch: way as typeof fetch })
   const path = parameters ? `${name}?${String(new URLSearchParams(parameters))}` : name
   const answer = await functions.invoke<unknown>(path, { body: body as Record<string, unknown>, headers, timeout })

@@ -1,5 +1,6 @@
 import { BackendError, invokeFunction, isConnectionLost } from '#/backend'
 import { currentUserId } from '#/backend/session'
+import { errorReporter } from '#/platform/error-reporter'
 
 /** How long one attempt may stay without an answer. */
 const PATIENCE = 15_000
@@ -18,15 +19,27 @@ export function stopUnlessPresent(userId: string | null): asserts userId is stri
   throw new BackendError('AuthSessionMissingException', { status: 401, body: 'Whoever voted is not signed in' })
 }
 
+/** Tells the developers how a vote fares whose session the server no longer took. */
+function reportRecovery(name: string, phase: string, status: number): void {
+  const tags = { portal: name.startsWith('pic') ? 'pic' : 'vote', phase, status: String(status) }
+  void errorReporter.captureMessage('vote_auth_recovery', 'info', { tags })
+}
+
 /** Calls an edge function that counts votes, once. */
 export async function callVoting(name: string, body: object, userId: string): Promise<unknown> {
   stopUnlessPresent(userId)
   // Some phones are wrong about it, so the vote is tried all the same. A network that goes later may take it along.
   const isOffline = navigator.onLine === false
   const sentAt = performance.now()
+  let isRenewed = false
+  const onRenewal = (phase: string) => {
+    isRenewed = phase === 'refresh_succeeded'
+    reportRecovery(name, phase, 401)
+  }
   try {
-    return await invokeFunction(name, { body, timeout: PATIENCE })
+    return await invokeFunction(name, { body, timeout: PATIENCE, onRenewal })
   } catch (error) {
+    if (isRenewed) reportRecovery(name, 'retry_failed', error instanceof BackendError ? error.status : 0)
     const isUnsent = isOffline && isConnectionLost(error) && performance.now() - sentAt < AT_ONCE
     if (isUnsent) throw new VoteNotSent('There is no network', { cause: error })
     throw error

@@ -11,6 +11,7 @@ import { setLanguage, texts } from '#/l10n'
 import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
 import { WalletSummaryModel } from '#/models/wallet-summary'
 import { loadEnvironment } from '#/platform/environment'
+import { errorReporter } from '#/platform/error-reporter'
 
 import { openTestWorld } from '../../../../../local-backend/testing'
 import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../../detail/vote-items'
@@ -205,13 +206,21 @@ test('the balance catches up as soon as there is a network again', async () => {
   await vi.waitFor(() => expect(shown(110)).toEqual([total + 9, candy - 9]), { timeout: 5_000 })
 })
 
-test('a session that the server no longer takes is renewed once, for the same vote', async () => {
+test('a session that the server no longer takes is renewed once, for the same vote, and the developers hear of it', async () => {
+  const reports = vi.spyOn(errorReporter, 'captureMessage')
+  const recoveries = () =>
+    reports.mock.calls
+      .splice(0)
+      .flatMap(([message, , details]) => (message === 'vote_auth_recovery' ? [details?.tags] : []))
   network = (send) => (sent.length === 1 ? Promise.resolve(Response.json({}, { status: 401 })) : send())
   expect(await castVote(ballotFor(107), 2n)).toMatchObject({ receipt: { addedVoteTotal: 2 } })
   expect([sent.length, new Set(sent).size]).toEqual([2, 1])
+  const recovered = ['refresh_started', 'refresh_succeeded'].map((phase) => ({ portal: 'vote', phase, status: '401' }))
+  expect(recoveries()).toEqual(recovered)
 
   network = async () => Response.json({}, { status: 401 })
   expect(await castVote(ballotFor(107), 3n)).toEqual({ message: texts().logInAgain })
+  expect(recoveries()).toEqual([...recovered, { portal: 'vote', phase: 'retry_failed', status: '401' }])
 })
 
 test('an answer that cannot be read is a vote that counted', async () => {

@@ -3,10 +3,12 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { query, queryClient } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { ArtistModel } from '#/models/artist'
+import { LocalizedGoonghap } from '#/models/goonghap'
 
 import { createReading, findSameReading } from './input/create-reading'
 import { processAgain } from './processing'
 import { goonghapProvider, reloadReading, dayOf } from './readings'
+import { anyResult } from './result/languages'
 import { openReading } from './result/open-reading'
 
 const { network } = await openTestBackend()
@@ -88,4 +90,14 @@ test('a reading that was paid opens, also when the network went after the answer
   expect(await openReading('reading-3')).toBe('success')
   expect(queryClient.getQueryData(goonghapProvider('reading-3').queryKey)?.isPaid).toBe(true)
   network.isCut = false
+})
+
+test.each([
+  ['zh_TW', ['ko', 'en', 'zh-TW']],
+  ['zh_CN', ['ko', 'en', 'zh']],
+  ['th', ['ja', 'ko', 'en']],
+  ['th', ['ja']],
+])('who reads %s finds, of the results in %s, the last one', (locale, languages) => {
+  const results = languages.map((language) => [language, LocalizedGoonghap.fromJson({ language })] as const)
+  expect(anyResult({ localizedResults: Object.fromEntries(results) }, locale)?.language).toBe(languages.at(-1))
 })

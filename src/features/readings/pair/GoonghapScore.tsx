@@ -1,19 +1,21 @@
-import { artistName, languageOf, useLocale, useTexts } from '#/l10n'
+import { artistName, useLocale, useTexts } from '#/l10n'
 import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
 import reading from '#/ui/art/reading.svg'
 import { ErrorIcon } from '#/ui/icons'
 
-/** The score in the person's language, else in one of those that there are. */
-function pickScoreResult({ localizedResults }: GoonghapModel, locale: string): LocalizedGoonghap | undefined {
-  if (!localizedResults) return undefined
-  const found = [languageOf(locale), 'en', 'ko'].find((language) => localizedResults[language])
-  return found ? localizedResults[found] : Object.values(localizedResults)[0]
+import { anyResult } from '../result/languages'
+
+interface GoonghapScoreWidgetProps {
+  readonly goonghap: GoonghapModel
+  /** What else the person reads of it, so that both are in one language. */
+  readonly result?: LocalizedGoonghap
 }
 
 /** How well both match, once that has been paid for; until then only the question, or that there is no answer. */
-export function GoonghapScoreWidget({ goonghap }: { goonghap: GoonghapModel }) {
+export function GoonghapScoreWidget({ goonghap, result }: GoonghapScoreWidgetProps) {
   const t = useTexts()
-  const result = pickScoreResult(goonghap, useLocale())
+  const locale = useLocale()
+  const shown = result ?? anyResult(goonghap, locale)
   if (goonghap.status === 'error')
     return (
       <p className="flex min-h-72 items-center gap-12 rounded-20 bg-white px-24 py-8 text-grey-700 shadow-card">
@@ -21,7 +23,7 @@ export function GoonghapScoreWidget({ goonghap }: { goonghap: GoonghapModel }) {
         {t.errorOccurred}
       </p>
     )
-  if (result && goonghap.isPaid) return <AnimatedGoonghapBar score={result.score} scoreTitle={result.scoreTitle} />
+  if (shown && goonghap.isPaid) return <AnimatedGoonghapBar score={shown.score} scoreTitle={shown.scoreTitle} />
   return (
     <p className="flex min-h-72 items-center gap-16 rounded-20 bg-linear-to-r from-secondary to-primary to-35% px-16 py-8 font-semibold text-on-primary shadow-card">
       <img src={reading} alt="" className="w-72 shrink-0" />

@@ -31,7 +31,7 @@ export function GoonghapResultContent({ reading, result, isWhole, children }: Go
         {result.goonghapSummary}
         <img src={quoteClose} alt="" className="absolute right-16 bottom-12 w-20" />
       </blockquote>
-      <GoonghapScoreWidget goonghap={reading} />
+      <GoonghapScoreWidget goonghap={reading} result={result} />
       {reading.isPaid ? advice : <LockedPart id={reading.id}>{advice}</LockedPart>}
     </>
   )

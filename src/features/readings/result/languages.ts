@@ -13,8 +13,18 @@ const timeLimit = 30_000
 const resultLanguageKey = (locale: string): string =>
   /^zh_(CN|TW)$/.test(locale) ? locale.replace('_', '-') : languageOf(locale)
 
-export const resultIn = ({ localizedResults }: GoonghapModel, locale: string): LocalizedGoonghap | undefined =>
+type Results = Pick<GoonghapModel, 'localizedResults'>
+
+export const resultIn = ({ localizedResults }: Results, locale: string): LocalizedGoonghap | undefined =>
   localizedResults?.[resultLanguageKey(locale)]
+
+/** In the person's language, else in one of those that there are. */
+export function anyResult(reading: Results, locale: string): LocalizedGoonghap | undefined {
+  const results = reading.localizedResults ?? {}
+  return (
+    resultIn(reading, locale) ?? results[languageOf(locale)] ?? results.en ?? results.ko ?? Object.values(results)[0]
+  )
+}
 
 /** Has a result translated that the person cannot read yet: once a visit, and again when they ask for it. */
 export const translationProvider = ({ id, userId }: GoonghapModel, locale: string) =>

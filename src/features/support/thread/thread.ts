@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
 import { changeKnown } from '#/backend/known'
+import { readEach } from '#/backend/read-each'
 import { logger } from '#/core/logger'
 import { getLocaleTextFromJson } from '#/l10n'
 import { isResolved, type QnaMessage, type QnaThread } from '#/models/support'
@@ -18,27 +19,27 @@ interface QaThreadWithMessages {
   readonly categoryLabel: string
 }
 
-/** Without it an inquiry can still be read. */
-async function categoryLabelOf(code: unknown): Promise<string> {
-  if (!code) return ''
+/** What every inquiry can be about, by code. Without it an inquiry can still be read. */
+async function fetchCategoryLabels(): Promise<ReadonlyMap<unknown, string>> {
   try {
-    const row = await query((db) => db.from('qna_categories').select('label').eq('code', code).maybeSingle())
-    return getLocaleTextFromJson(row?.label)
+    const rows = await query((db) => db.from('qna_categories').select('code,label'))
+    return new Map(readEach(rows, ({ code, label }) => [code, getLocaleTextFromJson(label)]))
   } catch (error) {
     logger.error('The category of an inquiry is missing', error)
-    return ''
+    return new Map()
   }
 }
 
-async function fetchInquiry(threadId: number) {
-  const row = await query((db) => db.from('qna_threads').select('*').eq('id', threadId).single())
-  return { thread: readThread(row), categoryLabel: await categoryLabelOf(row.category_code) }
-}
-
 async function fetchThread(threadId: number, userId: string | null): Promise<QaThreadWithMessages> {
-  const [inquiry, messages] = await Promise.all([fetchInquiry(threadId), fetchMessages([threadId])])
-  if (userId !== null && isResolved(inquiry.thread)) void moveToNewInquiry(userId, inquiry.thread, messages)
-  return { ...inquiry, messages }
+  // All at once: to ask for its own category alone would take a second way, after the inquiry has come.
+  const [row, messages, categoryLabels] = await Promise.all([
+    query((db) => db.from('qna_threads').select('*').eq('id', threadId).single()),
+    fetchMessages([threadId]),
+    fetchCategoryLabels(),
+  ])
+  const thread = readThread(row)
+  if (userId !== null && isResolved(thread)) void moveToNewInquiry(userId, thread, messages)
+  return { thread, messages, categoryLabel: categoryLabels.get(row.category_code) ?? '' }
 }
 
 /** One inquiry with all that was said. */

@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { invokeFunction } from '#/backend'
-import { isJsonObject, type JsonObject } from '#/core/json'
+import type { JsonObject } from '#/core/json'
+import { extractJsonRows } from '#/core/record'
 
 export interface ExpiringBonus {
   /** On that day, as text: "2027-01-15". */
@@ -14,11 +15,9 @@ const amountOf = ({ expiring_amount }: JsonObject) => (typeof expiring_amount ==
 
 async function fetchExpiringBonus(): Promise<readonly ExpiringBonus[]> {
   const answer = await invokeFunction('expiring-bonus', { body: {} })
-  const decoded: unknown = typeof answer === 'string' ? JSON.parse(answer) : answer
-  const months: unknown = isJsonObject(decoded) ? decoded.data : decoded
-  if (!Array.isArray(months)) throw new TypeError('Unexpected response format')
+  const months = extractJsonRows(typeof answer === 'string' ? JSON.parse(answer) : answer)
+  if (!months) throw new TypeError('Unexpected response format')
   return months
-    .filter(isJsonObject)
     .map((month) => ({ day: `${monthOf(month)}-15`, amount: amountOf(month) }))
     .sort((a, b) => a.day.localeCompare(b.day))
 }

@@ -1,4 +1,5 @@
-import { int, list, record, text, withDefault, type RecordOf } from '#/core/record'
+import { rowsInside } from '#/backend/read-each'
+import { int, record, text, withDefault, type RecordOf } from '#/core/record'
 import { ArtistModel } from '#/models/artist'
 
 /** A part of a year may have nothing to say. */
@@ -23,10 +24,10 @@ export const AspectModel = record('AspectModel', {
 export type AspectModel = RecordOf<typeof AspectModel>
 
 export const LuckyModel = record('LuckyModel', {
-  days: withDefault(list(text), []),
-  colors: withDefault(list(text), []),
-  numbers: withDefault(list(int), []),
-  directions: withDefault(list(text), []),
+  days: withDefault(rowsInside(text), []),
+  colors: withDefault(rowsInside(text), []),
+  numbers: withDefault(rowsInside(int), []),
+  directions: withDefault(rowsInside(text), []),
 })
 export type LuckyModel = RecordOf<typeof LuckyModel>
 
@@ -37,9 +38,9 @@ export const FortuneModel = record('FortuneModel', {
   artistId: int,
   artist: ArtistModel,
   overallLuck: text,
-  monthlyFortunes: list(MonthlyFortuneModel),
+  monthlyFortunes: rowsInside(MonthlyFortuneModel),
   aspects: AspectModel,
   lucky: LuckyModel,
-  advice: list(text),
+  advice: rowsInside(text),
 })
 export type FortuneModel = RecordOf<typeof FortuneModel>

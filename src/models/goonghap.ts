@@ -1,12 +1,11 @@
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { readableOrNull } from '#/backend/read-each'
+import { readableOrNull, rowsInside } from '#/backend/read-each'
 import {
   bool,
   dateTime,
   enumeration,
   int,
-  list,
   mapOf,
   nullable,
   record,
@@ -23,7 +22,7 @@ export type GoonghapStatus = RecordOf<typeof GoonghapStatus>
 
 const GoonghapDetails = record('Details', {
   style: record('StyleDetails', { idolStyle: text, userStyle: text, coupleStyle: text }),
-  activities: record('ActivitiesDetails', { recommended: list(text), description: text }),
+  activities: record('ActivitiesDetails', { recommended: rowsInside(text), description: text }),
 })
 export type GoonghapDetails = RecordOf<typeof GoonghapDetails>
 
@@ -34,7 +33,7 @@ export const LocalizedGoonghap = record('LocalizedGoonghap', {
   scoreTitle: withDefault(text, ''),
   goonghapSummary: withDefault(text, ''),
   details: readableOrNull(GoonghapDetails),
-  tips: withDefault(list(text), []),
+  tips: withDefault(rowsInside(text), []),
 })
 export type LocalizedGoonghap = RecordOf<typeof LocalizedGoonghap>
 
@@ -84,7 +83,7 @@ export const GoonghapModel = record('GoonghapModel', {
   score: nullable(int),
   goonghapSummary: nullable(text),
   details: nullable(GoonghapDetails),
-  tips: nullable(list(text)),
+  tips: nullable(rowsInside(text)),
   createdAt: nullable(dateTime),
   completedAt: nullable(dateTime),
   localizedResults,

@@ -49,6 +49,6 @@ export type ArticleModel = RecordOf<typeof ArticleModel>
 export const LibraryModel = record('LibraryModel', {
   id: int,
   title: text,
-  images: nullable(list(ArticleImageModel)),
+  images: nullable(rowsInside(ArticleImageModel)),
 })
 export type LibraryModel = RecordOf<typeof LibraryModel>

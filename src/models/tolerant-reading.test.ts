@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 
 import { artistBirthDate, ArtistModel } from '#/models/artist'
 import { CommentModel, UserCommentLikeModel } from '#/models/comment'
+import { FortuneModel } from '#/models/fortune'
 import { GoonghapModel } from '#/models/goonghap'
 import { UserNotification } from '#/models/notification'
 import { ArticleModel } from '#/models/pic'
@@ -41,6 +42,12 @@ it('shows an article without the picture that cannot be read', () => {
   const article = { id: 1, ...titles, content: '', created_at: '2025-05-01' }
   const read = ArticleModel.fromJson({ ...article, article_image: [{ id: 2 }, { id: 3, ...titles }] })
   expect(read.articleImage?.map(({ id }) => id)).toEqual([3])
+})
+
+it('tells a fortune without the lucky number that cannot be read', () => {
+  const year = { id: 'f', year: 2026, artist_id: 1, artist: { id: 1, name: {} }, overall_luck: '', aspects: {} }
+  const read = FortuneModel.fromJson({ ...year, monthly_fortunes: [], advice: [], lucky: { numbers: ['seven', 3] } })
+  expect(read.lucky.numbers).toEqual([3])
 })
 
 it('reads replies of replies', () => {

@@ -1,6 +1,5 @@
 import { query } from '#/backend'
 import { listInPages, onePage, placeOf, readPage, type Page, type RowPlace } from '#/backend/pages'
-import { parseDateTime } from '#/core/date-time'
 import { objectIn } from '#/core/json'
 import { UserNotification, type InboxNotification, type NotificationSource } from '#/models/notification'
 
@@ -34,10 +33,12 @@ async function fetchRows(source: NotificationSource, userId: string | null, afte
   }))
 }
 
-const timeOf = ({ notification: { createdAt } }: InboxNotification) => (createdAt ? parseDateTime(createdAt).micros : 0)
-
-const newestFirst = ({ entry: a }: Entry, { entry: b }: Entry) =>
-  timeOf(b) - timeOf(a) || b.notification.id - a.notification.id
+/** The backend writes times so that they sort as texts. */
+function newestFirst({ entry: { notification: a } }: Entry, { entry: { notification: b } }: Entry): number {
+  const [timeOfA, timeOfB] = [a.createdAt ?? '', b.createdAt ?? '']
+  if (timeOfA === timeOfB) return b.id - a.id
+  return timeOfA < timeOfB ? 1 : -1
+}
 
 /** Where a source goes on after a page that shows some of the rows that were fetched. */
 function placeAfter(page: readonly Entry[], { rows, next }: Page<Entry>, before: Place): Place {

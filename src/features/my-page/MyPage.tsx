@@ -1,6 +1,5 @@
 import { isLoggedIn, isOperator, showRequireLoginDialog, useUserInfo } from '#/features/account'
 import { MyArtistsSection } from '#/features/artists'
-import { refreshBalancesByHand } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { useTexts } from '#/l10n'
 import {
@@ -29,7 +28,7 @@ export function MyPage() {
   return (
     <div className="h-full overflow-y-auto px-16 pb-safe-24">
       <ProfileHeader />
-      <StorePointInfo title={t.starCandyPouch} onRefresh={profile ? () => void refreshBalancesByHand() : undefined} />
+      <StorePointInfo />
       <LanguageRow />
       <MyArtistsSection />
       <nav className="mt-24 border-t border-grey-200">

@@ -1,11 +1,10 @@
 import { useEffect } from 'react'
 
-import { currentUserId, useUserId } from '#/backend/session'
+import { currentUserId } from '#/backend/session'
 import { usePaymentBadgePromotion } from '#/features/campaigns'
 import { refreshBalances, refreshBalancesByHand } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { candyRewardReceiptDialog } from '#/features/wallet/receipt'
-import { useTexts } from '#/l10n'
 import { show, useSeenAgain } from '#/navigation'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
@@ -29,8 +28,6 @@ const dialogs = [purchaseConfirmDialog, paymentUnderWay, candyRewardReceiptDialo
 
 /** The store for star candy: what the person owns, what there is to buy, and the event that gives more for it. */
 export function PurchaseStarCandy() {
-  const t = useTexts()
-  const userId = useUserId()
   const promotion = usePaymentBadgePromotion()
   const isPaying = purchaseProgressProvider(({ phases }) => Object.values(phases).includes('paying'))
   useEffect(() => {
@@ -48,7 +45,7 @@ export function PurchaseStarCandy() {
   return (
     <PullToRefresh onRefresh={refreshStore}>
       <div className="flex flex-col gap-16 px-16 pt-16 pb-24">
-        <StorePointInfo title={t.myStarCandy} {...(userId !== null && { onRefresh: () => void refreshCandy() })} />
+        <StorePointInfo refresh={refreshCandy} />
         {promotion && <CandyBoostPeriodBanner promotion={promotion} />}
         <ProductList />
       </div>

@@ -29,7 +29,7 @@ export function FreeChargeStation() {
   return (
     <PullToRefresh onRefresh={refreshBalancesByHand}>
       <div className="flex flex-col gap-24 px-16 pt-16 pb-64">
-        {isSignedIn && <StorePointInfo title={t.myStarCandy} onRefresh={() => void refreshBalancesByHand()} />}
+        {isSignedIn && <StorePointInfo />}
         <Offers title={t.bonusCandyFromMissions}>
           {missionOffers().map((offer) => (
             <OfferTile

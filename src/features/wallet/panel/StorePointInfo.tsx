@@ -9,22 +9,18 @@ import { ResetIcon } from '#/ui/icons'
 import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
 
 import { usagePolicyPopup } from '../policy'
+import { refreshBalancesByHand } from '../refresh-balances'
 import { WalletSummaryPanel } from './WalletSummaryPanel'
 
-interface StorePointInfoProps {
-  readonly title: string
-  readonly onRefresh?: () => void
-}
-
 /** The person's candy in a frame, with the way to when it expires; whoever is signed out may sign in here. */
-export function StorePointInfo({ title, onRefresh }: StorePointInfoProps) {
+export function StorePointInfo({ refresh = refreshBalancesByHand }: { refresh?: () => Promise<void> }) {
   const t = useTexts()
   const isSignedIn = useUserId() !== null
   return (
     <section className="rounded-20 border-2 border-primary/75 bg-white px-12 pb-12 shadow-card">
       {/* Both take several lines before the second one goes below the first. */}
       <div className="flex min-h-60 flex-wrap items-center gap-x-8 py-6">
-        <h2 className="grow basis-[min-content] text-16 font-semibold">{title}</h2>
+        <h2 className="grow basis-[min-content] text-16 font-semibold">{t.starCandyPouch}</h2>
         <div className="flex grow basis-[min-content] items-center justify-end gap-8">
           <button
             type="button"
@@ -33,7 +29,7 @@ export function StorePointInfo({ title, onRefresh }: StorePointInfoProps) {
           >
             {t.expiringCandyGuide}
           </button>
-          {onRefresh && <RefreshButton onPress={onRefresh} />}
+          {isSignedIn && <RefreshButton onPress={() => void refresh()} />}
         </div>
       </div>
       {isSignedIn ? (

@@ -38,14 +38,11 @@ export const bn = translation({
   refresh: 'রিফ্রেশ করুন',
   previousPage: 'আগের পৃষ্ঠা',
   nextPage: 'পরের পৃষ্ঠা',
-  tryAgain: 'আবার চেষ্টা করুন',
   delete: 'মুছুন',
   clear: 'খালি করুন',
 
   // States and failures
-  errors: 'সমস্যা',
   checkNetwork: 'নেটওয়ার্ক সংযোগ দেখে নিন।',
-  operationFailed: 'কাজটি করতে সমস্যা হয়েছে।',
   error: 'সমস্যা',
   checkInternet: 'ইন্টারনেট সংযোগ দেখে নিন।',
   noData: 'কোনো তথ্য নেই।',
@@ -232,7 +229,6 @@ export const bn = translation({
   myVoteHistory: 'আমার দেওয়া ভোট',
   votesCannotBeZero: 'ভোটের সংখ্যা 0 হতে পারে না।',
   votingComplete: 'ভোট সম্পন্ন',
-  voted: 'ভোট দেওয়া হয়েছে!',
   iVoted: 'আমি ভোট দিয়েছি!',
   votingFailed: 'ভোট দেওয়া যায়নি',
   chargingRequired: 'রিচার্জ করতে হবে।',
@@ -398,9 +394,6 @@ export const bn = translation({
   currentBalance: 'বর্তমান ব্যালেন্স {0}',
   expectedBalance: 'কেনার পর হবে {0}',
   currentHolding: 'এখন আছে {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: 'স্টার ক্যান্ডি বিনিময়ে সমস্যা হয়েছে। আবার চেষ্টা করুন।',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: 'বিজ্ঞাপন লোড করা যায়নি। আবার চেষ্টা করুন।',

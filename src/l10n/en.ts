@@ -35,14 +35,11 @@ export const en = translation({
   nextPage: 'Next page',
   picture: 'Picture',
   more: 'More',
-  tryAgain: 'Try again',
   delete: 'Delete',
   clear: 'Clear',
 
   // States and failures
-  errors: 'Errors',
   checkNetwork: 'Check your network connection.',
-  operationFailed: 'An error occurred while performing the operation.',
   error: 'Error',
   checkInternet: 'Please check your internet connection.',
   noData: 'No data is available.',
@@ -231,7 +228,6 @@ export const en = translation({
   myVoteHistory: 'My Vote History',
   votesCannotBeZero: 'The number of votes cannot be zero.',
   votingComplete: 'Voting complete',
-  voted: 'Voted!',
   iVoted: 'I voted!',
   votingFailed: 'Voting Failed',
   chargingRequired: 'You need more candy',
@@ -404,9 +400,6 @@ export const en = translation({
   currentBalance: 'Current balance {0}',
   expectedBalance: 'Expected after purchase {0}',
   currentHolding: 'Current balance {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: 'An error occurred while exchanging Star Candy. Please try again.',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: 'Failed to load ad. Please try again.',

@@ -39,14 +39,11 @@ export const es = translation({
   refresh: 'Actualizar',
   previousPage: 'Página anterior',
   nextPage: 'Página siguiente',
-  tryAgain: 'Intentar de nuevo',
   delete: 'Eliminar',
   clear: 'Borrar',
 
   // States and failures
-  errors: 'Errores',
   checkNetwork: 'Revisa tu conexión.',
-  operationFailed: 'No se pudo completar la acción.',
   error: 'Error',
   checkInternet: 'Revisa tu conexión a internet.',
   noData: 'Aún no hay nada por aquí.',
@@ -233,7 +230,6 @@ export const es = translation({
   myVoteHistory: 'Mis votos',
   votesCannotBeZero: 'Escribe al menos 1 voto.',
   votingComplete: '¡Voto registrado!',
-  voted: '¡Votaste!',
   iVoted: '¡Ya voté!',
   votingFailed: 'No se pudo votar',
   chargingRequired: 'Te faltan caramelos',
@@ -406,9 +402,6 @@ export const es = translation({
   currentBalance: 'Saldo actual: {0}',
   expectedBalance: 'Tras la compra: {0}',
   currentHolding: 'Ahora tienes {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: 'No se pudieron canjear los caramelos estrella. Inténtalo de nuevo.',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: 'No se pudo cargar el anuncio. Inténtalo de nuevo.',

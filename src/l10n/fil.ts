@@ -38,14 +38,11 @@ export const fil = translation({
   refresh: 'I-refresh',
   previousPage: 'Nakaraang page',
   nextPage: 'Susunod na page',
-  tryAgain: 'Subukan ulit',
   delete: 'I-delete',
   clear: 'I-clear',
 
   // States and failures
-  errors: 'Mga error',
   checkNetwork: 'I-check ang connection mo.',
-  operationFailed: 'Nagka-error kaya hindi ito natapos.',
   error: 'Error',
   checkInternet: 'I-check ang internet connection mo.',
   noData: 'Wala pang data.',
@@ -232,7 +229,6 @@ export const fil = translation({
   myVoteHistory: 'Mga boto ko',
   votesCannotBeZero: 'Hindi puwedeng 0 ang boto.',
   votingComplete: 'Pasok na ang boto mo',
-  voted: 'Nakaboto ka na!',
   iVoted: 'Bumoto ako!',
   votingFailed: 'Hindi pumasok ang boto',
   chargingRequired: 'Kailangang mag-recharge.',
@@ -405,9 +401,6 @@ export const fil = translation({
   currentBalance: 'Balance ngayon: {0}',
   expectedBalance: 'Balance pagkabili: {0}',
   currentHolding: 'Balance ngayon: {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: 'Nagka-error sa pagpapalit ng Star Candy. Subukan ulit.',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: 'Hindi na-load ang ad. Subukan ulit.',

@@ -39,14 +39,11 @@ export const id = translation({
   refresh: 'Muat ulang',
   previousPage: 'Halaman sebelumnya',
   nextPage: 'Halaman berikutnya',
-  tryAgain: 'Coba lagi',
   delete: 'Hapus',
   clear: 'Bersihkan',
 
   // States and failures
-  errors: 'Error',
   checkNetwork: 'Cek koneksi jaringanmu, ya.',
-  operationFailed: 'Terjadi kesalahan saat memproses.',
   error: 'Error',
   checkInternet: 'Cek koneksi internetmu, ya.',
   noData: 'Belum ada apa-apa di sini.',
@@ -233,7 +230,6 @@ export const id = translation({
   myVoteHistory: 'Riwayat vote saya',
   votesCannotBeZero: 'Isi minimal 1 vote, ya.',
   votingComplete: 'Vote berhasil',
-  voted: 'Sudah vote!',
   iVoted: 'Aku sudah vote!',
   votingFailed: 'Vote gagal',
   chargingRequired: 'Perlu top up',
@@ -407,9 +403,6 @@ export const id = translation({
   currentBalance: 'Saldo sekarang {0}',
   expectedBalance: 'Setelah beli {0}',
   currentHolding: 'Saldo sekarang {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: 'Gagal menukar Permen Bintang. Coba lagi, ya.',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: 'Gagal memuat iklan. Coba lagi, ya.',

@@ -39,14 +39,11 @@ export const ja = translation({
   refresh: '更新',
   previousPage: '前のページ',
   nextPage: '次のページ',
-  tryAgain: 'もう一度試す',
   delete: '削除',
   clear: 'クリア',
 
   // States and failures
-  errors: 'エラー',
   checkNetwork: 'ネットワーク接続を確認してください。',
-  operationFailed: '処理中にエラーが発生しました。',
   error: 'エラー',
   checkInternet: 'インターネット接続を確認してください。',
   noData: 'まだ何もありません。',
@@ -234,7 +231,6 @@ export const ja = translation({
   myVoteHistory: '投票履歴',
   votesCannotBeZero: '1票以上入力してください。',
   votingComplete: '投票完了',
-  voted: '投票しました！',
   iVoted: '投票しました！',
   votingFailed: '投票できませんでした',
   chargingRequired: 'チャージが必要です',
@@ -407,9 +403,6 @@ export const ja = translation({
   currentBalance: '現在の残高 {0}',
   expectedBalance: '購入後 {0}',
   currentHolding: '現在の残高 {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: 'スターキャンディを交換できませんでした。もう一度お試しください。',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: '広告を読み込めませんでした。もう一度お試しください。',

@@ -39,14 +39,11 @@ export const ko = {
   refresh: '새로고침',
   previousPage: '이전 페이지',
   nextPage: '다음 페이지',
-  tryAgain: '다시 시도',
   delete: '삭제',
   clear: '지우기',
 
   // States and failures
-  errors: '오류',
   checkNetwork: '네트워크 연결을 확인하세요.',
-  operationFailed: '작업 수행 중 오류가 발생했습니다.',
   error: '오류',
   checkInternet: '인터넷 연결을 확인해주세요.',
   noData: '이용 가능한 데이터가 없습니다.',
@@ -233,7 +230,6 @@ export const ko = {
   myVoteHistory: '나의 투표 이력',
   votesCannotBeZero: '투표 수는 0이 될 수 없습니다.',
   votingComplete: '투표 완료',
-  voted: '투표했습니다!',
   iVoted: '투표했습니다!',
   votingFailed: '투표 실패',
   chargingRequired: '충전이 필요합니다.',
@@ -400,9 +396,6 @@ export const ko = {
   currentBalance: '현재 잔액 {0}',
   expectedBalance: '구매 후 예상 {0}',
   currentHolding: '현재 보유 {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: '별사탕 교환 중 오류가 발생했습니다. 다시 시도해주세요.',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: '광고 로드에 실패했습니다. 다시 시도해주세요.',

@@ -39,14 +39,11 @@ export const my = translation({
   refresh: 'အသစ်ပြန်ကြည့်မယ်',
   previousPage: 'အရင်စာမျက်နှာ',
   nextPage: 'နောက်စာမျက်နှာ',
-  tryAgain: 'ထပ်စမ်းမယ်',
   delete: 'ဖျက်မယ်',
   clear: 'ရှင်းမယ်',
 
   // States and failures
-  errors: 'အမှားများ',
   checkNetwork: 'ကွန်ရက်ချိတ်ဆက်မှုကို စစ်ကြည့်ပါ။',
-  operationFailed: 'လုပ်ဆောင်နေတုန်း တစ်ခုခု မှားသွားပါတယ်။',
   error: 'အမှား',
   checkInternet: 'အင်တာနက်ချိတ်ဆက်မှုကို စစ်ကြည့်ပါ။',
   noData: 'ပြစရာ ဘာမှ မရှိသေးပါဘူး။',
@@ -232,7 +229,6 @@ export const my = translation({
   myVoteHistory: 'သင့်မဲပေးမှတ်တမ်း',
   votesCannotBeZero: 'မဲအရေအတွက်က 0 ဖြစ်လို့ မရပါဘူး။',
   votingComplete: 'မဲပေးပြီးပါပြီ',
-  voted: 'မဲပေးပြီးပါပြီ!',
   iVoted: 'မဲပေးလိုက်ပြီ!',
   votingFailed: 'မဲပေးလို့ မရပါဘူး',
   chargingRequired: 'ကြယ်သကြားလုံး ဖြည့်ဖို့ လိုပါတယ်။',
@@ -398,9 +394,6 @@ export const my = translation({
   currentBalance: 'လက်ရှိလက်ကျန် {0}',
   expectedBalance: 'ဝယ်ပြီးရင် {0} ဖြစ်မယ်',
   currentHolding: 'လက်ရှိလက်ကျန် {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: 'ကြယ်သကြားလုံး လဲနေတုန်း တစ်ခုခု မှားသွားပါတယ်။ ထပ်စမ်းကြည့်ပါ။',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: 'ကြော်ငြာ ဖွင့်လို့ မရပါဘူး။ ထပ်စမ်းကြည့်ပါ။',

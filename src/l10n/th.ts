@@ -38,14 +38,11 @@ export const th = translation({
   refresh: 'รีเฟรช',
   previousPage: 'หน้าก่อน',
   nextPage: 'หน้าถัดไป',
-  tryAgain: 'ลองอีกครั้ง',
   delete: 'ลบ',
   clear: 'ล้าง',
 
   // States and failures
-  errors: 'ข้อผิดพลาด',
   checkNetwork: 'โปรดตรวจสอบการเชื่อมต่อเครือข่าย',
-  operationFailed: 'เกิดข้อผิดพลาดระหว่างดำเนินการ',
   error: 'ข้อผิดพลาด',
   checkInternet: 'โปรดตรวจสอบการเชื่อมต่ออินเทอร์เน็ต',
   noData: 'ไม่มีข้อมูล',
@@ -230,7 +227,6 @@ export const th = translation({
   myVoteHistory: 'ประวัติโหวตของฉัน',
   votesCannotBeZero: 'จำนวนโหวตต้องมากกว่า 0',
   votingComplete: 'โหวตเรียบร้อย',
-  voted: 'โหวตแล้ว!',
   iVoted: 'ฉันโหวตแล้ว!',
   votingFailed: 'โหวตไม่สำเร็จ',
   chargingRequired: 'ต้องเติมลูกอมดาวก่อน',
@@ -395,9 +391,6 @@ export const th = translation({
   currentBalance: 'ยอดคงเหลือ {0}',
   expectedBalance: 'หลังซื้อจะมี {0}',
   currentHolding: 'ตอนนี้มี {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: 'เกิดข้อผิดพลาดระหว่างแลกลูกอมดาว โปรดลองอีกครั้ง',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: 'โหลดโฆษณาไม่สำเร็จ โปรดลองอีกครั้ง',

@@ -38,14 +38,11 @@ export const vi = translation({
   refresh: 'Làm mới',
   previousPage: 'Trang trước',
   nextPage: 'Trang sau',
-  tryAgain: 'Thử lại',
   delete: 'Xóa',
   clear: 'Xóa',
 
   // States and failures
-  errors: 'Lỗi',
   checkNetwork: 'Hãy kiểm tra kết nối mạng.',
-  operationFailed: 'Đã xảy ra lỗi khi thực hiện thao tác.',
   error: 'Lỗi',
   checkInternet: 'Hãy kiểm tra kết nối internet.',
   noData: 'Chưa có dữ liệu.',
@@ -232,7 +229,6 @@ export const vi = translation({
   myVoteHistory: 'Lịch sử bình chọn',
   votesCannotBeZero: 'Số phiếu phải lớn hơn 0.',
   votingComplete: 'Bình chọn thành công',
-  voted: 'Đã bình chọn!',
   iVoted: 'Mình đã bình chọn!',
   votingFailed: 'Chưa bình chọn được',
   chargingRequired: 'Bạn cần nạp thêm.',
@@ -402,9 +398,6 @@ export const vi = translation({
   currentBalance: 'Số dư hiện tại: {0}',
   expectedBalance: 'Sau khi mua: {0}',
   currentHolding: 'Hiện có: {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: 'Đã xảy ra lỗi khi đổi Kẹo Sao. Vui lòng thử lại.',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: 'Không tải được quảng cáo. Vui lòng thử lại.',

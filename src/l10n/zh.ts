@@ -39,14 +39,11 @@ export const zh = translation({
   refresh: '刷新',
   previousPage: '上一页',
   nextPage: '下一页',
-  tryAgain: '再试一次',
   delete: '删除',
   clear: '清除',
 
   // States and failures
-  errors: '错误',
   checkNetwork: '请检查网络连接。',
-  operationFailed: '操作失败了。',
   error: '出错了',
   checkInternet: '请检查网络连接。',
   noData: '这里还什么都没有。',
@@ -231,7 +228,6 @@ export const zh = translation({
   myVoteHistory: '我的投票记录',
   votesCannotBeZero: '请至少投1票。',
   votingComplete: '投票成功',
-  voted: '投票成功！',
   iVoted: '我投票啦！',
   votingFailed: '投票失败',
   chargingRequired: '需要充值',
@@ -396,9 +392,6 @@ export const zh = translation({
   currentBalance: '当前余额 {0}',
   expectedBalance: '购买后 {0}',
   currentHolding: '当前拥有 {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: '星星糖兑换失败，请重试。',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: '广告加载失败，请重试。',

@@ -39,14 +39,11 @@ export const zhTW = translation({
   refresh: '重新整理',
   previousPage: '上一頁',
   nextPage: '下一頁',
-  tryAgain: '再試一次',
   delete: '刪除',
   clear: '清除',
 
   // States and failures
-  errors: '錯誤',
   checkNetwork: '請檢查網路連線。',
-  operationFailed: '執行時發生錯誤。',
   error: '發生錯誤',
   checkInternet: '請檢查網路連線。',
   noData: '這裡還沒有東西喔。',
@@ -231,7 +228,6 @@ export const zhTW = translation({
   myVoteHistory: '我的投票紀錄',
   votesCannotBeZero: '請至少投1票。',
   votingComplete: '投票完成',
-  voted: '投票成功！',
   iVoted: '我投票了！',
   votingFailed: '投票失敗',
   chargingRequired: '需要儲值',
@@ -396,9 +392,6 @@ export const zhTW = translation({
   currentBalance: '目前餘額 {0}',
   expectedBalance: '購買後 {0}',
   currentHolding: '目前擁有 {0}',
-
-  // Exchange for star candy
-  exchangeFailedExplanation: '無法兌換星星糖，請再試一次。',
 
   // Free charging: adverts, missions, attendance
   loadAdFailed: '無法載入廣告，請再試一次。',

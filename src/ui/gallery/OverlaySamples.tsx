@@ -33,10 +33,7 @@ function Dialogs() {
     <Section title="Dialogs">
       <Row>
         <Open label="Normal" open={nested} />
-        <Open
-          label="Error"
-          open={() => showSimpleDialog({ type: 'error', content: t.operationFailed, cancel: true })}
-        />
+        <Open label="Error" open={() => showSimpleDialog({ type: 'error', content: t.unknownError, cancel: true })} />
         <Open label="Copy" open={() => copyTextWithNotice('Quorvi')} />
         <Open label="Full screen" open={() => showFullScreenDialog('Full screen', <EmptyView />)} />
         <Open label="Update" open={showPatchRestartDialog} />
@@ -65,7 +62,7 @@ function Notices() {
     <Section title="Notices and loading">
       <Row>
         <Open label="Success" open={() => SnackbarUtil.showSuccessSnackbar(t.purchaseDone)} />
-        <Open label="Failure" open={() => SnackbarUtil.showErrorSnackbar(t.exchangeFailedExplanation)} />
+        <Open label="Failure" open={() => SnackbarUtil.showErrorSnackbar(t.purchaseFailed)} />
         <Open label="Warning" open={() => SnackbarUtil.showWarningSnackbar(t.purchaseInProgress)} />
         <Open label="Info" open={() => SnackbarUtil.showInfoSnackbar(t.balanceRefreshesShortly)} />
         <Open label="Notification" open={notify} />

@@ -24,5 +24,5 @@ export function showUpdateNotice(updateInfo: UpdateInfo): void {
   const versions = `${updateInfo.currentVersion}->${updateInfo.latestVersion}`
   if (versions === lastShown) return
   lastShown = versions
-  showOverlayNotification(() => <UpdateBar {...updateInfo} />)
+  showOverlayNotification(<UpdateBar {...updateInfo} />)
 }

@@ -11,7 +11,7 @@ export const showPushPanel = (onSend: (message: PushMessage) => void): void => {
 
 /** Stands for the notification of a phone. */
 export const showPushBanner = ({ title, body }: PushMessage, onTap: () => void): void =>
-  showOverlayNotification(() => (
+  showOverlayNotification(
     <button
       type="button"
       onClick={onTap}
@@ -19,8 +19,8 @@ export const showPushBanner = ({ title, body }: PushMessage, onTap: () => void):
     >
       <b className="block">{title}</b>
       {body}
-    </button>
-  ))
+    </button>,
+  )
 
 const FIELDS = { title: '투표가 곧 끝나요', body: '두 시간 남았어요.', action_url: 'vote/detail/1' }
 

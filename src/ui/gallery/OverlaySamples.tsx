@@ -52,12 +52,12 @@ function Notices() {
     setTimeout(saveLoading.hide, 2_000)
   }
   const notify = () =>
-    showOverlayNotification((seconds) => (
+    showOverlayNotification(
       <div className="m-16 flex items-center gap-12 rounded-16 bg-white p-16 shadow-card">
         <SmoothCircularCountdown seconds={5} />
-        {t.updateReady} ({seconds})
-      </div>
-    ))
+        {t.updateReady}
+      </div>,
+    )
   return (
     <Section title="Notices and loading">
       <Row>

@@ -17,9 +17,9 @@ const MOST_BOOKMARKS = 5
 const soon = () => AbortSignal.timeout(10_000)
 
 const tell = (message: string) =>
-  showOverlayNotification(() => (
-    <p className="flex min-h-56 items-center justify-center bg-point px-16 py-12 text-center font-medium">{message}</p>
-  ))
+  showOverlayNotification(
+    <p className="flex min-h-56 items-center justify-center bg-point px-16 py-12 text-center font-medium">{message}</p>,
+  )
 
 /** Whom the person follows. Those whom the operators have removed are in no list, and take no place that nobody could free. */
 async function followedArtists(userId: string): Promise<readonly number[]> {

@@ -68,7 +68,7 @@ test('a new person accepts both texts, once', async ({ page, openApp }) => {
   await signInAs(page, '새로온별')
   await expect.poll(() => held.length).toBe(1)
   // Leaving while it still works does not get around the texts.
-  await page.keyboard.press('Escape')
+  await button(page, '뒤로').last().click()
   await expect(button(page, '로그인')).toBeHidden()
   await held[0]?.continue()
   await page.unroute('**/auth/v1/token**')

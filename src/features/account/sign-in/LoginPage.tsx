@@ -39,31 +39,33 @@ export function LoginPage() {
   const t = useTexts()
   const { close } = useOverlay()
 
-  const { mutate, isPending } = useMutation({
-    mutationFn: signIn,
-    onSuccess: goOn,
-    onError: (error) => void showSignInFailure(error),
-  })
+  const { mutate, isPending } = useMutation({ mutationFn: signIn, onSuccess: goOn })
 
   async function chooseProvider() {
     const provider = await show(providerSheet())
-    if (provider) mutate(provider)
+    // Whoever has left meanwhile is about something else, and hears of no failure.
+    if (provider) mutate(provider, { onError: (error) => void showSignInFailure(error) })
   }
 
   return (
-    <LoadingOverlay isVisible={isPending} barrierColor="#00000073" indicator={<LargePulseLoadingIndicator />}>
-      <div className="flex h-full flex-col gap-24 bg-secondary px-20 pt-safe-20 pb-safe-20">
+    <div className="relative h-full">
+      {/* Not under the cover: an iPhone has no other way out while a provider keeps silent. */}
+      <div className="absolute top-0 left-20 z-1 pt-safe-20">
         <RoundBackButton look="grey" onClick={close} />
-        <LoginCarousel />
-        <LanguageSelector />
-        <button
-          type="button"
-          onClick={() => void chooseProvider()}
-          className="press typo-title18SB min-h-48 shrink-0 rounded-30 border border-secondary bg-primary text-on-primary"
-        >
-          {t.signIn}
-        </button>
       </div>
-    </LoadingOverlay>
+      <LoadingOverlay isVisible={isPending} barrierColor="#00000073" indicator={<LargePulseLoadingIndicator />}>
+        <div className="flex h-full flex-col gap-24 bg-secondary px-20 pt-safe-86 pb-safe-20">
+          <LoginCarousel />
+          <LanguageSelector />
+          <button
+            type="button"
+            onClick={() => void chooseProvider()}
+            className="press typo-title18SB min-h-48 shrink-0 rounded-30 border border-secondary bg-primary text-on-primary"
+          >
+            {t.signIn}
+          </button>
+        </div>
+      </LoadingOverlay>
+    </div>
   )
 }

@@ -307,7 +307,7 @@ export const bn = translation({
 
   // The partner award
   availableOrzaVotes: 'ব্যবহারযোগ্য Orza ভোট',
-  fiveVotesPerDay: 'দিনে সর্বোচ্চ 5 বার ভোট দেওয়া যাবে।',
+  fiveBonusVotesPerDay: 'দিনে সর্বোচ্চ 5টি বোনাস ভোট দেওয়া যাবে।',
   votingLimit: 'ভোটের সীমা',
   monthThe10th: '10/__MONTH__ 14:00 (KST)',
   orzaRules:

@@ -308,7 +308,7 @@ export const en = translation({
 
   // The partner award
   availableOrzaVotes: 'Available Orza Votes',
-  fiveVotesPerDay: 'You can vote up to 5 times per day.',
+  fiveBonusVotesPerDay: 'You can cast up to 5 bonus votes per day.',
   votingLimit: 'Voting Limit',
   monthThe10th: '__MONTH__ 10th 14:00(KST)',
   orzaRules:

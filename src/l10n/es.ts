@@ -310,7 +310,7 @@ export const es = translation({
 
   // The partner award
   availableOrzaVotes: 'Votos Orza disponibles',
-  fiveVotesPerDay: 'Puedes votar hasta 5 veces al día.',
+  fiveBonusVotesPerDay: 'Puedes usar hasta 5 votos extra al día.',
   votingLimit: 'Límite de votos',
   monthThe10th: '10/__MONTH__ 14:00 (KST)',
   orzaRules:

@@ -309,7 +309,7 @@ export const fil = translation({
 
   // The partner award
   availableOrzaVotes: 'Magagamit na Orza Vote',
-  fiveVotesPerDay: 'Hanggang 5 beses kang makakaboto bawat araw.',
+  fiveBonusVotesPerDay: 'Hanggang 5 bonus na boto ang magagamit mo bawat araw.',
   votingLimit: 'Limit sa boto',
   monthThe10th: '__MONTH__ 10, 14:00 (KST)',
   orzaRules:

@@ -310,7 +310,7 @@ export const id = translation({
 
   // The partner award
   availableOrzaVotes: 'Vote Orza tersedia',
-  fiveVotesPerDay: 'Kamu bisa vote maksimal 5 kali sehari.',
+  fiveBonusVotesPerDay: 'Kamu bisa memakai maksimal 5 vote bonus sehari.',
   votingLimit: 'Batas vote',
   monthThe10th: '10/__MONTH__ 14:00 (KST)',
   orzaRules:

@@ -311,7 +311,7 @@ export const ja = translation({
 
   // The partner award
   availableOrzaVotes: '使えるOrza投票券',
-  fiveVotesPerDay: '1日5回まで投票できます。',
+  fiveBonusVotesPerDay: 'ボーナス投票は1日5回までできます。',
   votingLimit: '投票の制限',
   monthThe10th: '__MONTH__月10日 14:00（KST）',
   orzaRules:

@@ -309,7 +309,7 @@ export const ko = {
 
   // The partner award
   availableOrzaVotes: '사용가능 Orza 투표권',
-  fiveVotesPerDay: '하루 최대 5번까지 투표할 수 있습니다.',
+  fiveBonusVotesPerDay: '보너스 투표는 하루 최대 5번까지 할 수 있습니다.',
   votingLimit: '투표 제한',
   monthThe10th: '__MONTH__월 10일 14:00(KST)',
   orzaRules:

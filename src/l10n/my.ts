@@ -307,7 +307,7 @@ export const my = translation({
 
   // The partner award
   availableOrzaVotes: 'သုံးလို့ရတဲ့ Orza မဲ',
-  fiveVotesPerDay: 'တစ်ရက်ကို 5 ကြိမ်အထိ မဲပေးလို့ရပါတယ်။',
+  fiveBonusVotesPerDay: 'အပိုဆုမဲကို တစ်ရက် 5 ကြိမ်အထိ ပေးလို့ရပါတယ်။',
   votingLimit: 'မဲပေး ကန့်သတ်ချက်',
   monthThe10th: '10/__MONTH__ 14:00 (KST)',
   orzaRules:

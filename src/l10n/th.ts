@@ -305,7 +305,7 @@ export const th = translation({
 
   // The partner award
   availableOrzaVotes: 'สิทธิ์โหวต Orza ที่ใช้ได้',
-  fiveVotesPerDay: 'โหวตได้สูงสุดวันละ 5 ครั้ง',
+  fiveBonusVotesPerDay: 'ใช้โหวตโบนัสได้สูงสุดวันละ 5 ครั้ง',
   votingLimit: 'จำกัดการโหวต',
   monthThe10th: '10/__MONTH__ 14:00 (KST)',
   orzaRules:

@@ -309,7 +309,7 @@ export const vi = translation({
 
   // The partner award
   availableOrzaVotes: 'Phiếu Orza hiện có',
-  fiveVotesPerDay: 'Bạn có thể bình chọn tối đa 5 lần mỗi ngày.',
+  fiveBonusVotesPerDay: 'Bạn có thể dùng tối đa 5 phiếu thưởng mỗi ngày.',
   votingLimit: 'Giới hạn bình chọn',
   monthThe10th: '14:00 ngày 10/__MONTH__ (KST)',
   orzaRules:

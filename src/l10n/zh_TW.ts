@@ -306,7 +306,7 @@ export const zhTW = translation({
 
   // The partner award
   availableOrzaVotes: '可用的 Orza 投票券',
-  fiveVotesPerDay: '每天最多可以投5次。',
+  fiveBonusVotesPerDay: '獎勵投票每天最多可以投5次。',
   votingLimit: '投票限制',
   monthThe10th: '__MONTH__月10日 14:00（KST）',
   orzaRules:

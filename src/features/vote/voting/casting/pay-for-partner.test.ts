@@ -64,7 +64,7 @@ test('a vote that the day no longer allows can be cast with another amount; a lo
 
   const onAnotherPhone = { vote_id: 5, vote_item_id: 501, user_id: userId, amount: 5, star_candy_usage: 0 }
   await invokeFunction('orza-voting-v2', { body: { ...onAnotherPhone, star_candy_bonus_usage: 5 } })
-  expect(await castVote(ballot, 8n)).toEqual({ refusal: texts().fiveVotesPerDay })
+  expect(await castVote(ballot, 8n)).toEqual({ refusal: texts().fiveBonusVotesPerDay })
   await vi.waitFor(() => expect(presentPurse(5, userId).dailyVoteCount).toBe(5n))
   expect(await castVote(ballot, 2n)).toMatchObject({ receipt: { addedVoteTotal: 2 } })
   expect(shownVoteTotal(5, 'vote', 501)).toBe(total + 7)

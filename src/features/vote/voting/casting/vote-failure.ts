@@ -42,7 +42,7 @@ const isOverLimit = (error: unknown): boolean =>
 
 export const outcomeOfFailure = (error: unknown, ballot: Ballot): VoteOutcome =>
   isForPartner(ballot) && isOverLimit(error)
-    ? { refusal: texts().fiveVotesPerDay }
+    ? { refusal: texts().fiveBonusVotesPerDay }
     : { message: voteErrorMessage(error) }
 
 const mostReports = 50

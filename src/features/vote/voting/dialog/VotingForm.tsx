@@ -30,23 +30,31 @@ interface VotingFormProps {
 export function VotingForm({ ballot, most, tooMany, describe, children }: VotingFormProps) {
   const t = useTexts()
   const field = useRef<HTMLInputElement>(null)
-  const [text, setText] = useState('')
+  const [entered, setEntered] = useState('')
   const [isAll, setAll] = useState(false)
   const { isSending, isCounted, isInDoubt, send } = useSending(ballot)
 
+  // All is what the person owns by now, until it is on its way.
+  const text = isAll && !isSending ? wholeBalance(most ?? 0n) : entered
   const amount = enteredAmount(text)
   // A vote under way is in the new balance before the dialog has gone.
   const isShort = !isSending && most !== undefined && amount > most && !isInDoubt(amount)
   const isValid = amount > 0n && most !== undefined && !isShort
 
-  function enter(next: string, all = false) {
-    setText(next)
-    setAll(all)
+  function enter(next: string) {
+    setEntered(next)
+    setAll(false)
+  }
+
+  function toggleAll() {
+    setEntered('')
+    setAll(!isAll)
   }
 
   function submit(event: FormEvent) {
     event.preventDefault()
     field.current?.blur()
+    setEntered(text)
     if (isValid) void send(amount)
     else if (amount === 0n) void showSimpleDialog({ title: t.errorOccurred, content: t.votesCannotBeZero })
   }
@@ -68,7 +76,7 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
             problem={isShort ? tooMany : undefined}
             description={isValid ? describe?.(amount) : undefined}
             onChange={enter}
-            onToggleAll={() => enter(isAll ? '' : wholeBalance(most ?? 0n), !isAll)}
+            onToggleAll={toggleAll}
           />
           <button type="submit" aria-disabled={!isValid} aria-busy={isSending} className="press voting-submit">
             {isSending ? <SmallPulseLoadingIndicator /> : t.vote}

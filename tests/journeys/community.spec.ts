@@ -29,8 +29,12 @@ test('a person reads a post, talks about it, and never again sees what they have
   await field.press('Enter')
   await button(page, '확인').click()
   await field.fill('표부터 챙길게요')
-  await field.press('Enter')
   const sheet = page.getByRole('dialog', { name: '댓글' })
+  await page.goBack()
+  await expect(sheet).toHaveCount(0)
+  await button(page, '댓글 쓰기').click()
+  await expect(field).toHaveValue('표부터 챙길게요')
+  await field.press('Enter')
   await expect(sheet.getByRole('article')).toContainText('표부터 챙길게요')
   // Cheers come twice in the same words.
   await field.fill('표부터 챙길게요')

@@ -2,6 +2,7 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { useCallback, useRef, useState } from 'react'
 
 import { useUserId } from '#/backend/session'
+import { useUnsentWords } from '#/features/account'
 import { useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
@@ -10,38 +11,28 @@ import { PagedList } from '#/ui/lists/PagedList'
 
 import { postProvider } from '../post/post'
 import type { CommentSheetProps } from './comment-sheet'
-import { CommentInput } from './CommentInput'
+import { CommentInput, type CommentInputHandle } from './CommentInput'
 import { CommentItem } from './CommentItem'
 import { commentsProvider } from './comments'
-import { ReplyTarget } from './ReplyTarget'
+import { UnsentComment } from './unsent-comment'
 import { WaitingComments } from './WaitingComments'
 
 const hideKeyboard = () => document.activeElement instanceof HTMLInputElement && document.activeElement.blur()
 
 /** Everything that was said about a post, and the place to say more while it stands. */
-export function CommentSheet({ post, target: firstTarget }: CommentSheetProps) {
+export function CommentSheet({ post, target }: CommentSheetProps) {
   const t = useTexts()
-  const field = useRef<HTMLInputElement>(null)
-  const [target, setTarget] = useState(firstTarget)
+  const input = useRef<CommentInputHandle>(null)
   const [written, setWritten] = useState(0)
   const userId = useUserId()
   const comments = useInfiniteQuery(commentsProvider(post.postId, userId))
+  const unsent = useUnsentWords(`comment/${post.postId}`, UnsentComment)
   // Its author may take it away meanwhile.
   const { data: present = post } = useQuery({ ...postProvider(post.postId, userId), enabled: false })
   const isThere = present?.deletedAt === null
 
   // The same function, so that scrolling draws only new rows.
-  const answer = useCallback((comment: CommentModel) => {
-    setTarget(comment)
-    field.current?.focus()
-  }, [])
-
-  function showPosted() {
-    // A new comment stands at the top, a reply under what it answers.
-    if (!target) setWritten(written + 1)
-    setTarget(null)
-    field.current?.blur()
-  }
+  const answer = useCallback((comment: CommentModel) => input.current?.answer(comment), [])
 
   return (
     <BottomSheet title={t.comments} isTall>
@@ -61,11 +52,16 @@ export function CommentSheet({ post, target: firstTarget }: CommentSheetProps) {
           )}
         </PagedList>
       </div>
-      {isThere && (
-        <>
-          {target && <ReplyTarget comment={target} onCleared={() => setTarget(null)} />}
-          <CommentInput ref={field} post={post} parentId={target?.commentId ?? null} onPosted={showPosted} />
-        </>
+      {isThere && unsent && (
+        <CommentInput
+          key={unsent.key}
+          ref={input}
+          post={post}
+          target={target}
+          unsent={unsent}
+          // A new comment stands at the top, a reply under what it answers.
+          onPosted={(isReply) => isReply || setWritten(written + 1)}
+        />
       )}
     </BottomSheet>
   )

@@ -1,13 +1,12 @@
 import { useTexts } from '#/l10n'
-import type { CommentModel } from '#/models/comment'
 import { CancelIcon } from '#/ui/icons'
 
 /** Whom the person is answering, over the place where they write. */
-export function ReplyTarget({ comment, onCleared }: { comment: CommentModel; onCleared: () => void }) {
+export function ReplyTarget({ nickname, onCleared }: { nickname: string; onCleared: () => void }) {
   const t = useTexts()
   return (
     <p className="flex min-h-40 shrink-0 items-center justify-between bg-primary pl-16 typo-caption12B text-on-primary">
-      <span className="min-w-0 truncate">{t.replyingTo(comment.user?.nickname ?? '')}</span>
+      <span className="min-w-0 truncate">{t.replyingTo(nickname)}</span>
       <button
         type="button"
         aria-label={t.cancel}

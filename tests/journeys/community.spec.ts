@@ -1,4 +1,4 @@
-import { expect, sessionOf, test, type Page } from './journey'
+import { expect, sessionOf, stayedSignedIn, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const title = (page: Page, name: string) => expect(page.getByRole('heading', { name, level: 1 }).first()).toBeVisible()
@@ -82,6 +82,25 @@ test('what was sought is known after a restart, and the list stands where it was
   await button(page, '검색').click()
   await button(page, '일기').click()
   await expect(page.getByText('10번째 관람 일기', { exact: true })).toBeVisible()
+})
+
+test('whoever is signed out by itself is asked to sign in again where their own things stood', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'community/home' })
+  await button(page, '마이').click()
+  await button(page, '내가 쓴 글').click()
+  await expect(page.getByText('지하철 광고 문구')).toBeVisible()
+  const tab = await page.context().newPage()
+  await tab.goto(`${world.address}/app/`)
+  await tab.evaluate(() => localStorage.removeItem('secure.session'))
+  await expect(page.getByText('로그인이 필요합니다')).toBeVisible()
+  await button(page, '뒤로').click()
+  await button(page, '로그인하기').click()
+  await expect(button(page, '로그인')).toBeVisible()
 })
 
 test('a board that is left open knows how old its posts are, and what was written meanwhile', async ({

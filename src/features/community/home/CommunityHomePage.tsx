@@ -10,8 +10,6 @@ import {
   canGoBack,
   navigationInfoProvider,
   setBottomNavigationIndex,
-  show,
-  signUpScreen,
   usePageChrome,
   usePageIsOnTop,
 } from '#/navigation'
@@ -22,6 +20,7 @@ import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 import { blockedUsersProvider } from '../blocked-users'
 import { communityStateInfoProvider, setCurrentArtist } from '../community-state'
 import { LISTS } from '../lists'
+import { LogInButton } from '../LogIn'
 import { ArtistFaces, WaitingFaces } from './ArtistFaces'
 import { CommunityHome } from './CommunityHome'
 import { GoToBoards } from './GoToBoards'
@@ -38,7 +37,6 @@ const openAllBoards = () => setBottomNavigationIndex(1)
 
 /** The first page of the community: the artists whom a person follows, and what is new about one of them. */
 export function CommunityHomePage() {
-  const t = useTexts()
   const isSignedIn = useUserId() !== null
   const hasWayBack = navigationInfoProvider(canGoBack)
   usePageChrome({
@@ -59,13 +57,9 @@ export function CommunityHomePage() {
           <FollowedArtists />
         ) : (
           <>
-            <button
-              type="button"
-              onClick={() => void show(signUpScreen())}
-              className="press mx-16 block min-h-48 w-[calc(100%---spacing(32))] rounded-12 text-16 font-semibold text-accessible-primary inset-ring-1 inset-ring-grey-200"
-            >
-              {t.logIn}
-            </button>
+            <div className="px-16">
+              <LogInButton />
+            </div>
             <GoToBoards onPressed={openAllBoards} />
           </>
         )}

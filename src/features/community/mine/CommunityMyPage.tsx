@@ -1,3 +1,4 @@
+import { useUserId } from '#/backend/session'
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { myCommentsPage, myPostsPage, myScrapsPage, pushCommunityPage, usePageChrome } from '#/navigation'
@@ -7,6 +8,8 @@ import { QuorviSwitch } from '#/ui/controls/Switch'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { NoAvatar, ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
+
+import { LogInButton } from '../LogIn'
 
 const face = { width: 60, height: 60, borderRadius: 30 }
 
@@ -40,6 +43,8 @@ export function CommunityMyPage() {
 
 function OwnName() {
   const { data: profile, isFetching, refetch } = useUserInfo()
+  // The session may have ended while the page was open.
+  if (useUserId() === null) return <LogInButton />
   if (profile === undefined) {
     return isFetching ? <SmallPulseLoadingIndicator /> : <FailedPart onRetry={() => void refetch()} />
   }

@@ -1,4 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
+import type { ComponentType } from 'react'
 
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
@@ -6,37 +7,42 @@ import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { ItemMenu } from '../ItemMenu'
+import { LogInFirst } from '../LogIn'
 import { unscrapPost } from '../post/scrap'
 import { PostListItem } from '../posts/PostListItem'
 import { WaitingPosts } from '../posts/WaitingPosts'
 import { CommentListItem } from './CommentListItem'
 import { myComments, myPosts, myScraps } from './own-lists'
 
-const useOwnChrome = (pageTitle: string) =>
-  usePageChrome({
-    showBottomNavigation: false,
-    showPortal: true,
-    showTopMenu: true,
-    topRightMenu: 'none',
-    pageTitle,
-  })
+/** A page with a list of the person's own. Their session may end while it is open. */
+const ownPage = (title: 'myPosts' | 'myScraps' | 'myComments', List: ComponentType<{ userId: string }>) =>
+  function OwnPage() {
+    const userId = useUserId()
+    usePageChrome({
+      showBottomNavigation: false,
+      showPortal: true,
+      showTopMenu: true,
+      topRightMenu: 'none',
+      pageTitle: useTexts()[title],
+    })
+    return userId === null ? <LogInFirst /> : <List userId={userId} />
+  }
 
 /** What the person has written. */
-export function CommunityMyWriten() {
-  useOwnChrome(useTexts().myPosts)
-  const posts = useInfiniteQuery(myPosts(useUserId()))
-  return (
-    <PagedList query={posts} keyOf={({ postId }) => postId} waiting={<WaitingPosts />} className="px-16">
-      {(post) => <PostListItem post={post} isDraft={post.isDraft} />}
-    </PagedList>
-  )
-}
+export const CommunityMyWriten = ownPage('myPosts', ({ userId }) => (
+  <PagedList
+    query={useInfiniteQuery(myPosts(userId))}
+    keyOf={({ postId }) => postId}
+    waiting={<WaitingPosts />}
+    className="px-16"
+  >
+    {(post) => <PostListItem post={post} isDraft={post.isDraft} />}
+  </PagedList>
+))
 
 /** What the person has kept. */
-export function CommunityMyScraps() {
+export const CommunityMyScraps = ownPage('myScraps', ({ userId }) => {
   const t = useTexts()
-  useOwnChrome(t.myScraps)
-  const posts = useInfiniteQuery(myScraps(useUserId()))
   const removalOf = (postId: string) => ({
     title: t.deleteScrap,
     question: t.confirmDeleteScrap,
@@ -44,19 +50,25 @@ export function CommunityMyScraps() {
     run: () => unscrapPost(postId),
   })
   return (
-    <PagedList query={posts} keyOf={({ postId }) => postId} waiting={<WaitingPosts />} className="px-16">
+    <PagedList
+      query={useInfiniteQuery(myScraps(userId))}
+      keyOf={({ postId }) => postId}
+      waiting={<WaitingPosts />}
+      className="px-16"
+    >
       {(post) => <PostListItem post={post} menu={<ItemMenu removal={removalOf(post.postId)} />} />}
     </PagedList>
   )
-}
+})
 
 /** What the person has said. */
-export function CommunityMyComment() {
-  useOwnChrome(useTexts().myComments)
-  const comments = useInfiniteQuery(myComments(useUserId()))
-  return (
-    <PagedList query={comments} keyOf={({ commentId }) => commentId} waiting={<WaitingPosts />} className="px-16">
-      {(comment) => <CommentListItem comment={comment} />}
-    </PagedList>
-  )
-}
+export const CommunityMyComment = ownPage('myComments', ({ userId }) => (
+  <PagedList
+    query={useInfiniteQuery(myComments(userId))}
+    keyOf={({ commentId }) => commentId}
+    waiting={<WaitingPosts />}
+    className="px-16"
+  >
+    {(comment) => <CommentListItem comment={comment} />}
+  </PagedList>
+))

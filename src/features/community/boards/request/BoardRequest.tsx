@@ -4,26 +4,22 @@ import { useState } from 'react'
 import { queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { showRequireLoginDialog } from '#/features/account'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { TextField } from '#/ui/controls/TextField'
 import { showSimpleDialog } from '#/ui/dialogs'
-import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { WaitingRows } from '#/ui/lists/WaitingRows'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
+import { LogInFirst } from '../../LogIn'
 import { boardRequestProvider, requestBoard } from './board-request'
 
 /** Asks for a board of an artist, or shows what the person has asked for already. */
 export function BoardRequest({ artistId }: { artistId: number }) {
-  const t = useTexts()
   const userId = useUserId()
-  if (userId) return <OwnRequest artistId={artistId} userId={userId} />
-  const action = { label: t.logIn, onPressed: () => void showRequireLoginDialog() }
-  return <EmptyView message={t.loginRequired} action={action} />
+  return userId ? <OwnRequest artistId={artistId} userId={userId} /> : <LogInFirst />
 }
 
 function OwnRequest({ artistId, userId }: { artistId: number; userId: string }) {

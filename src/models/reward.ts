@@ -1,4 +1,4 @@
-import { rowsInside } from '#/backend/read-each'
+import { readableOrNull, rowsInside } from '#/backend/read-each'
 import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
 
 /** A prize of a vote. `location` and `sizeGuide` hold what the reward dialog shows, by language. */
@@ -7,8 +7,8 @@ export const RewardModel = record('RewardModel', {
   title: nullable(json),
   thumbnail: nullable(text),
   overviewImages: nullable(rowsInside(text)),
-  location: nullable(json),
-  sizeGuide: nullable(json),
+  location: readableOrNull(json),
+  sizeGuide: readableOrNull(json),
   sizeGuideImages: nullable(rowsInside(text)),
 })
 export type RewardModel = RecordOf<typeof RewardModel>

@@ -6,6 +6,7 @@ import { FortuneModel } from '#/models/fortune'
 import { GoonghapModel } from '#/models/goonghap'
 import { UserNotification } from '#/models/notification'
 import { ArticleModel } from '#/models/pic'
+import { VoteAchieve } from '#/models/vote'
 import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
 
 it.each([
@@ -42,6 +43,12 @@ it('shows an article without the picture that cannot be read', () => {
   const article = { id: 1, ...titles, content: '', created_at: '2025-05-01' }
   const read = ArticleModel.fromJson({ ...article, article_image: [{ id: 2 }, { id: 3, ...titles }] })
   expect(read.articleImage?.map(({ id }) => id)).toEqual([3])
+})
+
+it('keeps a goal whose prize lies at no readable place', () => {
+  const step = { id: 1, vote_id: 1, reward_id: 1, order: 1, amount: 100, vote: { id: 1, title: {} } }
+  const prize = { id: 1, title: { ko: '광고' }, location: [] }
+  expect(VoteAchieve.fromJson({ ...step, reward: prize }).reward).toMatchObject({ ...prize, location: null })
 })
 
 it('tells a fortune without the lucky number that cannot be read', () => {

@@ -186,7 +186,7 @@ for (const [moment, address, method, isServed] of moments) {
     })
     await choose(page, '₩7,500', 'Pay')
     await isReached
-    await expect(page.getByRole('dialog', { name: /stand-in|로딩/ })).toHaveCount(0)
+    await expect(page.getByRole('dialog', { name: /stand-in/ })).toHaveCount(0)
     await page.unroute(address)
     await page.reload()
     await openStore(page)

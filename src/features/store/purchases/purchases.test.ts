@@ -114,6 +114,13 @@ async function payUnseen(state: StorePurchase['state'] = 'paid', owner = people.
   return (await answer.json()) as StorePurchase
 }
 
+/** Only the cover of a payment, which goes with the phase "paying", keeps the person from doing anything else. */
+function phasesAfter(...times: readonly number[]): unknown[] {
+  const phases: unknown[] = []
+  for (const time of times) setTimeout(() => phases.push(purchaseProgressProvider.getState().phases.STAR500), time)
+  return phases
+}
+
 let before = 0
 
 beforeEach(async () => {
@@ -140,11 +147,9 @@ test('after each way in which the sheet can end the product can be bought again 
   onSheet = () => 'error'
   expect(await buy()).toBe('failed')
   onSheet = () => 'silence'
-  let phase: unknown
-  setTimeout(() => (phase = purchaseProgressProvider.getState().phases.STAR500), 15_000)
+  const phases = phasesAfter(5_000, 15_000)
   expect(await buy()).toBe('unheard')
-  // Only the cover of a payment keeps the person from doing anything else.
-  expect(phase).toBe('settling')
+  expect(phases).toEqual(['paying', 'settling'])
   onSheet = async () => (await payUnseen(), 'silence')
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n, replayed: false } })
   onSheet = () => 'paid'
@@ -214,7 +219,9 @@ test('what the store does not let go of after the candy has come can be bought a
 test('while the server is silent a payment is not called a failure, its product rests, and the candy comes later', async () => {
   const { buy } = await openStore()
   network = never
+  const phases = phasesAfter(5_000, 15_000)
   expect(await buy()).toBe('unsettled')
+  expect(phases).toEqual(['paying', 'settling'])
   expect([await buy(), questions]).toEqual(['unsettled', 1])
   expect(await state()).toMatchObject({ candy: before, held: 1, written: 1 })
   network = pass

@@ -19,7 +19,7 @@ interface PurchaseServices extends SettlingServices {
   readonly tell: (outcome: PurchaseOutcome) => void
 }
 
-/** How long the cover stays after the sheet has closed; mostly the store tells at once how that ended. */
+/** How long the cover stays after the sheet has closed; mostly the candy is there by then. */
 const COVERED = 10_000
 /** How long somebody waits for the catching up when nothing was open a moment ago. */
 const SHORT_PATIENCE = 5_000
@@ -56,6 +56,12 @@ export function purchaseOwner(services: PurchaseServices) {
 
   const { catchUp, catchUpAgain, setAlarm, isProven, proveAnew } = catchingUp(billing, settling)
 
+  /** When it takes long to hear what became of a payment, only its product waits, and not the person. */
+  async function uncoverLater(wait: Wait): Promise<void> {
+    await pause(COVERED)
+    if (wait.step !== 'over') setPhase(wait.product, 'settling')
+  }
+
   /** The store tells of a purchase, by itself or because it was asked after the sheet. */
   function take(purchase: StorePurchase): Promise<PurchaseOutcome | undefined> {
     const key = canonicalProductKey(purchase.productId)
@@ -66,7 +72,7 @@ export function purchaseOwner(services: PurchaseServices) {
       else if (currentUserId() === null) wait.end('signedOut')
       else {
         wait.step = 'paid'
-        setPhase(key, 'settling')
+        void uncoverLater(wait)
       }
     }
     const { outcome, end } = settling.settle(purchase, true)
@@ -75,13 +81,6 @@ export function purchaseOwner(services: PurchaseServices) {
   }
 
   const till = { billing, take }
-
-  /** The sheet has closed. While the store says nothing of it, only the product waits, and not the person. */
-  async function returnFromSheet(wait: Wait): Promise<void> {
-    void lookForPurchase(wait, till)
-    await pause(COVERED)
-    if (wait.step === 'back') setPhase(wait.product, 'settling')
-  }
 
   /** What the person has to know before they confirm anything. */
   async function findObstacle(key: string): Promise<PurchaseOutcome | undefined> {
@@ -163,7 +162,11 @@ export function purchaseOwner(services: PurchaseServices) {
     isStarted = true
     billing.onPurchase((purchase) => void take(purchase))
     billing.onReturn(() => {
-      for (const wait of waits.values()) if (wait.step === 'sheetOpen') void returnFromSheet(wait)
+      for (const wait of waits.values()) {
+        if (wait.step !== 'sheetOpen') continue
+        void lookForPurchase(wait, till)
+        void uncoverLater(wait)
+      }
     })
     onResume(catchUpAgain)
     onPersonChange(changePerson)

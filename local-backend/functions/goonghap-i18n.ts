@@ -6,7 +6,7 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
   await database.rows('select server.ensure_member($1)', [userId])
   const { goonghap_id: id, language } = body
-  if (typeof language !== 'string' || !/^[a-z]{2}([-_][A-Za-z]{2,4})?$/.test(language)) {
+  if (typeof language !== 'string' || !/^[a-z]{2,3}([-_][A-Za-z]{2,4})?$/.test(language)) {
     return refuse(400, 'This is no language')
   }
   const [reading] = await database.rows<{ score: number }>(

@@ -24,16 +24,18 @@ it('computes a reading for whoever asked, with the day of birth as it was given'
   const id = await ask(rich, people.rich.id)
   expect((await invoke(poor, 'goonghap', { goonghap_id: id })).status).toBe(404)
   expect((await invoke(rich, 'goonghap', { goonghap_id: id })).status).toBe(200)
-  expect((await invoke(rich, 'goonghap-i18n', { goonghap_id: id, language: 'zh-CN' })).status).toBe(200)
+  for (const language of ['zh-CN', 'fil']) {
+    expect((await invoke(rich, 'goonghap-i18n', { goonghap_id: id, language })).status).toBe(200)
+  }
   const select = '*,artist(*),i18n:goonghap_results_i18n(language,score,score_title,goonghap_summary)'
   const { data } = await rich.from('goonghap_results').select(select).eq('id', id).single()
   expect(data.user_birth_date).toBe('2001-11-02T00:00:00')
   const reading = GoonghapModel.fromJson(data)
   expect([reading.status, Object.keys(reading.localizedResults!).toSorted()]).toEqual([
     'completed',
-    ['en', 'ko', 'zh-CN'],
+    ['en', 'fil', 'ko', 'zh-CN'],
   ])
-  expect((await rich.rpc('get_goonghap_i18n', { p_goonghap_id: id })).data).toHaveLength(3)
+  expect((await rich.rpc('get_goonghap_i18n', { p_goonghap_id: id })).data).toHaveLength(4)
   expect((await poor.rpc('get_goonghap_i18n', { p_goonghap_id: id })).data).toEqual([])
 })
 

@@ -4,7 +4,7 @@ import { inTurn } from '#/core/in-turn'
 import { isJsonObject, textIn } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
-import { currentLocale } from '#/l10n'
+import { currentLocale, normalizeLanguageKey } from '#/l10n'
 import { openLink } from '#/navigation'
 import type { PushMessage, PushService } from '#/platform/push'
 import { onResume } from '#/platform/runtime'
@@ -14,16 +14,10 @@ import { refreshUnreadCount } from '../unread-count'
 
 const wantsPushes = () => appSettingProvider.getState().pushNotifications
 
-/** Pushes are written in this language. */
-function deviceLocale(): string {
-  const locale = currentLocale()
-  return /^zh[_-]tw$/i.test(locale) ? 'zh-TW' : locale.toLowerCase()
-}
-
 /** Tells the backend where pushes for the present person go. A lost answer is asked for once more. */
 async function register(token: string, isSecond = false): Promise<void> {
   if (currentUserId() === null || !wantsPushes()) return
-  const body = { platform: 'android', token, device_locale: deviceLocale() }
+  const body = { platform: 'android', token, device_locale: normalizeLanguageKey(currentLocale()) }
   try {
     await invokeFunction('register-push-token', { body, timeout: 12_000 })
   } catch (error) {

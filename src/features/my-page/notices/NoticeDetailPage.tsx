@@ -10,7 +10,7 @@ import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { WaitingText } from '#/ui/lists/WaitingText'
 
 import { helpText } from '../help-text'
-import { dayOf, noticeProvider } from './notices'
+import { dayOf, hasWords, noticeProvider } from './notices'
 
 /** One announcement, opened from a link. */
 export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
@@ -18,7 +18,7 @@ export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
   usePageChrome({ showBottomNavigation: true, showPortal: false, showTopMenu: true, pageTitle: t.notice })
   const language = appSettingProvider((setting) => setting.language)
   const { data: notice, isFetching, refetch } = useQuery(noticeProvider(noticeId))
-  if (notice === null) return <EmptyView />
+  if (notice === null || (notice && !hasWords(notice, language))) return <EmptyView />
   if (!notice && !isFetching) return <FailedView onRetry={() => void refetch()} />
   return (
     <div ref={scrollByKeys} className="h-full overflow-y-auto px-16 pt-8 pb-24">

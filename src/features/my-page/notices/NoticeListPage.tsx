@@ -7,7 +7,7 @@ import { FoldingCard } from '#/ui/controls/FoldingCard'
 import { WholeList } from '#/ui/lists/WholeList'
 
 import { helpText } from '../help-text'
-import { dayOf, publishedNoticesProvider, type Notice } from './notices'
+import { dayOf, hasWords, publishedNoticesProvider, type Notice } from './notices'
 
 /** Everything the operators have announced; a tap unfolds it. */
 export function NoticeListPage() {
@@ -15,9 +15,8 @@ export function NoticeListPage() {
   useMyPageTitle(t.notice)
   const query = useQuery(publishedNoticesProvider)
   const language = appSettingProvider((setting) => setting.language)
-  const hasWords = ({ title, content }: Notice) => Boolean(helpText(title, language) || helpText(content, language))
   return (
-    <WholeList query={query} filter={hasWords}>
+    <WholeList query={query} filter={(notice) => hasWords(notice, language)}>
       {(notice) => <NoticeCard key={notice.id} notice={notice} />}
     </WholeList>
   )

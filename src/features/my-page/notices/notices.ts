@@ -5,6 +5,8 @@ import { readEach } from '#/backend/read-each'
 import { bool, int, nullable, record, text, type RecordOf } from '#/core/record'
 import { tolerantTexts } from '#/models/tolerant-texts'
 
+import { helpText } from '../help-text'
+
 /** What the operators announce. */
 export const Notice = record('Notice', {
   id: int,
@@ -42,3 +44,7 @@ export const noticeProvider = (id: number) =>
   queryOptions({ queryKey: ['noticeProvider', id], queryFn: () => fetchNotice(id) })
 
 export const dayOf = ({ createdAt }: Notice): string => createdAt?.slice(0, 10) ?? ''
+
+/** Not every announcement is for readers of every language. */
+export const hasWords = ({ title, content }: Notice, language: string): boolean =>
+  Boolean(helpText(title, language) || helpText(content, language))

@@ -81,7 +81,7 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
           autoComplete="off"
           autoCapitalize="sentences"
           enterKeyHint="send"
-          className="field-sizing-content max-h-[calc(5lh+--spacing(24))] min-h-48 min-w-0 grow resize-none rounded-24 px-20 py-12 text-16/24 caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary"
+          className="field-sizing-content max-h-[min(5lh+--spacing(24),30dvh)] min-h-48 min-w-0 grow resize-none rounded-24 px-20 py-12 text-16/24 caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary"
         />
         <button
           type="submit"

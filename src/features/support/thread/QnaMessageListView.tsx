@@ -1,4 +1,4 @@
-import { Fragment } from 'react'
+import { Fragment, type ReactNode } from 'react'
 
 import { toDate } from '#/core/date-time'
 import { useLocale } from '#/l10n'
@@ -13,13 +13,16 @@ const dayOf = (message?: QnaMessage) => message && toDate(message.createdAt).toD
 interface QnaMessageListViewProps {
   readonly messages: readonly QnaMessage[]
   readonly userId: string | null
+  /** Stands under the newest message. */
+  readonly children: ReactNode
 }
 
 /** The talk hangs from the bottom, where the newest message stands; each day is named once. */
-export function QnaMessageListView({ messages, userId }: QnaMessageListViewProps) {
+export function QnaMessageListView({ messages, userId, children }: QnaMessageListViewProps) {
   const locale = useLocale()
   return (
     <div ref={scrollByKeys} className="flex h-full flex-col-reverse overflow-y-auto">
+      {children}
       <div className="flex flex-col gap-12 px-16 pt-8 pb-16">
         {messages.map((message, index) => (
           <Fragment key={message.id}>

@@ -68,16 +68,19 @@ function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly 
           </div>
         )}
         <div className="min-h-0 grow">
-          {hasArrived && <QnaMessageListView messages={messages} userId={userId} />}
+          {hasArrived && (
+            <QnaMessageListView messages={messages} userId={userId}>
+              {shouldShowAutoCloseNotice(data) && (
+                <p className="shrink-0 bg-grey-100 px-16 py-8 text-center text-12 text-grey-700">
+                  {t.inquiryClosesAfter14Days}
+                </p>
+              )}
+            </QnaMessageListView>
+          )}
           {!hasArrived && !isResolved(thread) && (
             <p className="grid h-full place-items-center px-16 text-center text-grey-700">{t.questionNotArrived}</p>
           )}
         </div>
-        {shouldShowAutoCloseNotice(data) && (
-          <p className="shrink-0 bg-grey-100 px-16 py-8 text-center text-12 text-grey-700">
-            {t.inquiryClosesAfter14Days}
-          </p>
-        )}
         {isResolved(thread) ? (
           <p className="shrink-0 bg-grey-100 px-16 pt-16 pb-safe-16 text-center text-14 text-grey-700">
             {t.inquiryIsClosed}

@@ -11,6 +11,7 @@ test.each([
   ['GET https://quorvi.test/artist?name=ilike.sora failed', 'GET https://quorvi.test/artist failed'],
   ['Somebody born 1999-12-01 at noon', 'Somebody born … at noon'],
   ['Unexpected token \'s\', ..."name": sora,"... is not valid JSON', 'Unreadable JSON'],
+  ['Cannot coerce the result to a single JSON object', 'Cannot coerce the result to a single JSON object'],
   [
     'duplicate key value violates unique constraint "vote_item_request_users_vote_id_user_id_key"',
     'duplicate key value violates unique constraint "vote_item_request_users_vote_id_user_id_key"',

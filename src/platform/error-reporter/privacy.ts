@@ -14,8 +14,8 @@ const secrets: readonly (readonly [RegExp, string])[] = [
 
 /** What an error says, without anything that belongs to the person. */
 export function withoutPrivateTexts(text: string): string {
-  // Every browser quotes the text that is no JSON in its own way.
-  if (/\bJSON\b/.test(text)) return 'Unreadable JSON'
+  // Every browser quotes the text that is no JSON in its own way. The backend misses "a JSON object" where a row is gone.
+  if (/\bJSON\b(?! object)/.test(text)) return 'Unreadable JSON'
   return secrets.reduce((rest, [secret, left]) => rest.replace(secret, left), text).slice(0, longestText)
 }
 

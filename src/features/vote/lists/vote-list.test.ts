@@ -47,7 +47,9 @@ it('leaves out who no longer takes part, and brings everybody who will', async (
   expect(leaders).toHaveLength(3)
   expect(leaders.map(({ id }) => id)).not.toContain(Number(best?.id))
 
-  const { votes: both } = await readAll('activeAndUpcoming', 'all')
-  expect(both.find(({ id }) => id === 1)?.voteItem).toHaveLength(3)
-  expect(both.find(({ id }) => id === 21)?.voteItem).toHaveLength(6)
+  for (const status of ['activeAndUpcoming', 'debug'] as const) {
+    const { votes } = await readAll(status, 'all')
+    const candidates = [1, 21].map((voteId) => votes.find(({ id }) => id === voteId)?.voteItem?.length)
+    expect(candidates).toEqual([3, 6])
+  }
 })

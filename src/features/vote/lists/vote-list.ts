@@ -59,9 +59,7 @@ async function fetchVoteList({ status, area, limit }: Wish, after: RowPlace | nu
     if (status === 'active' || status === 'end') votes = withLeadersAlone(votes)
     return onePage(votes, wish)
   })
-  const page = readPage(rows, wish, readVote)
-  // Administrators look through all votes for their times.
-  return status === 'debug' ? { ...page, rows: page.rows.map((vote) => ({ ...vote, voteItem: [] })) } : page
+  return readPage(rows, wish, readVote)
 }
 
 type Pages = InfiniteData<Page<VoteModel>, RowPlace | null>

@@ -112,6 +112,17 @@ test('an inquiry stands in the list although its form was left while it went out
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)
   const form = await beginInquiry(page)
+  // Over the keyboard what is wrong may have been scrolled away.
+  const size = page.viewportSize()!
+  await page.setViewportSize({ width: size.width, height: 400 })
+  const [title, content] = ['제목', '내용'].map((name) => form.getByRole('textbox', { name }))
+  await title!.fill('캔디')
+  await content!.fill('어제 받은 캔디가 없어요.\n'.repeat(12))
+  await form.getByRole('button', { name: '문의 등록' }).click()
+  await expect(page.getByText('제목은 최소 5자 이상 입력해주세요.')).toBeInViewport()
+  await title!.fill('광고 뒤에 캔디가 없어요')
+  await page.setViewportSize(size)
+
   const held: Route[] = []
   await page.route('**/qna_messages?select=id', (route) => void held.push(route))
   await form.getByRole('button', { name: '문의 등록' }).click()

@@ -24,6 +24,10 @@ import { threadListProvider } from '../threads/threads'
 import { keepInquiry, type UnsentInquiry } from '../unsent'
 import { qnaCategoriesProvider } from './categories'
 
+/** It may have been scrolled away, and the button would seem to do nothing. */
+const showFirstProblem = (form: HTMLFormElement) =>
+  form.querySelector('[role=alert]:not(:empty)')?.scrollIntoView({ block: 'center', behavior: gently() })
+
 /** What could not be sent stays in the form, and another try goes on where the last one stopped. */
 export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) {
   const t = useTexts()
@@ -63,9 +67,11 @@ export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) 
     },
   })
 
-  function submit(event: FormEvent) {
+  function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
     setSent(true)
+    const form = event.currentTarget
+    requestAnimationFrame(() => showFirstProblem(form))
     if (lacksCategory) SnackbarUtil.showErrorSnackbar(t.selectCategory)
     else if (!titleProblem && !contentProblem && !isPending) mutate()
   }

@@ -48,7 +48,8 @@ export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) 
 
   const titleProblem = title.trim().length < 5 ? t.titleAtLeast5 : undefined
   const contentProblem = content.trim().length < 10 ? t.contentAtLeast10 : undefined
-  const lacksCategory = categories.length > 0 && !categoryCode
+  // The one of a half-written inquiry may be out of use by now.
+  const lacksCategory = categories.length > 0 && !categories.some(({ code }) => code === categoryCode)
 
   const { mutate, isPending } = useMutation({
     mutationFn: () =>

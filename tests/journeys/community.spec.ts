@@ -113,6 +113,8 @@ test('a board that is left open knows how old its posts are, and what was writte
   const post = page.getByRole('button', { name: '첫눈 무대' })
   const age = async () => Number(/(\d+)시간 전/.exec(await post.innerText())![1])
   const before = await age()
+  // An answer to what was asked before would set the application's clock right.
+  await page.waitForLoadState('networkidle')
   await page.clock.fastForward('02:00:00')
   await expect.poll(age).toBe(before + 2)
 

@@ -16,7 +16,7 @@ export const publishedPosts = (db: PostgrestClient, blocked: string) =>
     .select(postColumns)
     .is('deleted_at', null)
     .is('post_reports', null)
-    .eq('is_temporary', false)
+    .not('is_temporary', 'is', true)
     .not('user_id', 'in', blocked)
 
 const newestPosts = (name: string, column: string, id: number | string, limit: number, userId: string | null) =>

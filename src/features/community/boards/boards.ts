@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
+import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { BoardModel } from '#/models/board'
 
@@ -24,4 +25,5 @@ export const boardsProvider = (artistId: number) =>
       )
       return readEach(rows, BoardModel.fromJson)
     },
+    gcTime: KEPT_FOR_A_VISIT,
   })

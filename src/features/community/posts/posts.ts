@@ -1,6 +1,7 @@
 import type { PostgrestClient } from '@supabase/postgrest-js'
 import { queryOptions } from '@tanstack/react-query'
 
+import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { PostModel } from '#/models/post'
 
@@ -32,6 +33,9 @@ const newestPosts = (name: string, column: string, id: number | string, limit: n
         },
         limit,
       ),
+    // Who goes from artist to artist finds each as they left it, and then sees what is new.
+    gcTime: KEPT_FOR_A_VISIT,
+    staleTime: 5_000,
   })
 
 /** The newest posts on the boards of an artist. */

@@ -69,6 +69,7 @@ test('language maps', async () => {
   expect(getLocaleTextFromJson(name)).toBe('মিনা')
   await setLanguage('zh_TW')
   expect([getLocaleTextFromJson(name), getLocalizedText(name)]).toEqual(['米娜', '米娜娜'])
+  expect(getLocaleTextFromJson({ en: 'Mina', zh_CN: '米娜' })).toBe('米娜')
   expect([getLocaleTextFromJson(name, 'ja'), getLocaleTextFromJson({ ko: '미나' }, 'ja')]).toEqual(['Mina', ''])
   expect(getLocaleTextFromJson(null)).toBe('')
   expect(

@@ -10,7 +10,8 @@ export const languageOf = (code: string) => code.replace(/[_-].*/, '').toLowerCa
 export const normalizeLanguageKey = (code: string) => (/^zh[_-]tw/i.test(code) ? 'zh-TW' : languageOf(code))
 
 const pick = (map: LanguageMap, key: string) => {
-  const text = map?.[key] || map?.en
+  // The names of boards are kept in Chinese under "zh_CN".
+  const text = map?.[key] || (key === 'zh' && map?.zh_CN) || map?.en
   return typeof text === 'string' ? text : ''
 }
 

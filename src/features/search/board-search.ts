@@ -18,12 +18,13 @@ const columns = 'name,board_id,artist_id,description,is_official,features,artist
 async function fetchBoards(text: string, language: string, start: number): Promise<Page<BoardModel, number>> {
   if (text !== '' && !isSearchableQuery(text)) return { rows: [], next: null }
   const last = { nullsFirst: false }
+  const ownLanguage = BOARD_LANGUAGES.find((code) => code.startsWith(language))
   const rows = await query((db) => {
     const boards = db.from('boards').select(columns).neq('artist_id', 0).eq('status', 'approved')
     const found = text
       ? boards
           .or(BOARD_LANGUAGES.map((code) => `name->>${code}.ilike.${containing(text)}`).join(','))
-          .order(`name->>${language}`, last)
+          .order(`name->>${ownLanguage}`, last)
       : boards.order(`artist(name->>${language})`, last)
     return found
       .order('is_official', { ascending: false, ...last })

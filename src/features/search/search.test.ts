@@ -96,14 +96,16 @@ test('bookmarks come first and are known in what is found; the next person has t
 })
 
 test('boards are found by their name in any language once they are approved', async () => {
-  const found = async (query: string) =>
-    (await queryClient.fetchInfiniteQuery(searchBoards(query))).pages.flatMap(({ rows }) =>
+  const found = async (query: string, locale?: string) =>
+    (await queryClient.fetchInfiniteQuery(searchBoards(query, null, locale))).pages.flatMap(({ rows }) =>
       rows.map(({ boardId }) => boardId),
     )
   await world.database.rows(`
     insert into boards (board_id, artist_id, name, status) values
       ('open', 1, '{"ja": "星, (月)"}', 'approved'), ('asked', 1, '{"ja": "星, (月)"}', 'pending'),
-      ('nobody', 0, '{"ja": "星, (月)"}', 'approved')`)
+      ('nobody', 0, '{"ja": "星, (月)"}', 'approved'),
+      ('a', 2, '{"zh_CN": "晚星日"}', 'approved'), ('b', 3, '{"zh_CN": "一星日"}', 'approved')`)
   expect(await found('星, (月')).toEqual(['open'])
   expect(await found('()')).toEqual([])
+  expect(await found('星日', 'zh_CN')).toEqual(['b', 'a'])
 })

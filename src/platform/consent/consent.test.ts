@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { consentService } from '.'
 import type { Consent } from './consent-form'
 
-test('the form shows once, where it is due; after a failure the next advert asks anew', async () => {
+test('the form shows once, where it is due; until adverts are allowed, the next one asks anew', async () => {
   vi.useFakeTimers()
   const answers: Array<(consent: Consent) => void> = []
   let state = () => new Promise<Consent>(() => {})
@@ -16,6 +16,9 @@ test('the form shows once, where it is due; after a failure the next advert asks
   const silent = service.canRequestAds()
   await vi.advanceTimersByTimeAsync(5_000)
   expect(await silent).toBe(false)
+  // Somebody has to be asked, but the form for that has not come.
+  state = async () => ({ isFormDue: false, canRequestAds: false })
+  expect(await service.canRequestAds()).toBe(false)
 
   state = async () => ({ isFormDue: true, canRequestAds: false })
   const waiting = [service.canRequestAds(), service.canRequestAds()]

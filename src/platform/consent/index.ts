@@ -20,14 +20,16 @@ export function consentService(open: () => Promise<ConsentForm>) {
     return consent
   }
 
-  /** Everybody who asks joins the one that runs; after a failure the next one asks anew. */
+  /** Everybody who asks joins the one that runs; as long as no adverts are allowed, the next one asks anew. */
   async function settle(): Promise<Consent> {
     const mine = (settled ??= ask())
+    let isAllowed = false
     try {
-      return await mine
-    } catch (error) {
-      if (settled === mine) settled = undefined
-      throw error
+      const consent = await mine
+      isAllowed = consent.canRequestAds
+      return consent
+    } finally {
+      if (!isAllowed && settled === mine) settled = undefined
     }
   }
 

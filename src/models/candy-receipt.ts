@@ -43,6 +43,13 @@ export function candyRewardReceipt(id: string, items: readonly CandyRewardReceip
   return { id, items }
 }
 
+/** Where the bonus of a pack comes from, as long as an event adds to it. */
+export function bonusParts(productBonus: bigint, eventBonus: bigint): readonly CandyRewardReceiptPart[] {
+  const event = { kind: 'eventBonus', amount: eventBonus } as const
+  if (eventBonus <= 0n) return []
+  return productBonus > 0n ? [{ kind: 'productBonus', amount: productBonus }, event] : [event]
+}
+
 /** The receipt of a purchase; none when it was shown before or gave nothing. */
 export function receiptOfPurchase(settlement: PurchaseSettlementResultModel): CandyRewardReceipt | undefined {
   const { baseStarAmount, baseBonusAmount, promotion, wallet } = settlement
@@ -50,10 +57,6 @@ export function receiptOfPurchase(settlement: PurchaseSettlementResultModel): Ca
   const eventBonus = promotion?.state === 'GRANTED' ? promotion.promoBonusAmount : 0n
   if (baseStarAmount < 0n || baseBonusAmount < 0n || eventBonus < 0n) return undefined
 
-  const bonusParts: CandyRewardReceiptPart[] = [
-    { kind: 'productBonus', amount: baseBonusAmount },
-    { kind: 'eventBonus', amount: eventBonus },
-  ]
   const items: CandyRewardReceiptItem[] = [
     {
       currency: 'STAR_CANDY' as const,
@@ -63,7 +66,7 @@ export function receiptOfPurchase(settlement: PurchaseSettlementResultModel): Ca
     {
       currency: 'BONUS_STAR_CANDY' as const,
       grantedAmount: baseBonusAmount + eventBonus,
-      parts: eventBonus > 0n ? bonusParts.filter(({ amount }) => amount > 0n) : [],
+      parts: bonusParts(baseBonusAmount, eventBonus),
     },
   ]
     .filter(({ grantedAmount }) => grantedAmount > 0n)

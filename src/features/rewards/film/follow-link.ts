@@ -24,11 +24,12 @@ export function classifyCtaDestination(address: string): string | null {
 /** Follows the link of a film, as often as the person likes; that they did is told once. */
 export function filmLink(film: ShortFilm, ad: FreeChargeAdGa4Context): (address: string) => Promise<void> {
   let isLogged = false
-  let isKnown = false
+  let isKnown = Promise.resolve(false)
   return async (address) => {
-    if (!(await openUrlExternally(address))) return
-    if (!isLogged) void logAdCtaClick(ad, classifyCtaDestination(address))
+    // Some phones let nothing begin once another application is in front.
+    isKnown = isKnown.then((isTold) => isTold || reportMoreClick(film))
+    if (!(await openUrlExternally(address)) || isLogged) return
     isLogged = true
-    if (!isKnown) void reportMoreClick(film).then((answer) => (isKnown = answer))
+    void logAdCtaClick(ad, classifyCtaDestination(address))
   }
 }

@@ -4,8 +4,11 @@ import { formatKoreanPeriod } from '#/l10n/local-format'
 import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
 import { BoostIcon } from '#/ui/icons'
 
-import { boostPercent } from './boost-percent'
 import './boost.css'
+
+/** How much more it gives, in whole per cent. */
+const boostPercent = ({ multiplierTenths, extraBonusBps }: PaymentBadgePromotion): number =>
+  multiplierTenths === null ? Math.trunc((extraBonusBps ?? 0) / 100) : multiplierTenths * 10 - 100
 
 /** Tells at the top of the store that an event is on, how much more it gives and until when, in Korean time. */
 export function CandyBoostPeriodBanner({ promotion }: { promotion: PaymentBadgePromotion }) {

@@ -1,13 +1,13 @@
-import { Fragment } from 'react'
-
+import { BonusParts } from '#/features/wallet/receipt/BonusParts'
 import { useTexts } from '#/l10n'
+import type { CandyRewardReceiptPart } from '#/models/candy-receipt'
 import { ForwardIcon } from '#/ui/icons'
 
 interface BenefitProps {
   readonly icon: string
   readonly name: string
   readonly amount: string
-  readonly parts?: readonly { readonly label: string; readonly amount: string; readonly isEvent: boolean }[]
+  readonly parts?: readonly CandyRewardReceiptPart[]
   /** Before the purchase and after it. */
   readonly balance: readonly [string, string] | undefined
 }
@@ -24,20 +24,7 @@ export function Benefit({ icon, name, amount, parts = [], balance }: BenefitProp
         </span>
         <b className="ml-auto text-18 font-bold text-accessible-primary">{amount}</b>
       </p>
-      {parts.length > 0 && (
-        <p className="mt-8 flex flex-wrap items-center justify-end gap-6 text-12/18 font-bold text-grey-600">
-          {parts.map((part, index) => (
-            <Fragment key={part.label}>
-              {index > 0 && '+'}
-              <span
-                className={`rounded-8 border bg-white px-8 py-4 ${part.isEvent ? 'border-point text-point-900' : 'border-grey-300 text-grey-700'}`}
-              >
-                {part.label} {part.amount}
-              </span>
-            </Fragment>
-          ))}
-        </p>
-      )}
+      <BonusParts parts={parts} />
       {balance && (
         <p className="mt-10 flex flex-wrap items-center justify-between gap-x-6 rounded-8 bg-white px-10 py-6 text-12/18 text-grey-700">
           <span>{t.currentBalance(balance[0])}</span>

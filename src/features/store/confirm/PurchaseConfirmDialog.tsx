@@ -3,6 +3,7 @@ import { Dialog } from '@base-ui/react/dialog'
 import { useWhileOn } from '#/features/campaigns'
 import { formatGroupedAmount } from '#/l10n/local-format'
 import { getLocaleTextFromJson, useLocale, useTexts } from '#/l10n'
+import { bonusParts } from '#/models/candy-receipt'
 import { useOverlay } from '#/navigation'
 import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
 import starCandy from '#/ui/art/star-candy.svg'
@@ -25,10 +26,6 @@ export function PurchaseConfirmDialog({ product, price, promotion, wallet }: Pur
   const format = (amount: bigint) => formatGroupedAmount(amount, locale)
   // Some descriptions name the bonus too, which stands below.
   const [description] = getLocaleTextFromJson(product.description).split('+')
-  const parts = [
-    { label: t.baseAmount, amount: baseBonusStarCandy, isEvent: false },
-    { label: t.event, amount: promotionBonus, isEvent: true },
-  ]
   return (
     <ModalDialog className="flex max-h-[calc(100dvh---spacing(48))] w-[calc(100vw---spacing(48))] max-w-[520px] flex-col overflow-y-auto rounded-20 bg-white no-scrollbar">
       <div className="flex flex-col gap-12 px-20 pt-24">
@@ -62,11 +59,7 @@ export function PurchaseConfirmDialog({ product, price, promotion, wallet }: Pur
             icon={bonusStarCandy}
             name={t.bonusStarCandy}
             amount={promotionBonus > 0n ? `${t.total} ${format(bonus)}` : format(bonus)}
-            parts={
-              promotionBonus > 0n
-                ? parts.filter(({ amount }) => amount > 0n).map((part) => ({ ...part, amount: format(part.amount) }))
-                : []
-            }
+            parts={bonusParts(baseBonusStarCandy, promotionBonus)}
             balance={wallet && [format(wallet.bonus), format(wallet.bonus + bonus)]}
           />
         )}

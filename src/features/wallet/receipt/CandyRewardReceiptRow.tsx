@@ -1,15 +1,9 @@
-import { Fragment } from 'react'
-
 import { useLocale, useTexts } from '#/l10n'
 import { formatGroupedAmount, formatLocalDateTime } from '#/l10n/local-format'
 import type { CandyRewardReceiptItem } from '#/models/candy-receipt'
 
 import { currencyIcons, currencyName } from '../currencies'
-
-const chipLooks = {
-  productBonus: 'border-grey-300 text-grey-700',
-  eventBonus: 'border-point text-point-900',
-}
+import { BonusParts } from './BonusParts'
 
 interface CandyRewardReceiptRowProps {
   readonly item: CandyRewardReceiptItem
@@ -48,18 +42,7 @@ export function CandyRewardReceiptRow({ item, isPurchase }: CandyRewardReceiptRo
             {parts.length > 0 ? `${t.total} ${granted}` : t.plusAmount(granted)}
           </b>
         </p>
-        {parts.length > 0 && (
-          <p className="mt-8 flex flex-wrap items-center justify-end gap-x-6 gap-y-4">
-            {parts.map(({ kind, amount }, index) => (
-              <Fragment key={kind}>
-                {index > 0 && <span className="text-grey-600">+</span>}
-                <span className={`rounded-8 border bg-white px-8 py-4 text-12/18 font-bold ${chipLooks[kind]}`}>
-                  {kind === 'eventBonus' ? t.event : t.baseAmount} {formatGroupedAmount(amount, locale)}
-                </span>
-              </Fragment>
-            ))}
-          </p>
-        )}
+        <BonusParts parts={parts} />
         <p className="mt-6 text-12/18 text-grey-700 tabular-nums">{balanceText ?? t.balanceRefreshesShortly}</p>
         {expiry && <p className="text-12/18 text-grey-700 tabular-nums">{expiry}</p>}
       </div>

@@ -153,6 +153,9 @@ test('a post is written with a picture, a link and a file, and refused while its
     await button(page, tool).click()
     await (await choosing).setFiles(file)
   }
+  await button(page, '뒤로').click()
+  await button(page, '게시글 작성').click()
+  await expect(page.getByText('README.md')).toBeVisible()
   await button(page, '링크 삽입').click()
   await page.getByRole('textbox', { name: '링크 삽입' }).fill('tickets.example/dawn-garden')
   await page.keyboard.press('Enter')

@@ -18,6 +18,7 @@ import { EditorEmbeds } from './EditorEmbeds'
 import { EditorToolbar } from './EditorToolbar'
 import { PostEditor } from './PostEditor'
 import { awaitedPictures, withPictures } from './pictures'
+import { useUnsentFiles } from './unsent-files'
 import { awaitPictures, type UnsentPost } from './unsent-post'
 import { uploadsSettled } from './uploads'
 import { boardAmong, useSaving } from './use-saving'
@@ -44,7 +45,7 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
   const embeds = useSyncExternalStore(editor.subscribe, () => editor.embeds)
   useEffect(() => () => void awaitPictures(editor.state.doc, unsent), [editor, unsent])
   const [title, setTitle] = useState(before?.title ?? '')
-  const [files, setFiles] = useState<readonly File[]>([])
+  const [files, attach] = useUnsentFiles(unsent.key)
   const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
 
   // What is written into an empty form is another post, also where the last one was published unheard or in another tab.
@@ -64,6 +65,7 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
     artistId,
     unsent,
     finish,
+    onPublished: () => attach([]),
     // What is saved after a draft is a post of its own.
     onDraftSaved: () => setPostId(undefined),
   })
@@ -114,13 +116,13 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
           className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-y-auto rounded-12 p-16 text-16/26 outline-1 -outline-offset-1 outline-grey-300 focus-within:outline-2 focus-within:-outline-offset-2 focus-within:outline-accessible-primary"
         />
         <EditorEmbeds embeds={embeds} />
-        <AttachedFiles files={files} progress={isSaving ? progress : undefined} onChanged={setFiles} />
+        <AttachedFiles files={files} progress={isSaving ? progress : undefined} onChanged={attach} />
         {/* While the keyboard is up, the text needs the room. */}
         <div className="flex min-h-48 shrink-0 items-center justify-end gap-12 border-t border-grey-200 px-16 font-medium group-has-[.ProseMirror-focused]/write:hidden">
           {t.anonymousPosting}
           <QuorviSwitch label={t.anonymousPosting} isOn={isAnonymous} onChanged={setPostAnonymousMode} />
         </div>
-        <EditorToolbar editor={editor} board={board} onFiles={(added) => setFiles([...files, ...added])} />
+        <EditorToolbar editor={editor} board={board} onFiles={(added) => attach([...files, ...added])} />
       </div>
     </LoadingOverlay>
   )

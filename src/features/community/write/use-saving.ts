@@ -36,11 +36,12 @@ interface Saving {
   readonly unsent: UnsentWords<UnsentPost>
   /** The post as it is once its pictures are up; `null` when one of them is not. */
   readonly finish: () => Promise<Words | null>
+  readonly onPublished: () => void
   readonly onDraftSaved: () => void
 }
 
 /** Saves the post of the editor and tells the person what became of it. */
-export function useSaving({ artistId, unsent, finish, onDraftSaved }: Saving) {
+export function useSaving({ artistId, unsent, finish, onPublished, onDraftSaved }: Saving) {
   const leave = useLeavePage()
   const [progress, setProgress] = useState<Readonly<Record<number, number>>>({})
 
@@ -67,6 +68,7 @@ export function useSaving({ artistId, unsent, finish, onDraftSaved }: Saving) {
       return void offerOwnPosts()
     }
     unsent.keep(null)
+    onPublished()
     SnackbarUtil.showInfoSnackbar(t.postSaved)
     leave()
   }

@@ -24,6 +24,9 @@ test('a star answers at once, lasts, and is refused beyond five', async ({ page,
   await page.unroute('**/artist_user_bookmark*')
   await star(page, '강이든').click()
   await expect(page.getByText('북마크에 추가되었습니다.')).toBeVisible()
+  // Which lies over the way back, and leaves it open.
+  await page.getByRole('main').last().getByRole('button', { name: '뒤로' }).click()
+  await expect(star(page, '강이든')).toBeHidden()
 
   await page.reload()
   await openMyArtists(page)

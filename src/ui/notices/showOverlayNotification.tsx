@@ -18,14 +18,17 @@ function OverlayNotification({ content, onDismiss }: OverlayNotificationProps) {
   }, [isOver, onDismiss])
   return (
     <div
-      className={`pointer-events-auto mx-auto max-w-[600px] pt-safe-0 transition-[translate] duration-300 ease-out starting:-translate-y-full ${isOver ? '-translate-y-full' : ''}`}
+      className={`mx-auto max-w-[600px] pt-safe-0 [&_button]:pointer-events-auto transition-[translate] duration-300 ease-out starting:-translate-y-full ${isOver ? '-translate-y-full' : ''}`}
     >
       {content}
     </div>
   )
 }
 
-/** Slides a banner in at the top for five seconds. What lies beside it can be used meanwhile. */
+/**
+ * Slides a banner in at the top for five seconds. It takes taps with its buttons alone: whoever knows where the way back
+ * is finds it also under a banner.
+ */
 export function showOverlayNotification(content: ReactNode): void {
   const remove = addLayer(<OverlayNotification content={content} onDismiss={() => remove()} />)
 }

@@ -1,21 +1,17 @@
 import { Tabs } from '@base-ui/react/tabs'
 import { useQuery } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
 
 import { artistName, languageOf, useLocale, useTexts } from '#/l10n'
 import type { FortuneModel } from '#/models/fortune'
-import { Environment } from '#/platform/environment'
 import quoteClose from '#/ui/art/quote-close.svg'
 import quoteOpen from '#/ui/art/quote-open.svg'
-import { unfoldCards } from '#/ui/controls/FoldingCard'
 import { FullScreenDialog } from '#/ui/dialogs/FullScreenDialog'
 import { FailedView } from '#/ui/lists/FailedView'
 import { WaitingRows } from '#/ui/lists/WaitingRows'
-import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
-import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
+import { usePictures } from '../use-pictures'
 import { getFortuneProvider } from './fortune'
 import { FortuneHeader } from './FortuneHeader'
 import { MonthlyFortunes, OverallFortune } from './FortuneTexts'
@@ -43,40 +39,16 @@ const Waiting = () => (
 
 function Fortune({ fortune }: { fortune: FortuneModel }) {
   const t = useTexts()
-  const [content, header] = [useRef<HTMLDivElement>(null), useRef<HTMLDivElement>(null)]
-  const foldAgain = useRef<() => void>(undefined)
-  const [isCapturing, setCapturing] = useState(false)
-  const { artist, artistId, overallLuck, year } = fortune
+  const { artist, overallLuck, year } = fortune
+  const { all, head, captured, save, share } = usePictures(artist, 'fortune')
   const tabs = [
     [t.overallFortune, OverallFortune],
     [t.monthlyFortune, MonthlyFortunes],
   ] as const
-  const name = artistName(artist.name)
-  const capture = (boundary: typeof content) => ({
-    boundary,
-    onStart() {
-      setCapturing(true)
-      saveLoading.show()
-      foldAgain.current = unfoldCards(boundary.current)
-    },
-    onEnd() {
-      foldAgain.current?.()
-      saveLoading.hide()
-      setCapturing(false)
-    },
-  })
-  const share = () =>
-    void shareCapturedImage({
-      ...capture(header),
-      title: t.wantToKnowScore(name),
-      linkTitle: name,
-      hashtags: t.goonghapHashtags,
-      link: `${Environment.appLinkPrefix}/community/fortune/${artistId}`,
-    })
   return (
     <div className="isolate h-full scroll-pt-120 overflow-y-auto">
-      <div ref={content} className="bg-white pb-safe-32">
-        <FortuneHeader ref={header} name={name} image={artist.image} year={year} />
+      <div ref={all} className="bg-white pb-safe-32">
+        <FortuneHeader ref={head} name={artistName(artist.name)} image={artist.image} year={year} />
         <blockquote className="relative z-2 px-56 py-24 text-center">
           <img src={quoteOpen} alt="" className="absolute top-16 left-16 w-24" />
           {overallLuck}
@@ -102,9 +74,7 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
             </Tabs.Panel>
           ))}
         </Tabs.Root>
-        {!isCapturing && (
-          <ShareSection onSave={() => void saveCapturedImageToGallery(capture(content))} onShare={share} />
-        )}
+        {captured !== 'all' && <ShareSection onSave={save} onShare={share} />}
       </div>
     </div>
   )

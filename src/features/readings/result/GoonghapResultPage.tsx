@@ -1,18 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 
 import { getLocalizedTextOrDefault, useLocale, useTexts } from '#/l10n'
 import type { GoonghapModel } from '#/models/goonghap'
-import { Environment } from '#/platform/environment'
 import logo from '#/ui/art/logo-wordmark-light.svg'
-import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
-import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { EveningSky } from '../EveningSky'
 import { FailedReading } from '../FailedReading'
 import { GoonghapCard } from '../pair/GoonghapCard'
+import { usePictures } from '../use-pictures'
 import { useReading } from '../use-reading'
 import { useReadingChrome } from '../use-reading-chrome'
 import { GoonghapResultContent } from './GoonghapResultContent'
@@ -25,9 +23,7 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
   const locale = useLocale()
   useReadingChrome(getLocalizedTextOrDefault(goonghap.artist.name))
   const { reading, isKnown, failure } = useReading(goonghap)
-  const [content, header] = [useRef<HTMLDivElement>(null), useRef<HTMLDivElement>(null)]
-  /** What a picture is being taken of: a saved one shows all, a shared one does not give the result away. */
-  const [captured, setCaptured] = useState<'all' | 'header'>()
+  const { all, head, captured, save, share } = usePictures(reading.artist, 'goonghap')
   /** In which the person reads a result that is not there in theirs. */
   const [otherLanguage, setOtherLanguage] = useState('')
   const own = resultIn(reading, locale)
@@ -37,31 +33,11 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
   const translation = useQuery({ ...translationProvider(reading, locale), enabled: isUntranslated })
   const isLoading = !isCompleted || (!own && (!isKnown || translation.isFetching))
 
-  const capture = (part: typeof captured) => ({
-    boundary: part === 'all' ? content : header,
-    onStart() {
-      setCaptured(part)
-      saveLoading.show()
-    },
-    onEnd() {
-      saveLoading.hide()
-      setCaptured(undefined)
-    },
-  })
-  const name = getLocalizedTextOrDefault(reading.artist.name)
-  const share = () =>
-    void shareCapturedImage({
-      ...capture('header'),
-      title: t.wantToKnowScore(name),
-      linkTitle: name,
-      hashtags: t.goonghapHashtags,
-      link: `${Environment.appLinkPrefix}/community/goonghap/${reading.artist.id}`,
-    })
   return (
-    <EveningSky ref={content}>
+    <EveningSky ref={all}>
       <div
-        ref={header}
-        className={`grid gap-20 ${captured === 'header' ? 'bg-linear-to-b from-primary/70 to-secondary/70 p-16' : ''}`}
+        ref={head}
+        className={`grid gap-20 ${captured === 'head' ? 'bg-linear-to-b from-primary/70 to-secondary/70 p-16' : ''}`}
       >
         <img src={logo} alt="Quorvi" className="mx-auto h-28" />
         <GoonghapCard {...reading} />
@@ -78,9 +54,7 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
       )}
       {isCompleted && result && !failure && (
         <GoonghapResultContent reading={reading} result={result} isWhole={isKnown}>
-          {captured !== 'all' && (
-            <ShareSection onSave={() => void saveCapturedImageToGallery(capture('all'))} onShare={share} />
-          )}
+          {captured !== 'all' && <ShareSection onSave={save} onShare={share} />}
         </GoonghapResultContent>
       )}
     </EveningSky>

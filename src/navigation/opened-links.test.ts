@@ -24,12 +24,22 @@ const { tell, tellFirstListener } = fakePhone('android', {
   },
 })
 
+const onLost = vi.fn()
+
 test('a link that is tapped elsewhere leads to its page, also the one that has started the application', async () => {
   const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => Object.values(args)[0])
   tellFirstListener('appUrlOpen', { url: shared })
-  await followOpenedLinks()
+  await followOpenedLinks(onLost)
   tell('appUrlOpen', { url: 'https://quorvi.test/vote/detail/4' })
   expect(pages()).toEqual([undefined])
   showPages()
   await expect.poll(pages).toEqual([undefined, 4, 3])
+})
+
+test('who has tapped a link that leads nowhere hears of it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  tell('appUrlOpen', { url: `${new URL(shared).origin}/gone` })
+  while (onLost.mock.calls.length === 0) await vi.advanceTimersByTimeAsync(1_000)
+  expect(navigationInfoProvider.getState().voteNavigationStack).toHaveLength(3)
+  vi.useRealTimers()
 })

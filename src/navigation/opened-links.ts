@@ -25,14 +25,19 @@ async function findGoal(address: string): Promise<string> {
   return readBranchLink(address)
 }
 
-async function follow(address: string): Promise<void> {
+async function follow(address: string, onLost: () => void): Promise<void> {
   try {
     const link = await findGoal(address)
     whenPagesAreShown(() => handleDeepLink(link))
   } catch (error) {
     logger.error(`The link ${address} could not be followed`, error)
+    whenPagesAreShown(onLost)
   }
 }
 
-/** From now on a link that somebody taps outside of the application leads to its page, also the one that started it. */
-export const followOpenedLinks = (): Promise<void> => onOpened((address) => void follow(address))
+/**
+ * From now on a link that somebody taps outside of the application leads to its page, also the one that started it.
+ * `onLost` tells them when it is not known where that is.
+ */
+export const followOpenedLinks = (onLost: () => void): Promise<void> =>
+  onOpened((address) => void follow(address, onLost))

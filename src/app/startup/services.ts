@@ -3,8 +3,10 @@ import { later } from '#/core/later'
 import { withTimeLimit } from '#/core/time-limit'
 import { launchSessionReports } from '#/features/account'
 import { refreshWalletOnResume } from '#/features/wallet'
+import { texts } from '#/l10n'
 import { isInstalled } from '#/platform/adverts/installed'
 import { isMobile, isNative } from '#/platform/runtime'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { retryableStages, runStartupStage } from './stage'
 
@@ -26,7 +28,9 @@ const launchScreenViews = () => later(async () => (await import('./screen-views'
 
 const launchPatches = () => later(async () => (await import('./patches')).followPatches())
 
-const followLinks = async () => (await import('#/navigation/opened-links')).followOpenedLinks()
+const tellLostLink = () => SnackbarUtil.showErrorSnackbar(texts().cannotOpenLink)
+
+const followLinks = async () => (await import('#/navigation/opened-links')).followOpenedLinks(tellLostLink)
 
 const settleConsent = () =>
   later(async () => {

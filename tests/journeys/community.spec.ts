@@ -65,7 +65,13 @@ test('a person reads a post, talks about it, and never again sees what they have
 test('what was sought is known after a restart, and the list stands where it was left', async ({ page, openApp }) => {
   await openApp(page, { link: 'community/board_detail/1' })
   await button(page, '검색').click()
-  await page.getByPlaceholder('제목을 입력해주세요.').fill('일기')
+  const field = page.getByPlaceholder('제목을 입력해주세요.')
+  await field.fill('없는 받')
+  await expect(button(page, '없는 받')).toBeVisible()
+  await field.fill('없는 바다')
+  await expect(button(page, '없는 바다')).toBeVisible()
+  await expect(button(page, '없는 받')).toHaveCount(0)
+  await field.fill('일기')
   const last = page.getByText('9번째 관람 일기', { exact: true })
   await expect(async () => {
     await page.mouse.move(200, 500)

@@ -30,7 +30,7 @@ export function PostSearchPage() {
 
   function search(text: string) {
     setQuery(text)
-    if (text) add(text)
+    add(text)
   }
   function searchAgain(term: string) {
     box.current?.setText(term)

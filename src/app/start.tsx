@@ -14,6 +14,7 @@ import { isMobile, localSwitch } from '#/platform/runtime'
 import { appSettingProvider, loadSettings } from '#/settings'
 import '#/ui/theme.css'
 import { drawRingsForKeys } from '#/ui/focus-rings'
+import { keepPageSize } from '#/ui/steady-page'
 import { applyTheme, loadTypeface } from '#/ui/theme'
 
 import { App } from './root/App'
@@ -37,6 +38,7 @@ async function prepare(): Promise<void> {
   loadEnvironment()
   applyTheme()
   drawRingsForKeys()
+  keepPageSize()
   await loadSettings()
 }
 

@@ -124,3 +124,32 @@ test('a post that takes long to store goes out once, and takes nothing away that
   const posts = await page.request.get(`${world.address}/rest/v1/posts?select=title&title=like.*느린 밤*`)
   expect(await posts.json()).toHaveLength(4)
 })
+
+test('a board is asked for once, under a name of its own, and nothing that was written about it is lost', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  const openRequest = async () => {
+    await follow(page, 'community/board_detail/1')
+    await page.getByRole('tab', { name: '개설 요청' }).click()
+  }
+  const field = (label: string) => page.getByLabel(label)
+  await stayedSignedIn(page, world.address, 'rich2')
+  await openApp(page)
+  await openRequest()
+  await field('소게시판 이름').fill('하린이 부른 노래들')
+  await field('소게시판 설명').fill('노래 이야기')
+  await field('게시판 개설 요청 메시지').fill('함께 듣고 싶은 노래가 많아요')
+  await button(page, '뒤로').click()
+  await openRequest()
+  await button(page, '게시판 개설 요청').click()
+  await expect(page.getByText('이미 존재하는')).toBeVisible()
+  await button(page, '확인').click()
+  await field('소게시판 이름').fill('하린이 듣는 노래들')
+  await button(page, '게시판 개설 요청').click()
+  await expect(page.getByText('게시판 개설 요청이 완료되었습니다.')).toBeVisible()
+  await button(page, '확인').click()
+  await expect(button(page, '게시판 개설 요청 검토 중')).toBeDisabled()
+  await expect(field('소게시판 이름')).toHaveValue('하린이 듣는 노래들')
+})

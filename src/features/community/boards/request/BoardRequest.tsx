@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { useUnsentWords, type UnsentWords } from '#/features/account'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
@@ -14,7 +15,7 @@ import { WaitingRows } from '#/ui/lists/WaitingRows'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { LogInFirst } from '../../LogIn'
-import { boardRequestProvider, requestBoard } from './board-request'
+import { boardRequestProvider, BoardWords, requestBoard } from './board-request'
 
 /** Asks for a board of an artist, or shows what the person has asked for already. */
 export function BoardRequest({ artistId }: { artistId: number }) {
@@ -24,8 +25,10 @@ export function BoardRequest({ artistId }: { artistId: number }) {
 
 function OwnRequest({ artistId, userId }: { artistId: number; userId: string }) {
   const { data: pending, isFetching, refetch } = useQuery(boardRequestProvider(userId))
-  if (pending === undefined) return isFetching ? <WaitingForm /> : <FailedView onRetry={() => void refetch()} />
-  return <RequestForm key={pending?.boardId} artistId={artistId} userId={userId} pending={pending} />
+  const unsent = useUnsentWords(`board/${artistId}`, BoardWords)
+  if (pending === undefined && !isFetching) return <FailedView onRetry={() => void refetch()} />
+  if (pending === undefined || !unsent) return <WaitingForm />
+  return <RequestForm key={pending?.boardId} artistId={artistId} userId={userId} pending={pending} unsent={unsent} />
 }
 
 const WaitingForm = () => (
@@ -41,15 +44,27 @@ interface RequestFormProps {
   readonly artistId: number
   readonly userId: string
   readonly pending: BoardModel | null
+  readonly unsent: UnsentWords<BoardWords>
 }
 
-function RequestForm({ artistId, userId, pending }: RequestFormProps) {
+const nothing: BoardWords = { name: '', description: '', message: '' }
+
+const wordsOf = ({ name, description, requestMessage }: BoardModel): BoardWords => ({
+  name: getLocaleTextFromJson(name),
+  description: typeof description === 'string' ? description : '',
+  message: requestMessage ?? '',
+})
+
+function RequestForm({ artistId, userId, pending, unsent }: RequestFormProps) {
   const t = useTexts()
-  const [name, setName] = useState(pending ? getLocaleTextFromJson(pending.name) : '')
-  const [description, setDescription] = useState(typeof pending?.description === 'string' ? pending.description : '')
-  const [message, setMessage] = useState(pending?.requestMessage ?? '')
+  const [words, setWords] = useState(pending ? wordsOf(pending) : (unsent.before ?? nothing))
+  const { name, description, message } = words
   const { mutate, isPending } = useMutation({
-    mutationFn: requestBoard,
+    async mutationFn() {
+      const isNew = await requestBoard(artistId, words)
+      if (isNew) unsent.keep(null)
+      return isNew
+    },
     onSuccess: (isNew) => void showSimpleDialog({ content: isNew ? t.boardRequestDone : t.boardExists }),
     onError(error) {
       logger.error('The board was not asked for', error)
@@ -59,6 +74,12 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
     onSettled: () => queryClient.refetchQueries(boardRequestProvider(userId)),
   })
 
+  function change(changed: Partial<BoardWords>) {
+    const next = { ...words, ...changed }
+    setWords(next)
+    unsent.keep(BoardWords.equals(next, nothing) ? null : next)
+  }
+
   const isOfLength = description.length >= 5 && description.length <= 20
   const problems = {
     name: name ? undefined : t.enterBoardName,
@@ -66,6 +87,11 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
     message: message ? (message.length < 10 ? t.boardRequestMessageAtLeast10 : undefined) : t.enterBoardRequestMessage,
   }
   const canSend = !pending && !Object.values(problems).some(Boolean)
+  const fields = [
+    ['name', t.boardName, t.enterBoardName, 1],
+    ['description', t.boardDescription, t.enterBoardDescription, 3],
+    ['message', t.boardRequestMessage, t.enterBoardRequestMessage, 3],
+  ] as const
 
   return (
     // What has been sent can be read with the keyboard alone, although no field takes the focus.
@@ -75,34 +101,22 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
       </p>
       <div className="px-16 pt-24 pb-safe-24">
         <fieldset disabled={pending !== null || isPending} className="grid gap-24">
-          <TextField
-            label={t.boardName}
-            hint={t.enterBoardName}
-            value={name}
-            onChange={setName}
-            problem={problems.name}
-          />
-          <TextField
-            label={t.boardDescription}
-            hint={t.enterBoardDescription}
-            value={description}
-            onChange={setDescription}
-            problem={problems.description}
-            rows={3}
-          />
-          <TextField
-            label={t.boardRequestMessage}
-            hint={t.enterBoardRequestMessage}
-            value={message}
-            onChange={setMessage}
-            problem={problems.message}
-            rows={3}
-          />
+          {fields.map(([field, label, hint, rows]) => (
+            <TextField
+              key={field}
+              label={label}
+              hint={hint}
+              rows={rows}
+              value={words[field]}
+              onChange={(value) => change({ [field]: value })}
+              problem={problems[field]}
+            />
+          ))}
         </fieldset>
         <QuorviActionButton
           label={pending ? t.boardRequestInReview : t.boardRequest}
           isLoading={isPending}
-          onPressed={canSend ? () => mutate({ artistId, name, description, message }) : undefined}
+          onPressed={canSend ? () => mutate() : undefined}
           className="mt-24 w-full"
         />
       </div>

@@ -4,6 +4,7 @@ import { query, writeOrFind } from '#/backend'
 import { literal } from '#/backend/filter-text'
 import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
+import { record, text, type RecordOf } from '#/core/record'
 import { BOARD_LANGUAGES, BoardModel } from '#/models/board'
 
 const columns = 'name,board_id,artist_id,description,is_official,request_message'
@@ -25,15 +26,12 @@ async function fetchPendingRequest(userId: string): Promise<BoardModel | null> {
 export const boardRequestProvider = (userId: string) =>
   queryOptions({ queryKey: ['boardRequestProvider', userId], queryFn: () => fetchPendingRequest(userId) })
 
-export interface BoardRequest {
-  readonly artistId: number
-  readonly name: string
-  readonly description: string
-  readonly message: string
-}
+/** What a person writes who asks for a board. */
+export const BoardWords = record('BoardWords', { name: text, description: text, message: text })
+export type BoardWords = RecordOf<typeof BoardWords>
 
 /** Asks for a board; false when there is one of that name. */
-export async function requestBoard({ artistId, name, description, message }: BoardRequest): Promise<boolean> {
+export async function requestBoard(artistId: number, { name, description, message }: BoardWords): Promise<boolean> {
   const userId = currentUserId()
   if (userId === null) throw new Error('User not authenticated')
   const isNamed = BOARD_LANGUAGES.map((language) => `name->>${language}.eq.${literal(name)}`).join(',')

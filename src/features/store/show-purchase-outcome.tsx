@@ -1,5 +1,6 @@
 import { Dialog } from '@base-ui/react/dialog'
 
+import { currentUserId } from '#/backend/session'
 import { showCandyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { texts, type TextKey } from '#/l10n'
 import { receiptOfPurchase } from '#/models/candy-receipt'
@@ -43,8 +44,7 @@ function wordOnEvent({ promotion }: PurchaseSettlementResultModel): string | und
   return ['PENDING_TIME', 'ELIGIBLE'].includes(promotion.state) ? t.promotionInReview : t.eventBonusMissed
 }
 
-/** Shows the candy that a purchase has brought, or says what became of it. */
-export async function showPurchaseOutcome(outcome: PurchaseOutcome, isEventPromised = false): Promise<void> {
+async function show(outcome: PurchaseOutcome, isEventPromised: boolean): Promise<void> {
   if (outcome === 'cancelled') return
   const t = texts()
   if (typeof outcome === 'object') {
@@ -61,4 +61,16 @@ export async function showPurchaseOutcome(outcome: PurchaseOutcome, isEventPromi
   const text = t[notices[outcome]]
   if (text.includes('\n')) await showSimpleDialog({ contentWidget: <Patience text={text} /> })
   else await showSimpleDialog({ content: text, type: outcome === 'failed' ? 'error' : 'normal' })
+}
+
+let lastWord = Promise.resolve()
+
+/**
+ * Shows the candy that a purchase has brought, or says what became of it. Candy that comes while its buyer still reads
+ * that they have to wait is shown after that.
+ */
+export function showPurchaseOutcome(outcome: PurchaseOutcome, isEventPromised = false): Promise<void> {
+  const buyer = currentUserId()
+  lastWord = lastWord.then(() => (currentUserId() === buyer ? show(outcome, isEventPromised) : undefined))
+  return lastWord
 }

@@ -228,6 +228,7 @@ test('while the server is silent a payment is not called a failure, its product 
   // The last requests from before are still on their way. Nobody does anything meanwhile.
   await soon(pause(150_000))
   await expect.poll(state).toEqual(done(before + 500))
+  expect(told).toMatchObject([{ settlement: { baseStarAmount: 500n } }])
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
 })
 

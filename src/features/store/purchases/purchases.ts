@@ -39,8 +39,10 @@ export function purchaseOwner(services: PurchaseServices) {
 
   const settling = purchaseSettling(services, (purchase, userId, { outcome, isDisappointment }, isNews) => {
     const key = canonicalProductKey(purchase.productId)
-    const isPromised = isDisappointment || rests.get(key)?.outcome === 'unsettled'
-    if (isGranted(outcome) || outcome === 'refused') {
+    // Whoever was told to wait for their candy hears what became of it.
+    const isPromised = rests.get(key)?.outcome === 'unsettled'
+    const isDecided = isGranted(outcome) || outcome === 'refused'
+    if (isDecided) {
       rests.delete(key)
       removeTraces(key, userId)
     }
@@ -51,7 +53,7 @@ export function purchaseOwner(services: PurchaseServices) {
     // older purchase says nothing of the one that is waited for.
     const isAnswer = isGranted(outcome) ? before !== 'granted' : wait?.step === 'paid' && !before
     if (wait?.userId === userId && isAnswer) wait.end(isHere || outcome === 'refused' ? outcome : 'signedOut')
-    else if (isHere && (isGranted(outcome) ? isNews : isPromised && outcome === 'refused')) tell(outcome)
+    else if (isHere && isDecided && (isPromised || (isGranted(outcome) ? isNews : isDisappointment))) tell(outcome)
   })
 
   const { catchUp, catchUpAgain, setAlarm, isProven, proveAnew } = catchingUp(billing, settling)

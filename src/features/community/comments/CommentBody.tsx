@@ -35,7 +35,7 @@ export function CommentBody({ comment, onReply }: CommentBodyProps) {
         )}
         {isForeign && isTranslating && <SmallPulseLoadingIndicator />}
         {isForeign && !isTranslating && (
-          <button type="button" onClick={change} className="press tap-44 typo-caption12B text-grey-600">
+          <button type="button" onClick={change} className="press tap-44 text-left typo-caption12B text-grey-600">
             {isTranslated ? t.viewOriginal : t.viewTranslation}
           </button>
         )}

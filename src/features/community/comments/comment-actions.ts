@@ -96,12 +96,15 @@ export async function postComment(comment: NewComment): Promise<void> {
     readEach(rows, (added) => added)[0] ??
     (await query((db) => db.from('comments').select(columns).eq('comment_id', commentId).single()))
   const shown = commentFromRow(stored)
+  // Whoever tries again may have read the list anew meanwhile.
+  const isThere = (comments: readonly CommentModel[]) => comments.some((other) => other.commentId === commentId)
   if (parentId === null)
-    changeLists<CommentModel>(['comments', postId], (items, page) => (page ? items : [shown, ...items]))
+    changeLists<CommentModel>(['comments', postId], (items, page) =>
+      page || isThere(items) ? items : [shown, ...items],
+    )
   else
-    changeComment(parentId, ({ children, replies }) => ({
-      children: [shown, ...(children ?? [])],
-      replies: replies + 1,
-    }))
+    changeComment(parentId, ({ children, replies }) =>
+      isThere(children ?? []) ? {} : { children: [shown, ...(children ?? [])], replies: replies + 1 },
+    )
   countComment(postId, 1)
 }

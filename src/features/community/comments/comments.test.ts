@@ -77,6 +77,8 @@ test('what a person does with comments shows at once, is stored once, and is tak
   network.losesAnswerOf = 'comments?'
   await expect(postComment(comment)).rejects.toThrow()
   delete network.losesAnswerOf
+  await queryClient.refetchQueries(commentsProvider('post-1'))
+  await scrollToEnd()
   await postComment(comment)
   // Whoever signs in meanwhile has not said it.
   await expect(postComment({ ...comment, commentId: 'other', userId: people.longtime.id })).rejects.toThrow()

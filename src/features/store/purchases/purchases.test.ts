@@ -232,6 +232,15 @@ test('while the server is silent a payment is not called a failure, its product 
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
 })
 
+test('candy for a payment of which the store says nothing before it is asked again is shown when it comes', async () => {
+  const { buy, open } = await openStore()
+  onSheet = () => 'silence'
+  expect(await buy()).toBe('unheard')
+  await payUnseen()
+  await open()
+  expect(told).toMatchObject([{ settlement: { baseStarAmount: 500n } }])
+})
+
 test('another pack need not wait until the server has answered for the first one', async () => {
   const { buy } = await openStore()
   let first = Promise.resolve<unknown>(undefined)

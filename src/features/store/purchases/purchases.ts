@@ -33,17 +33,17 @@ const isOf = (key: string) => (purchase: StorePurchase) => canonicalProductKey(p
 export function purchaseOwner(services: PurchaseServices) {
   const { billing, tell } = services
   const waits = new Map<string, Wait>()
-  /** Products whose payment is open, with what their buyer was told. */
-  const rests = new Map<string, { readonly since: number; readonly outcome: PurchaseOutcome }>()
+  /** Products whose payment is open, or may be, with what their buyer was told. */
+  const promises = new Map<string, { readonly since: number; readonly outcome: PurchaseOutcome }>()
   let isStarted = false
 
   const settling = purchaseSettling(services, (purchase, userId, { outcome, isDisappointment }, isNews) => {
     const key = canonicalProductKey(purchase.productId)
     // Whoever was told to wait for their candy hears what became of it.
-    const isPromised = rests.get(key)?.outcome === 'unsettled'
+    const isPromised = promises.has(key)
     const isDecided = isGranted(outcome) || outcome === 'refused'
     if (isDecided) {
-      rests.delete(key)
+      promises.delete(key)
       removeTraces(key, userId)
     }
     const isHere = currentUserId() === userId
@@ -86,8 +86,9 @@ export function purchaseOwner(services: PurchaseServices) {
 
   /** What the person has to know before they confirm anything. */
   async function findObstacle(key: string): Promise<PurchaseOutcome | undefined> {
-    const rest = rests.get(key)
-    const toldBefore = isRecent(rest?.since) ? rest?.outcome : undefined
+    const promise = promises.get(key)
+    // Where the store has said nothing, there may be nothing to wait for.
+    const toldBefore = isRecent(promise?.since) && promise?.outcome !== 'unheard' ? promise?.outcome : undefined
     const list = await billing.held().catch(() => undefined)
     if (!list) return toldBefore ?? (isProven() ? undefined : 'notReady')
     // Who likes the candy that has just come may tap again before the store has let go of the first purchase.
@@ -137,7 +138,7 @@ export function purchaseOwner(services: PurchaseServices) {
           wait.end('failed')
         })
       })
-      if (outcome === 'pending' || outcome === 'unsettled') rests.set(key, { since: Date.now(), outcome })
+      if (!isOver(outcome)) promises.set(key, { since: Date.now(), outcome })
       return outcome
     } finally {
       if (isOver(outcome)) removeTraces(key, userId)
@@ -149,7 +150,7 @@ export function purchaseOwner(services: PurchaseServices) {
   /** Somebody else is here, or nobody. */
   function changePerson(userId: string | null): void {
     proveAnew()
-    rests.clear()
+    promises.clear()
     for (const wait of waits.values()) {
       // Whoever was signed out while they paid still hears where their candy is.
       const isStillTold = userId === null ? wait.step !== 'catchingUp' : userId === wait.userId

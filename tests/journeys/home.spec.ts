@@ -1,4 +1,4 @@
-import { expect, stayedSignedIn, test, type Page } from './journey'
+import { expect, pullDown, stayedSignedIn, test, type Page } from './journey'
 
 const section = (page: Page, title: string) => page.getByRole('region', { name: title })
 const firstVote = '12월 첫눈 같은 목소리'
@@ -90,12 +90,7 @@ test('parts that cannot be read say so and take nothing away; one tap tries them
   await expect(failures).toHaveCount(0)
 
   await page.route(/\/rest\/v1\//, (route) => route.abort())
-  const finger = await page.context().newCDPSession(page)
-  for (const y of [300, 350, 400, 450, 500]) {
-    const type = y === 300 ? 'touchStart' : 'touchMove'
-    await finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] })
-  }
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await pullDown(page)
   await expect(failures).toHaveCount(3)
   await expect(page.getByRole('button', { name: '겨울 무대' })).toBeVisible()
   await expect(page.getByText(firstVote)).toBeVisible()

@@ -74,6 +74,16 @@ export const keepSession = (session: string) => localStorage.setItem('secure.ses
 export const stayedSignedIn = async (page: Page, address: string, person = 'rich') =>
   page.addInitScript(keepSession, await sessionOf(page, address, person))
 
+/** Has a page load anew that stands at its top. */
+export async function pullDown(page: Page): Promise<void> {
+  const finger = await page.context().newCDPSession(page)
+  for (const y of [300, 350, 400, 450, 500]) {
+    const type = y === 300 ? 'touchStart' : 'touchMove'
+    await finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] })
+  }
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
 /** Nothing on the screen that stands there keeps a person from reading or using it, as far as a program can tell. */
 export async function expectReadable(page: Page): Promise<void> {
   // Halfway through a fade, everything is pale.

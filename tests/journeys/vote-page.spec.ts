@@ -1,4 +1,4 @@
-import { expect, stayedSignedIn, test, type Page } from './journey'
+import { expect, pullDown, stayedSignedIn, test, type Page } from './journey'
 
 const ranking = (page: Page) => page.locator('[data-page=VoteDetailPage]').getByRole('list').last()
 const row = (page: Page, name: string) => ranking(page).getByRole('listitem').filter({ hasText: name })
@@ -132,6 +132,11 @@ test('a page that cannot be read can be tried again, and a failed reload keeps w
   await expect(retry).toBeVisible()
   await page.unroute(reads)
   await retry.click()
+  await expect(row(page, '서하린')).toBeVisible()
+
+  await page.route(reads, (route) => route.abort())
+  await pullDown(page)
+  await expect(page.getByText('오류가 발생했습니다.')).toBeVisible()
   await expect(row(page, '서하린')).toBeVisible()
 })
 

@@ -3,8 +3,10 @@ import { useEffect, type ReactNode, type Ref } from 'react'
 import { queryClient } from '#/backend/query-client'
 import { withTimeLimit } from '#/core/time-limit'
 import { walletSummaryProvider } from '#/features/wallet'
+import { useTexts } from '#/l10n'
 import type { VoteModel, VotePortal } from '#/models/vote'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { preloadVotingDialog } from '../voting/show-voting-dialog'
 import { useVoteState } from '../vote-state'
@@ -27,6 +29,7 @@ interface VoteScrollerProps {
  * dialogs are fetched ahead, and what the person can vote with.
  */
 export function VoteScroller({ vote, portal, ref, children }: VoteScrollerProps) {
+  const t = useTexts()
   const isRunning = useVoteState(vote, () => void reloadVote(vote.id, portal)) === 'active'
   useEffect(() => {
     if (!isRunning) return
@@ -37,8 +40,14 @@ export function VoteScroller({ vote, portal, ref, children }: VoteScrollerProps)
     return () => clearTimeout(timer)
   }, [isRunning])
   useCardsFollow(vote.id, portal)
-  const refresh = () =>
-    withTimeLimit(LONGEST_REFRESH, reloadVote(vote.id, portal), 'The vote was not read in time').catch(() => {})
+
+  async function refresh() {
+    const reading = reloadVote(vote.id, portal)
+    // What takes longer still shows when it comes.
+    const isRead = await withTimeLimit(LONGEST_REFRESH, reading, 'The vote was not read in time').catch(() => true)
+    if (!isRead) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
+  }
+
   return (
     <PullToRefresh ref={ref} onRefresh={refresh}>
       {children}

@@ -38,8 +38,9 @@ export const asyncVoteDetailProvider = (voteId: number, portal: VotePortal = 'vo
       before && after && VoteModel.equals(before as VoteModel, after as VoteModel) ? before : after,
   })
 
-/** Reads a vote and its candidates anew. What fails keeps showing what it did. */
-export async function reloadVote(voteId: number, portal: VotePortal): Promise<void> {
+/** Reads a vote and its candidates anew, and answers whether they could be read. What fails keeps showing what it did. */
+export async function reloadVote(voteId: number, portal: VotePortal): Promise<boolean> {
   const providers = [asyncVoteDetailProvider(voteId, portal), asyncVoteItemListProvider(voteId, portal)]
   await Promise.all(providers.map(({ queryKey }) => queryClient.refetchQueries({ queryKey })))
+  return providers.every(({ queryKey }) => queryClient.getQueryState(queryKey)?.status !== 'error')
 }

@@ -1,7 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 
-import { logger } from '#/core/logger'
 import { useTexts } from '#/l10n'
 import type { VoteStatus } from '#/models/vote'
 import { useSeenAgain } from '#/navigation'
@@ -36,8 +35,7 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
 
   const shown = votes[place]
   useSeenAgain(() => {
-    if (!shown || voteStateOf(shown) !== 'active') return
-    refreshVote(shown.id).catch((error: unknown) => logger.error(`Vote ${shown.id} could not be read anew`, error))
+    if (shown && voteStateOf(shown) === 'active') void refreshVote(shown.id)
   })
 
   async function refresh() {

@@ -5,6 +5,7 @@ import { publicQuery, queryClient } from '#/backend'
 import { onePage, readPage, listInPages, type Page, type RowPlace } from '#/backend/pages'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
+import { logger } from '#/core/logger'
 import { VoteModel, type VoteItemModel, type VoteStatus } from '#/models/vote'
 
 import { compareVoteItems } from '../candidate/candidate'
@@ -101,11 +102,17 @@ function changeVote(voteId: number, change: (vote: VoteModel) => readonly VoteMo
   })
 }
 
-/** Reads one vote anew, for every list that holds it. One that was withdrawn goes. */
-export async function refreshVote(voteId: number): Promise<void> {
-  const rows = await publicQuery((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
-  const present = readEach(rows, readVote)
-  changeVote(voteId, () => present)
+/** Reads one vote anew, for every list that holds it. One that was withdrawn goes. Answers whether it could be read. */
+export async function refreshVote(voteId: number): Promise<boolean> {
+  try {
+    const rows = await publicQuery((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
+    const present = readEach(rows, readVote)
+    changeVote(voteId, () => present)
+    return true
+  } catch (error) {
+    logger.error(`Vote ${voteId} could not be read anew`, error)
+    return false
+  }
 }
 
 /** Shows a vote in the lists as its own page has shown it. */

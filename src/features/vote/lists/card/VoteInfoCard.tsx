@@ -1,8 +1,8 @@
 import { useState } from 'react'
 
-import { logger } from '#/core/logger'
-import { getLocaleTextFromJson } from '#/l10n'
+import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { VoteModel, VotePortal } from '#/models/vote'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { isForGoals, openVote } from '../../open-vote'
@@ -27,12 +27,18 @@ interface VoteInfoCardProps {
  * can be shared.
  */
 export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps) {
+  const t = useTexts()
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   const [refreshes, setRefreshes] = useState(0)
 
   async function refresh() {
-    await refreshVote(vote.id).catch((error: unknown) => logger.error(`Vote ${vote.id} could not be read anew`, error))
-    setRefreshes((count) => count + 1)
+    const isRead = await refreshVote(vote.id)
+    if (isRead) setRefreshes((count) => count + 1)
+    return isRead
+  }
+
+  async function refreshByHand() {
+    if (!(await refresh())) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
   }
 
   const status = useVoteState(vote, () => void refresh())
@@ -46,7 +52,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
           title={getLocaleTextFromJson(vote.title)}
           time={status === 'upcoming' ? vote.startAt : vote.stopAt}
           status={status}
-          onRefresh={canRefresh ? () => void refresh() : undefined}
+          onRefresh={canRefresh ? () => void refreshByHand() : undefined}
         />
         <div className="flex grow flex-col pt-24">
           {status === 'upcoming' && leader && <UpcomingCandidates candidates={candidates} fills={fills} />}

@@ -1,5 +1,7 @@
 import { useId, useState } from 'react'
 
+import { GrowingText } from './GrowingText'
+
 interface TextFieldProps {
   readonly label: string
   readonly hint: string
@@ -23,8 +25,8 @@ export function TextField({ label, hint, value, onChange, problem, isSent, isDis
   const shown = isTouched || isSent ? problem : undefined
   return (
     <label className="block min-w-0">
-      <span className="text-14 font-bold">{label}</span>
-      <textarea
+      <span className="mb-8 block text-14 font-bold">{label}</span>
+      <GrowingText
         rows={rows}
         maxLength={rows === 1 ? LONGEST_LINE : undefined}
         style={{ minHeight: `calc(${rows}lh + var(--spacing) * 26)` }}
@@ -35,7 +37,7 @@ export function TextField({ label, hint, value, onChange, problem, isSent, isDis
         aria-describedby={id}
         onChange={({ target }) => onChange(rows === 1 ? target.value.replaceAll('\n', '') : target.value)}
         onBlur={() => setTouched(true)}
-        className="mt-8 block field-sizing-content max-h-[20lh] w-full resize-none rounded-12 px-16 py-13 text-14/22 inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary disabled:bg-grey-200 disabled:text-grey-700 disabled:inset-ring-0 aria-invalid:inset-ring-error"
+        className="max-h-[20lh] rounded-12 px-16 py-13 text-14/22 inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary disabled:bg-grey-200 disabled:text-grey-700 disabled:inset-ring-0 aria-invalid:inset-ring-error"
       />
       <span id={id} role="alert" className="block text-12 text-error-text not-empty:mt-8">
         {shown}

@@ -5,6 +5,7 @@ import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import type { UnsentWords } from '#/features/account'
 import { useTexts } from '#/l10n'
+import { GrowingText } from '#/ui/controls/GrowingText'
 import { IconButton } from '#/ui/controls/IconButton'
 import { MediaIcon, SendIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
@@ -64,7 +65,7 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
       <div className="flex items-end gap-4 px-8 pt-8">
         <IconButton icon={MediaIcon} label={t.addMedia} onPressed={() => void addFiles()} className="text-grey-600" />
         {/* What was written elsewhere may have lines. */}
-        <textarea
+        <GrowingText
           rows={1}
           value={typed}
           onChange={({ target }) => {
@@ -81,7 +82,7 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
           autoComplete="off"
           autoCapitalize="sentences"
           enterKeyHint="send"
-          className="field-sizing-content max-h-[min(5lh+--spacing(24),30dvh)] min-h-48 min-w-0 grow resize-none rounded-24 px-20 py-12 text-16/24 caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary"
+          className="max-h-[min(5lh+--spacing(24),30dvh)] min-h-48 rounded-24 px-20 py-12 text-16/24 caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary"
         />
         <button
           type="submit"

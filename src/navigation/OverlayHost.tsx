@@ -2,7 +2,7 @@ import { createContext, use, useEffect, useLayoutEffect, useMemo, useRef, type R
 import { createPortal } from 'react-dom'
 
 import { Loaded, useIsReady } from './Loaded'
-import { closeOverlay, overlaysProvider, setBackHandler, type OverlayEntry } from './overlays'
+import { closeOverlay, fillsScreen, overlaysProvider, setBackHandler, type OverlayEntry } from './overlays'
 
 interface Place {
   readonly id: number
@@ -41,8 +41,6 @@ export function useOverlayBack(handler: (() => void) | undefined): void {
     return () => setBackHandler(id, undefined)
   }, [id, handles])
 }
-
-const fillsScreen = (entry: OverlayEntry) => entry.shape !== 'dialog' && entry.open
 
 /** Whether the place where this is called is there to be seen: nothing that fills the screen lies over it. */
 export function useIsUncovered(): boolean {

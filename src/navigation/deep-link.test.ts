@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { handleDeepLink } from './deep-link'
 import { followAndReturn } from './follow-and-return'
 import { goBack, navigationInfoProvider, push, setPortal } from './navigation-info'
-import { closeOverlays, overlaysProvider, show } from './overlays'
+import { closeOverlays, overlay, overlaysProvider, show } from './overlays'
 import { myPageDrawer, notificationsScreen, qnaThreadPage, voteDetailPage } from './page-table'
 import type { PortalType } from './portals'
 
@@ -64,6 +64,18 @@ test.each<PortalType>(['vote', 'community'])('in the portal %s no link lays a pa
   void show(qnaThreadPage({ threadId: 1, title: 'Candy' }))
   handleDeepLink('qna/1')
   expect(place()).toMatch(/HomePage > VoteDetailPage5,vote > VoteDetailPage6,vote > QnaThreadPage1,Candy$/)
+})
+
+test('a link to the page below takes away what hides it, and no dialog in which somebody is voting', () => {
+  closeOverlays()
+  setPortal('vote')
+  push(voteDetailPage({ voteId: 3, portal: 'vote' }))
+  void show(overlay('VotingDialog', async () => () => null)())
+  handleDeepLink('vote/detail/3')
+  expect(place()).toBe('vote: HomePage > VoteDetailPage3,vote > VotingDialog')
+  void show(myPageDrawer())
+  handleDeepLink('/vote/detail/3')
+  expect(place()).toBe('vote: HomePage > VoteDetailPage3,vote')
 })
 
 test('"back" leads to what a link was followed from, also where it led to the page below', () => {

@@ -2,7 +2,7 @@ import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 
 import { navigationInfoProvider, push, visitPortal } from './navigation-info'
-import { closeOverlays, show, topOverlay } from './overlays'
+import { closeOverlays, show, topOverlay, uncoverPage } from './overlays'
 import { isShownBy, type PageEntry } from './page'
 import {
   boardHomePage,
@@ -66,9 +66,9 @@ function pagesOf({ text, segments: [area, place, id], query }: Link): readonly P
 function pushInCurrentPortal(pages: readonly PageEntry[], isDetour: boolean): void {
   const [page] = pages
   if (!page) return
-  closeOverlays()
   const { portalType, voteNavigationStack } = navigationInfoProvider.getState()
-  if (!isDetour && pages.some((one) => isShownBy(voteNavigationStack.at(-1), one))) return
+  if (!isDetour && pages.some((one) => isShownBy(voteNavigationStack.at(-1), one))) return uncoverPage()
+  closeOverlays()
   if (portalType === 'goongHap') visitPortal('vote')
   push(page)
 }

@@ -130,6 +130,14 @@ export function setBackHandler(id: number, handler: (() => void) | undefined): v
 export const topOverlay = (): OverlayEntry | undefined =>
   overlaysProvider.getState().entries.findLast((entry) => entry.open)
 
+/** Whether the pages below cannot be seen for it. */
+export const fillsScreen = ({ open, shape }: OverlayEntry): boolean => open && shape !== 'dialog'
+
+/** Lets the page on top be seen. A dialog over it is what the person is doing there, and stays. */
+export function uncoverPage(): void {
+  if (overlaysProvider.getState().entries.some(fillsScreen)) closeOverlays()
+}
+
 /** Waits until nothing lies over the page. */
 export const whenUncovered = (): Promise<void> =>
   new Promise((resolve) => {

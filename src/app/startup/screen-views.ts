@@ -1,12 +1,12 @@
 import { logEvent } from '#/analytics/events'
 import { later } from '#/core/later'
-import { navigationInfoProvider, overlaysProvider } from '#/navigation'
+import { fillsScreen, navigationInfoProvider, overlaysProvider } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 
 /** What fills the screen; dialogs and sheets leave it as it is. */
 function screenInFront(): string | undefined {
   const { voteNavigationStack, drawerNavigationStack } = navigationInfoProvider.getState()
-  const over = overlaysProvider.getState().entries.findLast(({ open, shape }) => open && shape !== 'dialog')
+  const over = overlaysProvider.getState().entries.findLast(fillsScreen)
   if (over?.shape === 'page') return over.kind
   return (over ? drawerNavigationStack : voteNavigationStack).at(-1)?.kind
 }

@@ -81,6 +81,9 @@ test('a question that did not get through waits in its inquiry, to which a link 
   const question = '별사탕이안들어왔어요'.repeat(8)
   await form.getByRole('textbox', { name: '내용' }).fill(question)
   await expect(form.getByRole('textbox', { name: '내용' })).toBeInViewport({ ratio: 1 })
+  const choosing = page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '사진/동영상 첨부' }).click()
+  await (await choosing).setFiles('public/app_icon_128.png')
   const messages = '**/qna_messages?select=id'
   await page.route(messages, (route) => route.abort())
   await form.getByRole('button', { name: '문의 등록' }).click()
@@ -90,6 +93,7 @@ test('a question that did not get through waits in its inquiry, to which a link 
   await expect(page.getByText('문의 내용이 아직 도착하지 않았습니다.')).toBeVisible()
   const field = page.getByRole('textbox', { name: '메시지를 입력하세요' })
   await expect(field).toHaveValue(question)
+  await expect(button(page, '삭제: app_icon_128.png')).toBeVisible()
   await page.unroute(messages)
   const reading = page.waitForRequest(/qna_threads\?.*\bid=eq/)
   await field.press('Enter')

@@ -12,6 +12,8 @@ const WAIT = 1_000
 
 /** What the phone has not kept yet, by its key. It is made a text only then: a long one takes its time. */
 const unwritten = new Map<string, () => string | null>()
+/** Files cannot be written down, and are there until the application ends. */
+const attached = new Map<string, readonly File[]>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
 async function writeOne(key: string, textOf: () => string | null): Promise<void> {
@@ -57,6 +59,9 @@ export function unsentWords<Words>(userId: string | null, form: string, kind: Fi
       if (words === null) write()
       else timer ??= setTimeout(write, WAIT)
     },
+    /** What goes with the words. */
+    files: (): readonly File[] => attached.get(key) ?? [],
+    attach: (files: readonly File[]): void => void attached.set(key, files),
     /** Runs what sends the words. */
     send: <Answer>(run: () => Promise<Answer>): Promise<Answer> => inTurn(key, run),
   }

@@ -10,7 +10,7 @@ import { QnaMessage } from '#/models/support'
 
 import { BUCKET } from './files/attachments'
 import { addMessage } from './thread/thread'
-import { keepInquiry, messageFieldOf, type UnsentInquiry } from './unsent'
+import { keepInquiry, messageFieldOf, type Inquiry } from './unsent'
 
 type Row = Readonly<Record<string, string | number | null>>
 
@@ -130,19 +130,16 @@ export async function sendMessage(progress: Progress, message: Message, userId =
   await unsent.send(async () => {
     const sent = await storeMessage(progress, userId, message)
     unsent.keep(null)
+    unsent.attach([])
     addMessage(sent)
   })
 }
 
-interface Inquiry extends UnsentInquiry {
-  readonly files: readonly File[]
-}
-
 /** Opens an inquiry with its first message. */
-export async function sendInquiry(progress: Progress, { files, ...words }: Inquiry): Promise<void> {
+export async function sendInquiry(progress: Progress, inquiry: Inquiry): Promise<void> {
   const userId = author()
-  const { title, categoryCode, content } = words
+  const { title, categoryCode, content, files } = inquiry
   const threadId = await storeOnce(progress, 'thread', { user_id: userId, title, category_code: categoryCode })
-  keepInquiry(userId, words, threadId)
+  keepInquiry(userId, inquiry, threadId)
   await sendMessage(progress, { threadId, content, files }, userId)
 }

@@ -81,20 +81,20 @@ test('the list has every inquiry once, also those of the same microsecond', asyn
 test('a question is found with its inquiry also when nobody heard that it was opened', async () => {
   const userId = await signInAs('rich@fans.test')
   const question = { categoryCode: null, title: '캔디가 없어요', content: '어제 받은 캔디가 없어요.' }
-  keepInquiry(userId, question, undefined)
+  keepInquiry(userId, { ...question, files: [picture] }, undefined)
   const [thread] = await world.database.rows<{ id: number }>(
     `insert into qna_threads (user_id, title) values ($1, $2) returning id::int`,
     [userId, question.title],
   )
   await queryClient.fetchInfiniteQuery(threadListProvider(userId))
-  const inField = () => unsentWords(userId, messageFieldOf(thread!.id), text).read()
-  await expect.poll(inField).toBe(question.content)
-  const inForm = () => unsentWords(userId, INQUIRY, UnsentInquiry).read()
-  expect(await inForm()).toBe(null)
+  const field = unsentWords(userId, messageFieldOf(thread!.id), text)
+  const form = unsentWords(userId, INQUIRY, UnsentInquiry)
+  await expect.poll(field.read).toBe(question.content)
+  expect([await form.read(), form.files(), field.files()]).toEqual([null, [], [picture]])
 
   // The operators close it before the words are sent.
   await world.database.rows(`update qna_threads set status = 'RESOLVED' where id = $1`, [thread!.id])
   await queryClient.fetchQuery(qnaThreadProvider(thread!.id, userId))
-  await expect.poll(inForm).toEqual(question)
-  expect(await inField()).toBe(null)
+  await expect.poll(form.read).toEqual(question)
+  expect([await field.read(), field.files(), form.files()]).toEqual([null, [], [picture]])
 })

@@ -8,22 +8,32 @@ export const INQUIRY = 'inquiry'
 export const UnsentInquiry = record('UnsentInquiry', { categoryCode: nullable(text), title: text, content: text })
 export type UnsentInquiry = RecordOf<typeof UnsentInquiry>
 
+/** With what goes with it. */
+export interface Inquiry extends UnsentInquiry {
+  readonly files: readonly File[]
+}
+
 /** The field of an inquiry, where the next message is written. */
 export const messageFieldOf = (threadId: number) => `${INQUIRY}/${threadId}`
 
 /** Until the inquiry is opened its words belong to the form of new ones, and then to its own field. */
-export function keepInquiry(userId: string | null, words: UnsentInquiry, threadId: number | undefined): void {
-  const isEmpty = !words.title && !words.content
+export function keepInquiry(userId: string | null, inquiry: Inquiry, threadId: number | undefined): void {
+  const { files, ...words } = inquiry
   const form = unsentWords(userId, INQUIRY, UnsentInquiry)
-  if (threadId === undefined) return form.keep(isEmpty ? null : words)
-  unsentWords(userId, messageFieldOf(threadId), text).keep(words.content || null)
-  form.keep(null)
+  const isOpened = threadId !== undefined
+  form.keep(isOpened || (!words.title && !words.content) ? null : words)
+  form.attach(isOpened ? [] : files)
+  if (!isOpened) return
+  const field = unsentWords(userId, messageFieldOf(threadId), text)
+  field.keep(words.content || null)
+  field.attach(files)
 }
 
 /** When only the answer was lost as an inquiry was opened, its question still waits in the form of new ones. */
 export async function findQuestion(userId: string, { id, title }: QnaThread): Promise<void> {
-  const words = await unsentWords(userId, INQUIRY, UnsentInquiry).read()
-  if (words?.title === title) keepInquiry(userId, words, id)
+  const form = unsentWords(userId, INQUIRY, UnsentInquiry)
+  const words = await form.read()
+  if (words?.title === title) keepInquiry(userId, { ...words, files: form.files() }, id)
 }
 
 /**
@@ -39,6 +49,7 @@ export async function moveToNewInquiry(
   const content = await field.read()
   if (!content || said.some((message) => message.content === content.trim())) return
   if (await unsentWords(userId, INQUIRY, UnsentInquiry).read()) return
-  keepInquiry(userId, { categoryCode: null, title, content }, undefined)
+  keepInquiry(userId, { categoryCode: null, title, content, files: field.files() }, undefined)
   field.keep(null)
+  field.attach([])
 }

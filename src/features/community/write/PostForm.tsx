@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState, useSyncExternalStore } from 'react'
 
-import type { UnsentWords } from '#/features/account'
+import { useUnsentFiles, type UnsentWords } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
 import { LineInput } from '#/ui/controls/LineInput'
@@ -18,7 +18,6 @@ import { EditorEmbeds } from './EditorEmbeds'
 import { EditorToolbar } from './EditorToolbar'
 import { PostEditor } from './PostEditor'
 import { awaitedPictures, withPictures } from './pictures'
-import { useUnsentFiles } from './unsent-files'
 import { awaitPictures, type UnsentPost } from './unsent-post'
 import { uploadsSettled } from './uploads'
 import { boardAmong, useSaving } from './use-saving'
@@ -45,7 +44,7 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
   const embeds = useSyncExternalStore(editor.subscribe, () => editor.embeds)
   useEffect(() => () => void awaitPictures(editor.state.doc, unsent), [editor, unsent])
   const [title, setTitle] = useState(before?.title ?? '')
-  const [files, attach] = useUnsentFiles(unsent.key)
+  const [files, attach] = useUnsentFiles(unsent)
   const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
 
   // What is written into an empty form is another post, also where the last one was published unheard or in another tab.

@@ -21,7 +21,7 @@ import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
 import { noProgress, sendInquiry } from '../send'
 import { threadListProvider } from '../threads/threads'
-import { keepInquiry, type UnsentInquiry } from '../unsent'
+import { keepInquiry, type Inquiry, type UnsentInquiry } from '../unsent'
 import { qnaCategoriesProvider } from './categories'
 
 /** It may have been scrolled away, and the button would seem to do nothing. */
@@ -33,16 +33,18 @@ export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) 
   const t = useTexts()
   const { close } = useOverlay()
   const { data: categories = [] } = useQuery(qnaCategoriesProvider)
-  const [words, setWords] = useState<UnsentInquiry>(unsent.before ?? { categoryCode: null, title: '', content: '' })
-  const { categoryCode, title, content } = words
-  const [files, setFiles] = useState<readonly File[]>([])
+  const [inquiry, setInquiry] = useState<Inquiry>(() => ({
+    ...(unsent.before ?? { categoryCode: null, title: '', content: '' }),
+    files: unsent.files(),
+  }))
+  const { categoryCode, title, content, files } = inquiry
   const [isSent, setSent] = useState(false)
   const [progress] = useState(noProgress)
   const end = useRef<HTMLDivElement>(null)
 
-  const change = (part: Partial<UnsentInquiry>) => {
-    const next = { ...words, ...part }
-    setWords(next)
+  const change = (part: Partial<Inquiry>) => {
+    const next = { ...inquiry, ...part }
+    setInquiry(next)
     keepInquiry(unsent.userId, next, progress.thread?.id)
   }
 
@@ -56,7 +58,7 @@ export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) 
       unsent.send(async () => {
         if (currentUserId() === null) return void showRequireLoginDialog()
         if (await guardWithdrawnUser()) return
-        await sendInquiry(progress, { ...words, files, categoryCode: categoryCode || null })
+        await sendInquiry(progress, { ...inquiry, categoryCode: categoryCode || null })
         SnackbarUtil.showSuccessSnackbar(t.inquirySubmitted)
         close()
         // Whoever has left meanwhile looks at the list already.
@@ -86,10 +88,10 @@ export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) 
 
   const addFiles = async () => {
     const chosen = await pickQnaMedia()
-    setFiles((before) => [...before, ...chosen])
+    change({ files: [...files, ...chosen] })
     if (chosen.length > 0) requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: gently() }))
   }
-  const removeFile = (file: File) => setFiles((before) => before.filter((other) => other !== file))
+  const removeFile = (file: File) => change({ files: files.filter((other) => other !== file) })
   const isOpened = progress.thread?.id !== undefined
 
   return (

@@ -3,7 +3,7 @@ import { useState, type FormEvent } from 'react'
 
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import type { UnsentWords } from '#/features/account'
+import { useUnsentFiles, type UnsentWords } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { GrowingText } from '#/ui/controls/GrowingText'
 import { IconButton } from '#/ui/controls/IconButton'
@@ -27,14 +27,14 @@ interface QnaMessageInputProps {
 export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputProps) {
   const t = useTexts()
   const [typed, setTyped] = useState(() => (unsent.before?.trim() === lastSaid ? '' : (unsent.before ?? '')))
-  const [files, setFiles] = useState<readonly File[]>([])
+  const [files, attach] = useUnsentFiles(unsent)
   const [progress, setProgress] = useState(noProgress)
   const content = typed.trim()
   const { mutate, isPending } = useMutation({
     mutationFn: () => sendMessage(progress, { threadId, content, files }),
     onSuccess() {
       setTyped('')
-      setFiles([])
+      attach([])
       setProgress(noProgress())
       SnackbarUtil.showSuccessSnackbar(t.messageSent, { isAtTop: true })
     },
@@ -53,9 +53,9 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
 
   const addFiles = async () => {
     const chosen = await pickQnaMedia()
-    setFiles((before) => [...before, ...chosen])
+    attach([...files, ...chosen])
   }
-  const removeFile = (file: File) => setFiles((before) => before.filter((other) => other !== file))
+  const removeFile = (file: File) => attach(files.filter((other) => other !== file))
 
   return (
     <form onSubmit={submit} inert={isPending} className="border-t border-grey-200 pb-safe-8">

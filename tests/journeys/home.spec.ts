@@ -142,3 +142,28 @@ test('who comes back from a vote, or from another tab, finds the home as it was,
   await card.scrollIntoViewIfNeeded()
   await expect(card).toBeInViewport({ ratio: 0.99 })
 })
+
+test('who comes back finds the same card, also when a vote before it has ended meanwhile', async ({
+  page,
+  openApp,
+}) => {
+  await page.clock.install()
+  const stop_at = new Date(Date.now() + 300_000).toISOString()
+  let isOver = false
+  await page.route(/rest\/v1\/vote\?.*visible_at/, async (route) => {
+    const answer = await route.fetch()
+    const votes = (await answer.json()) as Array<{ id: number }>
+    const json = votes.flatMap((vote) => (vote.id !== 1 ? [vote] : isOver ? [] : [{ ...vote, stop_at }]))
+    await route.fulfill({ response: answer, json })
+  })
+  await openApp(page)
+  const card = page.getByRole('listitem').filter({ hasText: '새해 첫 듀엣' })
+  await card.scrollIntoViewIfNeeded()
+  await card.getByRole('button', { name: '새해 첫 듀엣' }).click()
+  await expect(page.getByRole('heading', { name: '새해 첫 듀엣' })).toBeVisible()
+  isOver = true
+  await page.clock.fastForward(310_000)
+  await expect(page.getByText(firstVote)).toHaveCount(0)
+  await page.goBack()
+  await expect(card).toBeInViewport({ ratio: 0.99 })
+})

@@ -1,5 +1,7 @@
 import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react'
 
+import { usePageIsOnTop } from '#/navigation'
+
 import type { FeaturedVoteEntry } from './featured-votes'
 import { homeViewStateProvider, setSelectedVoteId } from '../home-view-state'
 import { CARD_FRAME, HomeFeaturedVoteCard } from './HomeFeaturedVoteCard'
@@ -18,14 +20,17 @@ export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly Featur
   // The first frame holds the card that it shows, between empty ones; the others follow at once.
   const isWhole = useDeferredValue(true, false)
   const ids = entries.map(({ vote }) => vote.id).join()
+  const isSeen = usePageIsOnTop()
 
-  // Only votes that come or go move the row; otherwise the finger does.
+  // Only votes that come or go move the row; otherwise the finger does. On a covered page nothing can be moved.
   const showPlace = useEffectEvent(() => {
     const pages = row.current
     // A row that begins where it stands need not be measured while it is being drawn.
     if (pages && (place > 0 || isWhole)) pages.scrollTo({ left: place * pageWidth(pages), behavior: 'instant' })
   })
-  useLayoutEffect(() => showPlace(), [ids])
+  useLayoutEffect(() => {
+    if (isSeen) showPlace()
+  }, [ids, isSeen])
 
   return (
     <>

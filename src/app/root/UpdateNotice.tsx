@@ -7,12 +7,14 @@ import { openStorePage } from '#/ui/store-page'
 function UpdateBar({ latestVersion, url }: UpdateInfo) {
   const t = useTexts()
   return (
-    <div className="flex min-h-56 items-center justify-center gap-8 bg-sub px-16 py-12 font-medium">
+    <div className="flex min-h-56 flex-wrap items-center justify-center gap-x-8 bg-sub px-16 py-12 text-center font-medium">
       <span>{t.newVersionAvailable(latestVersion)}</span>
-      <button type="button" onClick={() => void openStorePage(url)} className="tap-44 shrink-0 font-bold underline">
-        {t.update}
-      </button>
-      <SmoothCircularCountdown seconds={5} />
+      <span className="flex items-center gap-8">
+        <button type="button" onClick={() => void openStorePage(url)} className="tap-44 font-bold underline">
+          {t.update}
+        </button>
+        <SmoothCircularCountdown seconds={5} />
+      </span>
     </div>
   )
 }

@@ -21,7 +21,10 @@ export const UnderlinedText = ({
 }: UnderlinedTextProps) => (
   <span
     style={{
-      textDecoration: `underline ${points(underlineThickness)} ${underlineColor}`,
+      // One by one: an iPhone does not know them in one line.
+      textDecorationLine: 'underline',
+      textDecorationColor: underlineColor,
+      textDecorationThickness: points(underlineThickness),
       textUnderlineOffset: points(gap),
       paddingBottom: points(gap + underlineThickness),
       WebkitLineClamp: maxLines,

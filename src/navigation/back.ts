@@ -32,7 +32,8 @@ export const back = (): boolean => backFromOverlay() || (arePagesShown && stepBa
 /** The phone's back button leaves the application from the novel portal alone; elsewhere it stays on the first page. */
 const systemBack = () => back() || (arePagesShown && navigationInfoProvider.getState().portalType !== 'novel')
 
-const hasWayBack = () => topOverlay() !== undefined || canGoBack(navigationInfoProvider.getState())
+/** Whether anything is open that somebody may have begun. */
+export const hasWayBack = (): boolean => topOverlay() !== undefined || canGoBack(navigationInfoProvider.getState())
 
 /** On the web what follows "#" in the address is a link into the application: "#vote/detail/3". It counts once. */
 function followAddress(): void {

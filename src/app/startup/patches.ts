@@ -1,5 +1,5 @@
 import { logger } from '#/core/logger'
-import { topOverlay } from '#/navigation'
+import { hasWayBack } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 import { onResume } from '#/platform/runtime'
 import { updater } from '#/platform/updates'
@@ -13,10 +13,13 @@ async function tagCodePushPatch(): Promise<void> {
   errorReporter.setTag('shorebird.has_patch', patch === null ? 'no' : 'yes')
 }
 
-/** A patch that has come waits for the next start. Only who comes back with nothing open is asked for one. */
+/**
+ * A patch that has come waits for the next start. Only who comes back with nothing open is asked for one: to close the
+ * application would lose the pictures of a post, for which they have only been to their gallery.
+ */
 async function checkForPatch(): Promise<void> {
   if (!(await isPatchWaiting())) await preparePatch()
-  else if (!topOverlay()) await showPatchRestartDialog()
+  else if (!hasWayBack()) await showPatchRestartDialog()
 }
 
 export async function followPatches(): Promise<void> {

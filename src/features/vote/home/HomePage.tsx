@@ -2,10 +2,10 @@ import { useDeferredValue, useRef } from 'react'
 
 import { queryClient } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
+import { asyncBannerListProvider, CommonBanner } from '#/features/banners'
 import { usePageChrome } from '#/navigation'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
-import { asyncBannerListProvider, CommonBanner } from '#/features/banners'
 import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
 import { FeaturedVotesSection } from './featured/FeaturedVotesSection'
 import { homeViewStateProvider } from './home-view-state'

@@ -1,10 +1,11 @@
 import { getLocalizedText, useLocale } from '#/l10n'
 import type { RewardModel } from '#/models/reward'
+import { VoteCommonTitle } from '#/ui/controls/VoteCommonTitle'
 import { FullScreenDialog } from '#/ui/dialogs/FullScreenDialog'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-import { VoteCommonTitle } from '#/ui/controls/VoteCommonTitle'
 import { RewardSections } from './RewardSections'
 
 const FADE = '[mask-image:linear-gradient(black_70%,transparent)]'
@@ -14,7 +15,7 @@ export function RewardDialog({ reward }: { reward: RewardModel }) {
   const title = getLocalizedText(reward.title, useLocale())
   return (
     <FullScreenDialog label={title}>
-      <div className="h-full overflow-y-auto pb-48">
+      <div ref={scrollByKeys} className="h-full overflow-y-auto pb-48">
         <div className="relative aspect-square max-h-[80dvh] w-full">
           <QuorviCachedNetworkImage
             url={reward.thumbnail ?? ''}

@@ -1,7 +1,7 @@
 import { Drawer } from '@base-ui/react/drawer'
 import type { ReactNode } from 'react'
 
-import { stay, useOverlayRoot } from './overlay-root'
+import { useOverlayRoot } from './overlay-root'
 
 interface BottomSheetProps {
   readonly title: string
@@ -10,7 +10,7 @@ interface BottomSheetProps {
   readonly buttons?: ReactNode
   /** Runs in place of closing when the person wants to leave. */
   readonly onDismiss?: () => void
-  /** Only its own buttons close it. */
+  /** Only its own buttons and "back" close it, no tap beside it and no swipe. */
   readonly isFixed?: boolean
   /** Reaches up to the portal's bar whatever it holds, and leaves the scrolling to that. */
   readonly isTall?: boolean
@@ -33,7 +33,7 @@ export const BottomSheet = ({
   isFixed = false,
   isTall = false,
 }: BottomSheetProps) => (
-  <Drawer.Root {...useOverlayRoot(isFixed ? stay : onDismiss)}>
+  <Drawer.Root {...useOverlayRoot(onDismiss, isFixed)}>
     <Drawer.Portal>
       <Drawer.Backdrop className="fixed inset-0 bg-black/50 opacity-[calc(1-var(--drawer-swipe-progress))] transition-opacity duration-300 starting:opacity-0 data-ending-style:opacity-0 data-swiping:duration-0" />
       <Drawer.Viewport className="fixed inset-0 flex items-end justify-center">

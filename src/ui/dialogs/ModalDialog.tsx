@@ -27,7 +27,7 @@ export function ModalDialog({
 }: ModalDialogProps) {
   const popup = useRef<HTMLDivElement>(null)
   return (
-    <Dialog.Root disablePointerDismissal={staysOnTapBeside} {...useOverlayRoot(onDismiss)}>
+    <Dialog.Root {...useOverlayRoot(onDismiss, staysOnTapBeside)}>
       <Dialog.Portal>
         <Dialog.Backdrop
           className={`fixed inset-0 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0 ${backdrop}`}

@@ -18,9 +18,10 @@ export const stay = () => {}
 
 /**
  * What a root of Base UI needs to open and close with its overlay. `onDismiss` runs in place of closing, however the
- * person tries to leave: back, Escape, a tap beside it or a swipe.
+ * person tries to leave: back, Escape, a tap beside it or a swipe. The last two may be no more than impatience, and do
+ * nothing where `staysOnTouch`.
  */
-export function useOverlayRoot(onDismiss?: () => void) {
+export function useOverlayRoot(onDismiss?: () => void, staysOnTouch = false) {
   const { open, isTop, close } = useOverlay()
   useOverlayBack(onDismiss)
   const [openedAt] = useState(() => performance.now())
@@ -38,7 +39,7 @@ export function useOverlayRoot(onDismiss?: () => void) {
         backFromOverlay()
       } else if (reason === 'outside-press' && event.timeStamp - openedAt < DOUBLE_TAP) {
         cancel()
-      } else if (isTop) {
+      } else if (isTop && !staysOnTouch) {
         if (onDismiss) onDismiss()
         else close()
       }

@@ -13,6 +13,7 @@ import { errorReporter } from '#/platform/error-reporter'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
+import { stay } from '#/ui/dialogs/overlay-root'
 import { reasonOf } from '#/ui/notices/reason-of'
 
 import { withdrawAccount } from './withdrawal'
@@ -23,7 +24,7 @@ const inSomeDays = () => {
   return { ...time, micros: time.micros + DAYS * A_DAY }
 }
 
-/** What is lost with the account, and the last question before. Only its buttons close it. */
+/** What is lost with the account, and the last question before. It does not go by accident. */
 export function WithdrawalSheet() {
   const t = useTexts()
   const locale = useLocale()
@@ -45,6 +46,7 @@ export function WithdrawalSheet() {
     <BottomSheet
       title={t.withdrawal}
       isFixed
+      onDismiss={isPending ? stay : undefined}
       buttons={
         <>
           <QuorviActionButton label={t.withdraw} isLoading={isPending} onPressed={() => mutate()} className="flex-1" />

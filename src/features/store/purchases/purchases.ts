@@ -34,16 +34,16 @@ export function purchaseOwner(services: PurchaseServices) {
   const { billing, tell } = services
   const waits = new Map<string, Wait>()
   /** Products whose payment is open, or may be, with what their buyer was told. */
-  const promises = new Map<string, { readonly since: number; readonly outcome: PurchaseOutcome }>()
+  const openPayments = new Map<string, { readonly since: number; readonly outcome: PurchaseOutcome }>()
   let isStarted = false
 
   const settling = purchaseSettling(services, (purchase, userId, { outcome, isDisappointment }, isNews) => {
     const key = canonicalProductKey(purchase.productId)
     // Whoever was told to wait for their candy hears what became of it.
-    const isPromised = promises.has(key)
+    const isPromised = openPayments.has(key)
     const isDecided = isGranted(outcome) || outcome === 'refused'
     if (isDecided) {
-      promises.delete(key)
+      openPayments.delete(key)
       removeTraces(key, userId)
     }
     const isHere = currentUserId() === userId
@@ -86,9 +86,9 @@ export function purchaseOwner(services: PurchaseServices) {
 
   /** What the person has to know before they confirm anything. */
   async function findObstacle(key: string): Promise<PurchaseOutcome | undefined> {
-    const promise = promises.get(key)
+    const told = openPayments.get(key)
     // Where the store has said nothing, there may be nothing to wait for.
-    const toldBefore = isRecent(promise?.since) && promise?.outcome !== 'unheard' ? promise?.outcome : undefined
+    const toldBefore = isRecent(told?.since) && told?.outcome !== 'unheard' ? told?.outcome : undefined
     const list = await billing.held().catch(() => undefined)
     if (!list) return toldBefore ?? (isProven() ? undefined : 'notReady')
     // Who likes the candy that has just come may tap again before the store has let go of the first purchase.
@@ -138,7 +138,7 @@ export function purchaseOwner(services: PurchaseServices) {
           wait.end('failed')
         })
       })
-      if (!isOver(outcome)) promises.set(key, { since: Date.now(), outcome })
+      if (!isOver(outcome)) openPayments.set(key, { since: Date.now(), outcome })
       return outcome
     } finally {
       if (isOver(outcome)) removeTraces(key, userId)
@@ -150,7 +150,7 @@ export function purchaseOwner(services: PurchaseServices) {
   /** Somebody else is here, or nobody. */
   function changePerson(userId: string | null): void {
     proveAnew()
-    promises.clear()
+    openPayments.clear()
     for (const wait of waits.values()) {
       // Whoever was signed out while they paid still hears where their candy is.
       const isStillTold = userId === null ? wait.step !== 'catchingUp' : userId === wait.userId

@@ -8,7 +8,7 @@ import { currencyIcons, currencyName } from '../currencies'
 import { refreshWallet, useWalletSummary } from '../wallet-summary'
 
 /** Side by side, and below each other where the system's text is much larger: "em" does not grow with it, "ch" does. */
-const CARD = 'flex min-w-0 flex-[1_0_12ch] flex-col rounded-12 border p-10'
+const CARD = 'flex min-w-0 flex-[1_0_11ch] flex-col rounded-12 border p-10'
 const shown: readonly WalletCurrency[] = ['STAR_CANDY', 'BONUS_STAR_CANDY', 'COTTON_CANDY']
 
 /** The person's three candies side by side, and which of it expires soon. */
@@ -45,7 +45,7 @@ function Balances({ wallet }: { wallet: WalletSummaryModel }) {
 }
 
 /** Of the width of a card, in digits as large as they are wide: a long number stays on it. */
-const WIDTH = 150
+const WIDTH = 140
 
 function WalletCurrencySegment({ currency, amount }: { currency: WalletCurrency; amount: bigint }) {
   const t = useTexts()

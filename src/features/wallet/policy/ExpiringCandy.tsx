@@ -1,4 +1,6 @@
-import { formatCount, useTexts } from '#/l10n'
+import { formatDateTime, toDate, type DateTime } from '#/core/date-time'
+import { formatCount, useLocale, useTexts } from '#/l10n'
+import { formatLocalDateTime } from '#/l10n/local-format'
 import type { WalletCurrency } from '#/models/wallet-summary'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
@@ -29,7 +31,8 @@ export function ExpiringCandy({ bonus }: { bonus: readonly ExpiringBonus[] | und
         {wallet && (
           <Row
             currency="COTTON_CANDY"
-            date={t.tonightAtMidnight}
+            expiresAt={wallet.cottonNextExpiresAt}
+            midnight={t.tonightAtMidnight}
             amount={wallet.cottonExpiringAmount}
             look="bg-primary/5"
           />
@@ -39,8 +42,15 @@ export function ExpiringCandy({ bonus }: { bonus: readonly ExpiringBonus[] | und
             {isError ? t.errorOccurred : <MediumPulseLoadingIndicator />}
           </li>
         )}
-        {bonus?.map(({ day, amount }) => (
-          <Row key={day} currency="BONUS_STAR_CANDY" date={day} amount={amount} look="bg-point/10" />
+        {bonus?.map(({ expiresAt, amount }) => (
+          <Row
+            key={expiresAt.micros}
+            currency="BONUS_STAR_CANDY"
+            expiresAt={expiresAt}
+            midnight={formatDateTime({ ...expiresAt, isUtc: false }).slice(0, 10)}
+            amount={amount}
+            look="bg-point/10"
+          />
         ))}
         {!bonus && <li className="px-12 py-10 text-12/18 text-grey-700">{t.loadExpiringBonusFailed}</li>}
       </ul>
@@ -50,20 +60,26 @@ export function ExpiringCandy({ bonus }: { bonus: readonly ExpiringBonus[] | und
 
 interface RowProps {
   readonly currency: WalletCurrency
-  readonly date: string
+  readonly expiresAt: DateTime | null
+  /** Says when that is where it is midnight then. Candy goes by the clock in Korea, and elsewhere the hour counts. */
+  readonly midnight: string
   readonly amount: number | bigint
   readonly look: string
 }
 
-function Row({ currency, date, amount, look }: RowProps) {
+function Row({ currency, expiresAt, midnight, amount, look }: RowProps) {
   const t = useTexts()
+  const locale = useLocale()
+  const isMidnight = !expiresAt || toDate(expiresAt).getHours() === 0
   return (
     <li className={`${look} ${ROW}`}>
       <span className={`flex items-center gap-6 font-semibold ${NAME}`}>
         <img src={currencyIcons[currency]} alt="" className="size-20 shrink-0" />
         <span className="min-w-0 wrap-anywhere">{currencyName(t, currency)}</span>
       </span>
-      <span className={`text-grey-700 tabular-nums ${DATE}`}>{date}</span>
+      <span className={`text-grey-700 tabular-nums ${DATE}`}>
+        {isMidnight ? midnight : formatLocalDateTime(expiresAt, locale)}
+      </span>
       <b className={`font-bold whitespace-nowrap tabular-nums ${AMOUNT}`}>{formatCount(amount)}</b>
     </li>
   )

@@ -1,25 +1,34 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { invokeFunction } from '#/backend'
-import type { JsonObject } from '#/core/json'
-import { extractJsonRows } from '#/core/record'
+import { readEach } from '#/backend/read-each'
+import { parseDateTime, type DateTime } from '#/core/date-time'
+import { isJsonObject } from '#/core/json'
+import { number, record, text, withDefault } from '#/core/record'
 
 export interface ExpiringBonus {
-  /** On that day, as text: "2027-01-15". */
-  readonly day: string
+  readonly expiresAt: DateTime
   readonly amount: number
 }
 
-const monthOf = ({ prediction_month }: JsonObject) => (typeof prediction_month === 'string' ? prediction_month : '')
-const amountOf = ({ expiring_amount }: JsonObject) => (typeof expiring_amount === 'number' ? expiring_amount : 0)
+const ExpiringMonth = record('ExpiringMonth', { predictionMonth: text, expiringAmount: withDefault(number, 0) })
+
+function readMonth(row: unknown): ExpiringBonus {
+  const { predictionMonth, expiringAmount } = ExpiringMonth.fromJson(row)
+  // Always on the 15th, by the clock in Korea.
+  return { expiresAt: parseDateTime(`${predictionMonth}-15T00:00:00+09:00`), amount: expiringAmount }
+}
+
+/** The months come bare or under "data". */
+export function readExpiringBonus(answer: unknown): readonly ExpiringBonus[] {
+  const months: unknown = isJsonObject(answer) ? answer.data : answer
+  if (!Array.isArray(months)) throw new TypeError('Unexpected response format')
+  return readEach<unknown, ExpiringBonus>(months, readMonth).sort((a, b) => a.expiresAt.micros - b.expiresAt.micros)
+}
 
 async function fetchExpiringBonus(): Promise<readonly ExpiringBonus[]> {
   const answer = await invokeFunction('expiring-bonus', { body: {} })
-  const months = extractJsonRows(typeof answer === 'string' ? JSON.parse(answer) : answer)
-  if (!months) throw new TypeError('Unexpected response format')
-  return months
-    .map((month) => ({ day: `${monthOf(month)}-15`, amount: amountOf(month) }))
-    .sort((a, b) => a.day.localeCompare(b.day))
+  return readExpiringBonus(typeof answer === 'string' ? JSON.parse(answer) : answer)
 }
 
 /** How much of a person's bonus candy expires when, the nearest day first. */

@@ -16,11 +16,14 @@ export function launchPush(): void {
   registration.catch((error: unknown) => logger.error('No pushes arrive', error))
 }
 
+const wantsPushes = () => hasPush() && appSettingProvider.getState().pushNotifications
+
 /** Whether this phone gets pushes: the person wants them, and the phone lets them through. */
 export const pushesProvider = queryOptions({
   queryKey: ['pushesProvider'],
-  queryFn: async () =>
-    hasPush() && appSettingProvider.getState().pushNotifications && (await pushService()).isAllowed(false),
+  queryFn: async () => wantsPushes() && (await pushService()).isAllowed(false),
+  // Until the phone has answered, so that the switch does not turn by itself whenever it is seen.
+  placeholderData: wantsPushes,
 })
 
 /** Lets pushes reach this phone, or keeps them away for good. False when the phone does not let them through. */

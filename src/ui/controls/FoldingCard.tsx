@@ -20,10 +20,10 @@ export const FoldingCard = ({
   heading,
   startsOpen,
   foldsOnTap = false,
-  look = 'inset-ring-grey-200',
+  look = 'border-grey-200',
   children,
 }: FoldingCardProps) => (
-  <details open={startsOpen} className={`group rounded-12 px-16 inset-ring-1 ${look}`}>
+  <details open={startsOpen} className={`group rounded-12 border px-15 ${look}`}>
     <summary className="flex min-h-48 cursor-pointer list-none items-center gap-12 py-14 [&::-webkit-details-marker]:hidden">
       <span className="min-w-0 grow wrap-anywhere">{heading}</span>
       <ArrowDownIcon

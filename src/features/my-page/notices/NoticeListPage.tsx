@@ -38,7 +38,7 @@ function NoticeCard({ notice }: { notice: Notice }) {
   )
   return (
     <li>
-      <FoldingCard heading={heading} look={notice.isPinned ? 'bg-primary/6 inset-ring-primary/20' : undefined}>
+      <FoldingCard heading={heading} look={notice.isPinned ? 'bg-primary/6 border-primary/20' : undefined}>
         <p className="whitespace-pre-line">{helpText(notice.content, language)}</p>
       </FoldingCard>
     </li>

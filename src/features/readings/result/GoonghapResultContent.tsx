@@ -92,7 +92,7 @@ const AdviceCard = ({ icon: Icon, title, children }: AdviceCardProps) => (
   <FoldingCard
     startsOpen
     foldsOnTap
-    look="bg-white inset-ring-transparent shadow-card"
+    look="bg-white border-transparent shadow-card"
     heading={
       <span className="flex items-center gap-8 font-bold">
         <Icon aria-hidden className="size-20 text-primary" />

@@ -1,3 +1,4 @@
+import { platform } from '#/platform/runtime'
 import noAvatar from '#/ui/art/no-avatar.svg'
 
 const OPTIONS = {
@@ -10,8 +11,11 @@ const OPTIONS = {
   fallbackURL: noAvatar,
 } as const
 
+/** An iPhone cannot enlarge shadows: with them it would draw everything small, and enlarge that. */
+const SHADOWS = /-shadow$/
+
 /** A part of the page as a PNG, twice as sharp, on white. What carries `data-capture="exclude"` is left out. */
 export async function captureElement(element: HTMLElement): Promise<Blob> {
   const { snapdom } = await import('@zumer/snapdom')
-  return snapdom.toBlob(element, OPTIONS)
+  return snapdom.toBlob(element, { ...OPTIONS, excludeStyleProps: platform() === 'ios' ? SHADOWS : undefined })
 }

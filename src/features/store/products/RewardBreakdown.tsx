@@ -35,13 +35,14 @@ export function RewardBreakdown({ preview }: { preview: PurchaseRewardPreview })
     <p
       role="img"
       aria-label={spoken.filter(Boolean).join(', ')}
-      className="flex flex-wrap items-center gap-x-8 gap-y-2 text-12/18 font-bold text-point-900 tabular-nums"
+      className="flex flex-wrap items-center gap-x-8 gap-y-2 text-12/18 font-bold wrap-anywhere text-point-900 tabular-nums"
     >
       <Part icon={starCandy}>{star}</Part>
       {hasBonus && !isEvent && <span className="text-grey-600">+</span>}
       {(hasBonus || isEvent) && (
         <Part icon={bonusStarCandy}>
-          {[hasBonus && bonus, isEvent && `${t.event} ${event}`].filter(Boolean).join(' + ')}
+          {/* Its lines break after the plus. */}
+          {[hasBonus && bonus, isEvent && `${t.event}\u00a0${event}`].filter(Boolean).join('\u00a0+ ')}
         </Part>
       )}
     </p>

@@ -1,10 +1,14 @@
+import { QueryObserver } from '@tanstack/react-query'
 import { beforeEach, expect, test, vi } from 'vitest'
+
+import { queryClient } from '#/backend/query-client'
+import type { PostModel } from '#/models/post'
 
 import { handleDeepLink } from './deep-link'
 import { followAndReturn } from './follow-and-return'
 import { goBack, navigationInfoProvider, push, setPortal } from './navigation-info'
-import { closeOverlays, overlay, overlaysProvider, show } from './overlays'
-import { myPageDrawer, notificationsScreen, qnaThreadPage, voteDetailPage } from './page-table'
+import { closeOverlays, overlay, overlaysProvider, show, topOverlay } from './overlays'
+import { myPageDrawer, notificationsScreen, postViewPage, qnaThreadPage, voteDetailPage } from './page-table'
 import type { PortalType } from './portals'
 
 beforeEach(() => {
@@ -76,6 +80,23 @@ test('a link to the page below takes away what hides it, and no dialog in which 
   void show(myPageDrawer())
   handleDeepLink('/vote/detail/3')
   expect(place()).toBe('vote: HomePage > VoteDetailPage3,vote')
+})
+
+test('a link to the post that somebody reads shows them what is new in it, and nothing else', async () => {
+  closeOverlays()
+  setPortal('community')
+  push(postViewPage({ postId: 'p', known: {} as PostModel }))
+  const reads: string[] = []
+  const stops = ['p', 'other'].map((id) =>
+    new QueryObserver(queryClient, { queryKey: ['comments', id], queryFn: () => reads.push(id) }).subscribe(() => {}),
+  )
+  await expect.poll(() => queryClient.isFetching()).toBe(0)
+  handleDeepLink('post/p')
+  expect(topOverlay()).toBeUndefined()
+  await expect.poll(() => reads).toEqual(['p', 'other', 'p'])
+  followAndReturn('/post/p')
+  expect(topOverlay()?.kind).toBe('PostDetailScreen')
+  for (const stop of stops) stop()
 })
 
 test('"back" leads to what a link was followed from, also where it led to the page below', () => {

@@ -2,7 +2,7 @@ import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 
 import { navigationInfoProvider, push, visitPortal } from './navigation-info'
-import { closeOverlays, show, topOverlay, uncoverPage } from './overlays'
+import { closeOverlays, show, uncoverPage } from './overlays'
 import { isShownBy, type PageEntry } from './page'
 import {
   boardHomePage,
@@ -11,6 +11,7 @@ import {
   oauthCallbackPage,
   picCameraScreen,
   postDetailScreen,
+  postViewPage,
   privacyScreen,
   purchaseScreen,
   qnaThreadPage,
@@ -19,6 +20,7 @@ import {
   voteDetailPage,
   voteListPage,
 } from './page-table'
+import { screenInFront } from './screen-in-front'
 
 interface Link {
   readonly text: string
@@ -84,9 +86,17 @@ function openCommunity({ segments: [, place, id] }: Link): void {
   push(boardHomePage({ artistId }))
 }
 
+/** Whoever reads the post already sees what is new there: most links to it tell of a comment. */
+function openPost(postId: string, isDetour: boolean): void {
+  const screen = isDetour ? undefined : screenInFront()
+  const pages = [postDetailScreen({ postId }), { kind: postViewPage.kind, args: { postId } }] as const
+  if (!pages.some((page) => isShownBy(screen, page))) return void show(pages[0])
+  void queryClient.refetchQueries({ type: 'active', predicate: ({ queryKey }) => queryKey.includes(postId) })
+}
+
 function openInquiry(threadId: number): void {
   const page = qnaThreadPage({ threadId })
-  if (!isShownBy(topOverlay(), page)) void show(page)
+  if (!isShownBy(screenInFront(), page)) void show(page)
 }
 
 function open(link: Link, isDetour: boolean): void {
@@ -102,7 +112,7 @@ function open(link: Link, isDetour: boolean): void {
     void show(oauthCallbackPage({ code: query.get('code'), error: query.get('error') }))
   else if (area === 'notice' || area === 'vote') pushInCurrentPortal(pagesOf(link), isDetour)
   else if (area === 'community') openCommunity(link)
-  else if (area === 'post' && item) void show(postDetailScreen({ postId: item }))
+  else if (area === 'post' && item) openPost(item, isDetour)
   else if (area === 'qna' && threadId !== undefined) openInquiry(threadId)
   // Whoever follows a link that leads nowhere sees at least their present profile.
   else void queryClient.refetchQueries({ queryKey: ['userInfoProvider'] })

@@ -27,7 +27,8 @@ export function readExpiringBonus(answer: unknown): readonly ExpiringBonus[] {
 }
 
 async function fetchExpiringBonus(): Promise<readonly ExpiringBonus[]> {
-  const answer = await invokeFunction('expiring-bonus', { body: {} })
+  // Whoever wants to read the rules does not wait longer for their own candy.
+  const answer = await invokeFunction('expiring-bonus', { body: {}, timeout: 6_000 })
   return readExpiringBonus(typeof answer === 'string' ? JSON.parse(answer) : answer)
 }
 

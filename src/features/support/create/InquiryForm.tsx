@@ -88,8 +88,9 @@ export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) 
 
   const addFiles = async () => {
     const chosen = await pickQnaMedia()
+    if (chosen.length === 0) return
     change({ files: [...files, ...chosen] })
-    if (chosen.length > 0) requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: gently() }))
+    requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: gently() }))
   }
   const removeFile = (file: File) => change({ files: files.filter((other) => other !== file) })
   const isOpened = progress.thread?.id !== undefined
@@ -103,7 +104,7 @@ export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) 
               <div inert={isOpened}>
                 <CustomDropdown
                   label={t.category}
-                  value={categoryCode ?? ''}
+                  value={(!lacksCategory && categoryCode) || ''}
                   onChanged={chooseCategory}
                   items={[
                     { value: '', label: t.category },

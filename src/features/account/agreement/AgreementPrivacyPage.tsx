@@ -20,7 +20,7 @@ export function AgreementPrivacyPage() {
     await showSimpleDialog({
       title: t.success,
       content: t.termsAccepted,
-      contentWidget: <time className="typo-caption10SB text-grey-500">{time}</time>,
+      contentWidget: <time className="typo-caption10SB whitespace-nowrap text-grey-500">{time}</time>,
     })
     resetSignUpNavigationStack()
     close()

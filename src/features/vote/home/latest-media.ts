@@ -1,12 +1,19 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { query } from '#/backend'
 import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
+import { readEach } from '#/backend/read-each'
 
-import { fetchVideos } from '../media/videos'
+import { presentVideos, readVideo } from '../media/videos'
+
+async function fetchLatestVideos() {
+  const rows = await query((db) => presentVideos(db).order('id', { ascending: false }).limit(6))
+  return readEach(rows, readVideo)
+}
 
 /** The six newest videos. */
 export const asyncLatestMediaProvider = queryOptions({
   queryKey: ['asyncLatestMediaProvider'],
-  queryFn: async () => (await fetchVideos(6)).rows,
+  queryFn: fetchLatestVideos,
   gcTime: KEPT_FOR_A_VISIT,
 })

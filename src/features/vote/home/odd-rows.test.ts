@@ -6,7 +6,7 @@ import { asyncBannerListProvider } from '#/features/banners'
 
 import { asyncVoteDetailProvider } from '../detail/vote-detail'
 import { asyncVoteListProvider } from '../lists/vote-list'
-import { mediaListProvider } from '../media/videos'
+import { mediaListProvider } from '../media/video-list'
 import { asyncRewardListProvider } from '../rewards/rewards'
 import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
 

@@ -4,7 +4,7 @@ import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { VideoListItem, VideoListItemSkeleton } from './VideoListItem'
-import { mediaListProvider } from './videos'
+import { mediaListProvider } from './video-list'
 
 /** All videos, the newest first. */
 export function VoteMediaListPage() {

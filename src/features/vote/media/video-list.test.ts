@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 
 import { openTestBackend } from '#/backend/testing'
 
-import { mediaListProvider } from './videos'
+import { mediaListProvider } from './video-list'
 
 const { world } = await openTestBackend()
 

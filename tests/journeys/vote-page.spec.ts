@@ -35,7 +35,12 @@ test('a ranking that has room on the screen shows everybody, although it is neve
   await expect(places(page)).toHaveCount(7)
 })
 
-test('a vote opens with what the home knows of it, and its candidates come in one piece', async ({ page, openApp }) => {
+test('a vote opens with what the home knows of it, and its candidates come in one piece', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address)
   await openApp(page)
   let answer = () => {}
   const isAnswered = new Promise<void>((resolve) => (answer = resolve))
@@ -49,7 +54,10 @@ test('a vote opens with what the home knows of it, and its candidates come in on
   const vote = page.locator('[data-page=VoteDetailPage]')
   await expect(vote.getByRole('heading', { name: '12월 첫눈 같은 목소리' })).toBeVisible()
   await expect(vote.getByRole('timer')).toBeVisible()
-  await expect(vote.getByText('서하린')).toBeVisible()
+  // Who only came for the leader need not wait for the others.
+  await vote.getByRole('button', { name: '서하린' }).click()
+  await expect(page.getByRole('dialog', { name: '투표: 서하린' })).toContainText('루미나')
+  await page.keyboard.press('Escape')
 
   answer()
   await expect(places(page).first()).toHaveText(/서하린.*31\.42%/)

@@ -17,14 +17,12 @@ import { useCelebration } from './use-celebration'
 
 interface AchieveVoteProps {
   readonly vote: VoteModel
-  /** Nobody can give it votes before. */
-  readonly isWhole: boolean
   readonly candidate: VoteItemModel
   readonly portal: VotePortal
 }
 
 /** An achievement vote: who climbs, and what to. */
-export function AchieveVote({ vote, isWhole, candidate, portal }: AchieveVoteProps) {
+export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const [isVoting, setVoting] = useState(false)
   const { data: milestones = [] } = useQuery(fetchVoteAchieveProvider(vote.id))
@@ -41,7 +39,6 @@ export function AchieveVote({ vote, isWhole, candidate, portal }: AchieveVotePro
   useCelebration(total, milestones, isWatched && !isVoting)
 
   async function castVote() {
-    if (!isWhole) return
     setVoting(true)
     try {
       await startVotingForGoal({ vote, voteItem: candidate, portal })

@@ -34,7 +34,7 @@ function Climb({ vote, isWhole, portal }: ClimbProps) {
   const { data, isFetching } = useQuery({ ...asyncVoteItemListProvider(vote.id, portal), enabled: isWhole })
   const items = useStillItems(vote.id, portal) ?? data ?? vote.voteItem
   const candidate = items?.[0]
-  if (candidate) return <AchieveVote vote={vote} isWhole={isWhole} candidate={candidate} portal={portal} />
+  if (candidate) return <AchieveVote vote={vote} candidate={candidate} portal={portal} />
   if (isFetching) return <AchieveSkeleton />
   return <FailedView onRetry={() => void reloadVote(vote.id, portal)} />
 }

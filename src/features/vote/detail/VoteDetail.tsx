@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 
-import type { VoteModel, VotePortal } from '#/models/vote'
+import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { useVotePicture } from '../use-vote-picture'
@@ -8,6 +8,7 @@ import { useVoteState } from '../vote-state'
 import { Ranking } from './ranking/Ranking'
 import { TopThree } from './ranking/TopThree'
 import { WaitingRanking } from './ranking/WaitingRanking'
+import { startVoting } from './start-voting'
 import { useTotalsRefresh } from './use-totals-refresh'
 import { ArtistRequestButton, WeeklyInfoLink } from './header/VoteActions'
 import { VoteHeader } from './header/VoteHeader'
@@ -26,6 +27,7 @@ export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   useTotalsRefresh({ voteId: vote.id, portal, isRunning: state === 'active', isPaused: isCapturing, scroller })
+  const onVote = (voteItem: VoteItemModel) => void startVoting({ vote, voteItem, portal })
   const isWeekly = vote.voteCategory?.toLowerCase().includes('week')
   return (
     <VoteScroller vote={vote} portal={portal} ref={scroller}>
@@ -40,9 +42,9 @@ export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
       {/* Out of sight it keeps what somebody has searched for. */}
       <div hidden={isCapturing}>
         {isWhole ? (
-          <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />
+          <Ranking voteId={vote.id} portal={portal} state={state} onVote={onVote} scroller={scroller} />
         ) : (
-          <WaitingRanking leaders={vote.voteItem ?? undefined} canVote={state !== 'end'} />
+          <WaitingRanking leaders={vote.voteItem ?? undefined} canVote={state !== 'end'} onVote={onVote} />
         )}
       </div>
     </VoteScroller>

@@ -2,14 +2,13 @@ import { queryClient } from '#/backend/query-client'
 import { oneAtATime } from '#/core/one-at-a-time'
 import { isMember, userInfoProvider } from '#/features/account'
 import { texts } from '#/l10n'
-import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
+import type { VoteModel } from '#/models/vote'
 import { showSimpleDialog } from '#/ui/dialogs'
 
 import { isPartnerVote } from '../partner-vote'
 import type { Ballot } from '../voting/ballot'
 import { showVotingDialog } from '../voting/show-voting-dialog'
 import { voteStateOf } from '../vote-state'
-import { asyncVoteDetailProvider } from './vote-detail'
 
 const presentProfile = () => queryClient.getQueryData(userInfoProvider().queryKey)
 
@@ -28,11 +27,10 @@ const isTrial = (vote: VoteModel) => presentProfile()?.isAdmin === true && isPar
 const once = oneAtATime()
 
 /** Opens the voting dialog for whoever may vote now, and tells everyone else why not. Meanwhile more taps do nothing. */
-export const startVoting = (voteId: number, portal: VotePortal, voteItem: VoteItemModel) =>
+export const startVoting = (ballot: Ballot) =>
   once(async () => {
-    const vote = queryClient.getQueryData(asyncVoteDetailProvider(voteId, portal).queryKey)
-    if (!vote || !(await isMember())) return
-    if (isTrial(vote) || (await isOpen(vote))) await showVotingDialog({ vote, voteItem, portal })
+    if (!(await isMember())) return
+    if (isTrial(ballot.vote) || (await isOpen(ballot.vote))) await showVotingDialog(ballot)
   })
 
 /** The same for an achievement vote, where everybody hears first whether it is open. */

@@ -4,7 +4,8 @@ import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { VoteModel, type VotePortal } from '#/models/vote'
 
-import { asyncVoteItemListProvider, CANDIDATE, takeFirstItems } from './vote-items'
+import { CANDIDATE } from '../columns'
+import { asyncVoteItemListProvider, takeFirstItems } from './vote-items'
 
 const columns = (items: string) =>
   `id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,${items}(${CANDIDATE}),reward(*)`

@@ -9,12 +9,9 @@ import { logger } from '#/core/logger'
 import { VoteItemModel, type VotePortal } from '#/models/vote'
 
 import { compareVoteItems, totalOf } from '../candidate/candidate'
+import { CANDIDATE } from '../columns'
 
 type VoteItems = readonly VoteItemModel[]
-
-/** What a ranking shows of each candidate. */
-export const CANDIDATE =
-  'id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image)'
 
 const tableOf = (portal: VotePortal) => (portal === 'vote' ? 'vote_item' : 'pic_vote_item')
 

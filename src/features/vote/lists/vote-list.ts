@@ -9,13 +9,13 @@ import { logger } from '#/core/logger'
 import { VoteModel, type VoteItemModel, type VoteStatus } from '#/models/vote'
 
 import { compareVoteItems } from '../candidate/candidate'
+import { CANDIDATE, VOTE } from '../columns'
 import { voteStateOf } from '../vote-state'
 
 /** As many as a podium has places. */
 export const LEADERS = 3
 
-const columns =
-  'id,title,main_image,area,start_at,stop_at,vote_category,reward(id),vote_item!inner(id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image))'
+const columns = `${VOTE},vote_item!inner(${CANDIDATE})` as const
 
 /** Who no longer takes part is on no card, and a vote without anybody in no list. */
 const listedVotes = (db: PostgrestClient) =>

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useCallback, type RefObject } from 'react'
+import type { RefObject } from 'react'
 
 import { useTexts } from '#/l10n'
 import type { VoteItemModel, VotePortal } from '#/models/vote'
@@ -9,7 +9,6 @@ import { FailedView } from '#/ui/lists/FailedView'
 import { cardShape } from './card-shape'
 import { RankingCard } from './RankingCard'
 import { useStillItems } from './still-ranking'
-import { startVoting } from '../start-voting'
 import type { VoteState } from '../../vote-state'
 import { asyncVoteItemListProvider } from '../vote-items'
 import { WaitingRanking } from './WaitingRanking'
@@ -18,15 +17,15 @@ interface RankingProps {
   readonly voteId: number
   readonly portal: VotePortal
   readonly state: VoteState
+  readonly onVote: (item: VoteItemModel) => void
   readonly scroller: RefObject<HTMLElement | null>
 }
 
 /** The ranking of a vote, whatever becomes of reading it. */
-export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
+export function Ranking({ voteId, portal, state, onVote, scroller }: RankingProps) {
   const t = useTexts()
   const { data, isFetching, refetch } = useQuery(asyncVoteItemListProvider(voteId, portal))
   const items = useStillItems(voteId, portal) ?? data
-  const onVote = useCallback((item: VoteItemModel) => void startVoting(voteId, portal, item), [voteId, portal])
   if (items?.length === 0) {
     return (
       <section className={`${cardShape} border-primary px-16 pt-24 pb-safe-24`}>

@@ -7,6 +7,7 @@ import { serverNow } from '#/backend/server-clock'
 import { VoteModel, type VoteItemModel } from '#/models/vote'
 
 import { sumVoteTotals, totalOf } from '../../candidate/candidate'
+import { CANDIDATE, VOTE } from '../../columns'
 
 export interface FeaturedVoteEntry {
   /** Its only candidate is the leader. */
@@ -14,8 +15,7 @@ export interface FeaturedVoteEntry {
   readonly totalVotes: number
 }
 
-const columns =
-  'id,title,main_image,area,vote_category,start_at,stop_at,reward(id),vote_item(id,vote_id,vote_total,artist(id,name,image),artist_group(id,name,image)),all:vote_item!inner(vote_total,deleted_at)'
+const columns = `${VOTE},vote_item(${CANDIDATE}),all:vote_item!inner(vote_total,deleted_at)` as const
 
 /** The ten running votes that end first. Who no longer takes part neither leads nor counts. */
 export async function fetchActiveFeaturedVotes(): Promise<readonly FeaturedVoteEntry[]> {

@@ -20,7 +20,11 @@ export const EditorEmbeds = ({ embeds }: EditorEmbedsProps) =>
   embeds.map((embed) => {
     const { id, place, kind, data, remove } = embed
     const drawn = {
-      image: () => <PostPicture data={data} />,
+      image: () => (
+        <Removable onRemoved={remove}>
+          <PostPicture data={data} />
+        </Removable>
+      ),
       'local-image': () => <UploadingPicture embed={embed} />,
       link: () => (
         <Removable onRemoved={remove} className="w-1/2 min-w-170">

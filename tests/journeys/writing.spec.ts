@@ -130,19 +130,18 @@ test('a board is asked for once, under a name of its own, and nothing that was w
   world,
   openApp,
 }) => {
-  const openRequest = async () => {
-    await follow(page, 'community/board_detail/1')
-    await page.getByRole('tab', { name: '개설 요청' }).click()
-  }
+  const request = page.getByRole('tab', { name: '개설 요청' })
   const field = (label: string) => page.getByLabel(label)
   await stayedSignedIn(page, world.address, 'rich2')
-  await openApp(page)
-  await openRequest()
+  await openApp(page, { link: 'community/board_detail/1' })
+  await request.click()
   await field('소게시판 이름').fill('하린이 부른 노래들')
   await field('소게시판 설명').fill('노래 이야기')
   await field('게시판 개설 요청 메시지').fill('함께 듣고 싶은 노래가 많아요')
   await button(page, '뒤로').click()
-  await openRequest()
+  await button(page, '게시판').click()
+  await button(page, '하린에게 쓰는 편지').click()
+  await request.click()
   await button(page, '게시판 개설 요청').click()
   await expect(page.getByText('이미 존재하는')).toBeVisible()
   await button(page, '확인').click()

@@ -63,7 +63,7 @@ async function show(outcome: PurchaseOutcome, isEventPromised: boolean): Promise
   else await showSimpleDialog({ content: text, type: outcome === 'failed' ? 'error' : 'normal' })
 }
 
-let lastWord = Promise.resolve()
+let lastWord: Promise<unknown> = Promise.resolve()
 
 /**
  * Shows the candy that a purchase has brought, or says what became of it. Candy that comes while its buyer still reads
@@ -71,6 +71,8 @@ let lastWord = Promise.resolve()
  */
 export function showPurchaseOutcome(outcome: PurchaseOutcome, isEventPromised = false): Promise<void> {
   const buyer = currentUserId()
-  lastWord = lastWord.then(() => (currentUserId() === buyer ? show(outcome, isEventPromised) : undefined))
-  return lastWord
+  const word = lastWord.then(() => (currentUserId() === buyer ? show(outcome, isEventPromised) : undefined))
+  // One that could not be shown holds back no other.
+  lastWord = word.catch(() => undefined)
+  return word
 }

@@ -8,6 +8,7 @@ import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement
 import { showSimpleDialog } from '#/ui/dialogs'
 import { TimeIcon } from '#/ui/icons'
 
+import { failureForTesters } from './failure-for-testers'
 import type { PurchaseOutcome } from './purchases/outcome'
 
 /** What the person reads. Whoever cancels is told nothing. */
@@ -59,8 +60,9 @@ async function show(outcome: PurchaseOutcome, isEventPromised: boolean): Promise
     return
   }
   const text = t[notices[outcome]]
-  if (text.includes('\n')) await showSimpleDialog({ contentWidget: <Patience text={text} /> })
-  else await showSimpleDialog({ content: text, type: outcome === 'failed' ? 'error' : 'normal' })
+  if (outcome === 'failed') await showSimpleDialog({ content: await failureForTesters(text), type: 'error' })
+  else if (text.includes('\n')) await showSimpleDialog({ contentWidget: <Patience text={text} /> })
+  else await showSimpleDialog({ content: text })
 }
 
 let lastWord: Promise<unknown> = Promise.resolve()

@@ -6,6 +6,7 @@ type Platform = 'android' | 'ios' | 'web'
 type Lifecycle = 'resumed' | 'paused'
 
 interface PackageInfo {
+  readonly name: string
   readonly version: string
   readonly build: string
 }
@@ -51,4 +52,4 @@ export function onBackRequest(handler: () => boolean): void {
 }
 
 export const packageInfo = async (): Promise<PackageInfo> =>
-  isNative() ? (await import('./phone')).packageInfo() : { version: __APP_VERSION__, build: '1' }
+  isNative() ? (await import('./phone')).packageInfo() : { name: 'Quorvi', version: __APP_VERSION__, build: '1' }

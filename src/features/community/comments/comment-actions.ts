@@ -1,4 +1,4 @@
-import { query } from '#/backend'
+import { query, queryClient } from '#/backend'
 import { readEach } from '#/backend/read-each'
 import { serverNow, serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
@@ -91,10 +91,10 @@ export async function postComment(comment: NewComment): Promise<void> {
     content: { [locale]: text },
   }
   const rows = await query((db) => db.from('comments').upsert(row, { ignoreDuplicates: true }).select(columns))
+  const added = readEach(rows, (row) => row)[0]
   // Stored by an earlier try whose answer was lost.
   const stored =
-    readEach(rows, (added) => added)[0] ??
-    (await query((db) => db.from('comments').select(columns).eq('comment_id', commentId).single()))
+    added ?? (await query((db) => db.from('comments').select(columns).eq('comment_id', commentId).single()))
   const shown = commentFromRow(stored)
   // Whoever tries again may have read the list anew meanwhile.
   const isThere = (comments: readonly CommentModel[]) => comments.some((other) => other.commentId === commentId)
@@ -106,5 +106,7 @@ export async function postComment(comment: NewComment): Promise<void> {
     changeComment(parentId, ({ children, replies }) =>
       isThere(children ?? []) ? {} : { children: [shown, ...(children ?? [])], replies: replies + 1 },
     )
-  countComment(postId, 1)
+  if (added) countComment(postId, 1)
+  // It may have been counted already.
+  else void queryClient.invalidateQueries({ queryKey: ['postProvider', postId] })
 }

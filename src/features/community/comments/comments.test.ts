@@ -132,7 +132,13 @@ test('a post, what lists it and what was answered count alike, and whoever signs
 
   const { find } = await watchComments('post-2')
   const words = { postId: 'post-2', userId, locale: 'ko', text: '저도요' }
-  await postComment({ ...words, commentId: 'first', parentId: null })
+  const first = { ...words, commentId: 'first', parentId: null }
+  network.losesAnswerOf = 'comments?'
+  await expect(postComment(first)).rejects.toThrow()
+  delete network.losesAnswerOf
+  await page.refetch()
+  await postComment(first)
+  await expect.poll(() => queryClient.isFetching()).toBe(0)
   await postComment({ ...words, commentId: 'second', parentId: 'first' })
   expect([listed().replyCount, page.getCurrentResult().data!.replyCount]).toEqual([replyCount! + 2, replyCount! + 2])
   await deleteComment(find('second'))

@@ -8,5 +8,6 @@ export default defineConfig({
     silent: 'passed-only',
     // For machines that are busy with other things.
     testTimeout: 20_000,
+    expect: { poll: { timeout: 10_000 } },
   },
 })

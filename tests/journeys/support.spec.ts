@@ -79,11 +79,13 @@ test('a question that did not get through waits in its inquiry, to which a link 
   await openApp(page)
   const form = await beginInquiry(page)
   const question = '별사탕이안들어왔어요'.repeat(8)
-  await form.getByRole('textbox', { name: '내용' }).fill(question)
-  await expect(form.getByRole('textbox', { name: '내용' })).toBeInViewport({ ratio: 1 })
   const choosing = page.waitForEvent('filechooser')
   await form.getByRole('button', { name: '사진/동영상 첨부' }).click()
-  await (await choosing).setFiles('public/app_icon_128.png')
+  // A phone may hand over what was chosen only once the person writes again.
+  const chooser = await choosing
+  await form.getByRole('textbox', { name: '내용' }).fill(question)
+  await expect(form.getByRole('textbox', { name: '내용' })).toBeInViewport({ ratio: 1 })
+  await chooser.setFiles('public/app_icon_128.png')
   const messages = '**/qna_messages?select=id'
   await page.route(messages, (route) => route.abort())
   await form.getByRole('button', { name: '문의 등록' }).click()

@@ -64,7 +64,6 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
     artistId,
     unsent,
     finish,
-    onPublished: () => attach([]),
     // What is saved after a draft is a post of its own.
     onDraftSaved: () => setPostId(undefined),
   })
@@ -121,7 +120,7 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
           {t.anonymousPosting}
           <QuorviSwitch label={t.anonymousPosting} isOn={isAnonymous} onChanged={setPostAnonymousMode} />
         </div>
-        <EditorToolbar editor={editor} board={board} onFiles={(added) => attach([...files, ...added])} />
+        <EditorToolbar editor={editor} board={board} onFiles={(added) => attach([...unsent.files(), ...added])} />
       </div>
     </LoadingOverlay>
   )

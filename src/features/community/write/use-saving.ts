@@ -36,12 +36,11 @@ interface Saving {
   readonly unsent: UnsentWords<UnsentPost>
   /** The post as it is once its pictures are up; `null` when one of them is not. */
   readonly finish: () => Promise<Words | null>
-  readonly onPublished: () => void
   readonly onDraftSaved: () => void
 }
 
 /** Saves the post of the editor and tells the person what became of it. */
-export function useSaving({ artistId, unsent, finish, onPublished, onDraftSaved }: Saving) {
+export function useSaving({ artistId, unsent, finish, onDraftSaved }: Saving) {
   const leave = useLeavePage()
   const [progress, setProgress] = useState<Readonly<Record<number, number>>>({})
 
@@ -51,7 +50,7 @@ export function useSaving({ artistId, unsent, finish, onPublished, onDraftSaved 
     if (userId === null) return void showRequireLoginDialog()
     if (await guardWithdrawnUser()) return
     // Nobody would ever see a post without a board.
-    const board = boardAmong(await queryClient.fetchQuery(boardsProvider(artistId)))
+    const board = boardAmong(await queryClient.ensureQueryData(boardsProvider(artistId)))
     if (!board) return void showSimpleDialog({ content: t.noBoardToPostOn })
     const words = await finish()
     if (!words) return void showSimpleDialog({ content: t.pictureNotUploaded })
@@ -68,7 +67,7 @@ export function useSaving({ artistId, unsent, finish, onPublished, onDraftSaved 
       return void offerOwnPosts()
     }
     unsent.keep(null)
-    onPublished()
+    unsent.attach([])
     SnackbarUtil.showInfoSnackbar(t.postSaved)
     leave()
   }

@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useRef, useState, type FormEvent } from 'react'
+import { useEffect, useRef, useState, type FormEvent } from 'react'
 
 import { queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
@@ -42,11 +42,8 @@ export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) 
   const [progress] = useState(noProgress)
   const end = useRef<HTMLDivElement>(null)
 
-  const change = (part: Partial<Inquiry>) => {
-    const next = { ...inquiry, ...part }
-    setInquiry(next)
-    keepInquiry(unsent.userId, next, progress.thread?.id)
-  }
+  useEffect(() => keepInquiry(unsent.userId, inquiry, progress.thread?.id), [unsent, inquiry, progress])
+  const change = (part: Partial<Inquiry>) => setInquiry((before) => ({ ...before, ...part }))
 
   const titleProblem = title.trim().length < 5 ? t.titleAtLeast5 : undefined
   const contentProblem = content.trim().length < 10 ? t.contentAtLeast10 : undefined
@@ -89,7 +86,7 @@ export function InquiryForm({ unsent }: { unsent: UnsentWords<UnsentInquiry> }) 
   const addFiles = async () => {
     const chosen = await pickQnaMedia()
     if (chosen.length === 0) return
-    change({ files: [...files, ...chosen] })
+    setInquiry((before) => ({ ...before, files: [...before.files, ...chosen] }))
     requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: gently() }))
   }
   const removeFile = (file: File) => change({ files: files.filter((other) => other !== file) })

@@ -53,7 +53,7 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
 
   const addFiles = async () => {
     const chosen = await pickQnaMedia()
-    attach([...files, ...chosen])
+    attach([...unsent.files(), ...chosen])
   }
   const removeFile = (file: File) => attach(files.filter((other) => other !== file))
 

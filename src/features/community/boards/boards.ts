@@ -26,4 +26,5 @@ export const boardsProvider = (artistId: number) =>
       return readEach(rows, BoardModel.fromJson)
     },
     gcTime: KEPT_FOR_A_VISIT,
+    staleTime: 5_000,
   })

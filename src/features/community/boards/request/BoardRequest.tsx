@@ -60,11 +60,12 @@ function RequestForm({ artistId, userId, pending, unsent }: RequestFormProps) {
   const [words, setWords] = useState(pending ? wordsOf(pending) : (unsent.before ?? nothing))
   const { name, description, message } = words
   const { mutate, isPending } = useMutation({
-    async mutationFn() {
-      const isNew = await requestBoard(artistId, words)
-      if (isNew) unsent.keep(null)
-      return isNew
-    },
+    mutationFn: () =>
+      unsent.send(async () => {
+        const isNew = await requestBoard(artistId, words)
+        if (isNew) unsent.keep(null)
+        return isNew
+      }),
     onSuccess: (isNew) => void showSimpleDialog({ content: isNew ? t.boardRequestDone : t.boardExists }),
     onError(error) {
       logger.error('The board was not asked for', error)

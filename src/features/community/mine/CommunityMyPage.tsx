@@ -1,5 +1,6 @@
 import { useUserId } from '#/backend/session'
 import { useUserInfo } from '#/features/account'
+import { LogInButton } from '#/features/account/LogIn'
 import { useTexts } from '#/l10n'
 import { myCommentsPage, myPostsPage, myScrapsPage, pushCommunityPage, usePageChrome } from '#/navigation'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
@@ -8,8 +9,6 @@ import { QuorviSwitch } from '#/ui/controls/Switch'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { NoAvatar, ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
-
-import { LogInButton } from '../LogIn'
 
 const face = { width: 60, height: 60, borderRadius: 30 }
 

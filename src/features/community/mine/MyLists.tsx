@@ -2,12 +2,12 @@ import { useInfiniteQuery } from '@tanstack/react-query'
 import type { ComponentType } from 'react'
 
 import { useUserId } from '#/backend/session'
+import { LogInFirst } from '#/features/account/LogIn'
 import { useTexts } from '#/l10n'
 import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { ItemMenu } from '../ItemMenu'
-import { LogInFirst } from '../LogIn'
 import { unscrapPost } from '../post/scrap'
 import { PostListItem } from '../posts/PostListItem'
 import { WaitingPosts } from '../posts/WaitingPosts'

@@ -3,12 +3,12 @@ import { useQuery } from '@tanstack/react-query'
 import { useUserId } from '#/backend/session'
 import { text } from '#/core/record'
 import { useUnsentWords } from '#/features/account'
+import { LogInFirst } from '#/features/account/LogIn'
 import { useTexts } from '#/l10n'
 import { isResolved } from '#/models/support'
-import { show, signUpScreen, useOverlay } from '#/navigation'
+import { useOverlay } from '#/navigation'
 import { Screen } from '#/ui/controls/Screen'
 import { QuorviStatusBadge } from '#/ui/controls/StatusBadge'
-import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { themeColor } from '#/ui/theme'
 
@@ -34,7 +34,7 @@ export function QnaThreadPage({ threadId, title }: QnaThreadPageProps) {
   if (userId !== null) return <OwnThread key={userId} threadId={threadId} userId={userId} title={title} />
   return (
     <Screen title={title ?? t.contactSupport} onBack={close}>
-      <EmptyView message={t.loginRequired} action={{ label: t.logIn, onPressed: () => void show(signUpScreen()) }} />
+      <LogInFirst />
     </Screen>
   )
 }

@@ -5,6 +5,7 @@ import { queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { useUnsentWords, type UnsentWords } from '#/features/account'
+import { LogInFirst } from '#/features/account/LogIn'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
@@ -14,7 +15,6 @@ import { FailedView } from '#/ui/lists/FailedView'
 import { WaitingRows } from '#/ui/lists/WaitingRows'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-import { LogInFirst } from '../../LogIn'
 import { boardRequestProvider, BoardWords, requestBoard } from './board-request'
 
 /** Asks for a board of an artist, or shows what the person has asked for already. */

@@ -22,13 +22,15 @@ export function OAuthCallbackPage({ code, error: refusal }: BrowserAnswer) {
   const { close } = useOverlay()
   const { mutate } = useMutation({
     mutationFn: signInFromBrowser,
-    onSettled(person, error) {
+    onSettled(person) {
       close()
-      if (error) void leadBack(error)
       if (person) goOn(person)
     },
   })
-  useEffect(() => mutate({ code, error: refusal }), [mutate, code, refusal])
+  useEffect(() => {
+    // Whoever has gone back meanwhile is about something else, and hears of no failure.
+    mutate({ code, error: refusal }, { onError: (error) => void leadBack(error) })
+  }, [mutate, code, refusal])
   return (
     <div role="status" className="grid h-full place-content-center justify-items-center gap-16 bg-white p-16 text-16">
       <MediumPulseLoadingIndicator />

@@ -58,9 +58,14 @@ test('a vote opens with what the home knows of it, and its candidates come in on
   await vote.getByRole('button', { name: '서하린' }).click()
   await expect(page.getByRole('dialog', { name: '투표: 서하린' })).toContainText('루미나')
   await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog')).toBeHidden()
 
+  // The ranking comes while a finger is down.
+  await vote.getByRole('button', { name: '서하린' }).dispatchEvent('pointerdown')
   answer()
   await expect(places(page).first()).toHaveText(/서하린.*31\.42%/)
+  await places(page).last().dispatchEvent('click', { detail: 1 })
+  await expect(page.getByRole('dialog', { name: '투표: 서하린' })).toBeVisible()
   expect(asked.filter((url) => /vote_item\?.*artist/.test(url))).toEqual([])
 })
 

@@ -1,17 +1,20 @@
 import { useRef } from 'react'
 
-import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
+import { queryClient } from '#/backend/query-client'
+import type { VoteModel, VotePortal } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { useVotePicture } from '../use-vote-picture'
 import { useVoteState } from '../vote-state'
 import { Ranking } from './ranking/Ranking'
 import { TopThree } from './ranking/TopThree'
+import { useSteadyTap } from './ranking/use-steady-tap'
 import { WaitingRanking } from './ranking/WaitingRanking'
 import { startVoting } from './start-voting'
 import { useTotalsRefresh } from './use-totals-refresh'
 import { ArtistRequestButton, WeeklyInfoLink } from './header/VoteActions'
 import { VoteHeader } from './header/VoteHeader'
+import { asyncVoteItemListProvider } from './vote-items'
 import { VoteScroller } from './VoteScroller'
 
 interface VoteDetailProps {
@@ -27,7 +30,12 @@ export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   useTotalsRefresh({ voteId: vote.id, portal, isRunning: state === 'active', isPaused: isCapturing, scroller })
-  const onVote = (voteItem: VoteItemModel) => void startVoting({ vote, voteItem, portal })
+  // Of all that becomes of the ranking: it may come in place of its outline while a finger is down.
+  const tap = useSteadyTap((voteItemId) => {
+    const items = queryClient.getQueryData(asyncVoteItemListProvider(vote.id, portal).queryKey) ?? vote.voteItem
+    const voteItem = items?.find(({ id }) => id === voteItemId)
+    if (voteItem) void startVoting({ vote, voteItem, portal })
+  })
   const isWeekly = vote.voteCategory?.toLowerCase().includes('week')
   return (
     <VoteScroller vote={vote} portal={portal} ref={scroller}>
@@ -40,11 +48,11 @@ export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
         {isCapturing && <TopThree voteId={vote.id} portal={portal} state={state} />}
       </div>
       {/* Out of sight it keeps what somebody has searched for. */}
-      <div hidden={isCapturing}>
+      <div hidden={isCapturing} {...tap}>
         {isWhole ? (
-          <Ranking voteId={vote.id} portal={portal} state={state} onVote={onVote} scroller={scroller} />
+          <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />
         ) : (
-          <WaitingRanking leaders={vote.voteItem ?? undefined} canVote={state !== 'end'} onVote={onVote} />
+          <WaitingRanking leaders={vote.voteItem ?? undefined} canVote={state !== 'end'} />
         )}
       </div>
     </VoteScroller>

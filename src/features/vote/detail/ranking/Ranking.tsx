@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import type { RefObject } from 'react'
 
 import { useTexts } from '#/l10n'
-import type { VoteItemModel, VotePortal } from '#/models/vote'
+import type { VotePortal } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
@@ -17,12 +17,11 @@ interface RankingProps {
   readonly voteId: number
   readonly portal: VotePortal
   readonly state: VoteState
-  readonly onVote: (item: VoteItemModel) => void
   readonly scroller: RefObject<HTMLElement | null>
 }
 
 /** The ranking of a vote, whatever becomes of reading it. */
-export function Ranking({ voteId, portal, state, onVote, scroller }: RankingProps) {
+export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
   const t = useTexts()
   const { data, isFetching, refetch } = useQuery(asyncVoteItemListProvider(voteId, portal))
   const items = useStillItems(voteId, portal) ?? data
@@ -33,7 +32,7 @@ export function Ranking({ voteId, portal, state, onVote, scroller }: RankingProp
       </section>
     )
   }
-  if (items) return <RankingCard items={items} state={state} onVote={onVote} scroller={scroller} />
+  if (items) return <RankingCard items={items} state={state} scroller={scroller} />
   if (isFetching) return <WaitingRanking />
   return <FailedView onRetry={() => void refetch()} />
 }

@@ -18,7 +18,6 @@ import { useLanding } from './still-ranking'
 import { useGapTooltip } from './use-gap-tooltip'
 import { useOffset } from './use-offset'
 import { useScores } from './use-scores'
-import { useSteadyTap } from './use-steady-tap'
 import { VoteGapTooltip } from './VoteGapTooltip'
 
 /** As many as the first frame shows; they come with it, before the list has measured anything. */
@@ -29,13 +28,12 @@ const BUFFER = 200
 interface RankingCardProps {
   readonly items: readonly VoteItemModel[]
   readonly state: VoteState
-  readonly onVote: (item: VoteItemModel) => void
   /** What scrolls the card. */
   readonly scroller: RefObject<HTMLElement | null>
 }
 
 /** The candidates of a vote as they stand, and a search among them. */
-export function RankingCard({ items, state, onVote, scroller }: RankingCardProps) {
+export function RankingCard({ items, state, scroller }: RankingCardProps) {
   const t = useTexts()
   const searchBox = useRef<HTMLDivElement>(null)
   const searchField = useRef<SearchBoxHandle>(null)
@@ -56,7 +54,6 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
   const rowHeight = ROW_HEIGHT * seen.point
   // Before it is scrolled, and a short one never is, the list draws no more than the first frame by itself.
   const room = useDeferredValue(Math.ceil((windowSize().height - offset) / rowHeight), 0)
-  const tap = useSteadyTap(items, onVote)
 
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
 
@@ -95,7 +92,7 @@ export function RankingCard({ items, state, onVote, scroller }: RankingCardProps
         />
       </div>
       {shown.length === 0 && <EmptyView isSearch message={t.noSearchResultsFound} />}
-      <div ref={list} {...tap}>
+      <div ref={list}>
         <Virtualizer
           ref={rows}
           scrollRef={scroller}

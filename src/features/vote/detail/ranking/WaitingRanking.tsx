@@ -7,7 +7,6 @@ import { cardShape } from './card-shape'
 import { rankVoteItems } from './ranking'
 import { RankingRow } from './RankingRow'
 import { SeenRows } from './row-motion'
-import { useSteadyTap } from './use-steady-tap'
 
 /** As many as a phone shows below what the vote is about. */
 const ROWS = 4
@@ -18,32 +17,28 @@ interface WaitingRankingProps {
   /** The first candidates, as far as they are known already. */
   readonly leaders?: readonly VoteItemModel[]
   readonly canVote?: boolean
-  readonly onVote?: (item: VoteItemModel) => void
 }
 
 /** The outline of a ranking while it loads, with those who lead it: nobody need wait to vote for them. */
-export function WaitingRanking({ leaders = [], canVote = false, onVote = () => {} }: WaitingRankingProps) {
+export function WaitingRanking({ leaders = [], canVote = false }: WaitingRankingProps) {
   const [seen] = useState(() => new SeenRows())
   const ranks = rankVoteItems(leaders)
-  const tap = useSteadyTap(leaders, onVote)
   return (
     <div className={`${cardShape} border-primary px-16 pt-24 pb-24`}>
       <ShimmerLoading className="mx-16 mb-24 h-48 rounded-24" />
-      <div {...tap}>
-        {leaders.slice(0, ROWS).map((item, place) => (
-          <RankingRow
-            key={item.id}
-            item={item}
-            rank={ranks[place]!}
-            medal={Math.min(place, 3)}
-            place={place}
-            score={NO_SCORE}
-            query=""
-            canVote={canVote}
-            seen={seen}
-          />
-        ))}
-      </div>
+      {leaders.slice(0, ROWS).map((item, place) => (
+        <RankingRow
+          key={item.id}
+          item={item}
+          rank={ranks[place]!}
+          medal={Math.min(place, 3)}
+          place={place}
+          score={NO_SCORE}
+          query=""
+          canVote={canVote}
+          seen={seen}
+        />
+      ))}
       <ShimmerOutline className="">
         {Array.from({ length: Math.max(0, ROWS - leaders.length) }, (_, row) => (
           <WaitingRow key={row} />

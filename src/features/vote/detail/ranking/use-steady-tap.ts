@@ -1,12 +1,10 @@
 import { useRef, type MouseEvent, type PointerEvent } from 'react'
 
-import type { VoteItemModel } from '#/models/vote'
-
 const candidateAt = (target: EventTarget): number =>
   Number((target as Element).closest<HTMLElement>('[data-candidate]')?.dataset.candidate)
 
 /** A tap is meant for whoever was there when the finger came down, also when the ranking has moved on meanwhile. */
-export function useSteadyTap(items: readonly VoteItemModel[], onTap: (item: VoteItemModel) => void) {
+export function useSteadyTap(onTap: (voteItemId: number) => void) {
   const touched = useRef(Number.NaN)
   return {
     onPointerDown: ({ target }: PointerEvent) => {
@@ -15,8 +13,7 @@ export function useSteadyTap(items: readonly VoteItemModel[], onTap: (item: Vote
     onClick: ({ target, detail }: MouseEvent) => {
       // Keys and screen readers click without a finger.
       const id = detail === 0 ? candidateAt(target) : touched.current
-      const item = items.find((candidate) => candidate.id === id)
-      if (item) onTap(item)
+      if (!Number.isNaN(id)) onTap(id)
     },
   }
 }

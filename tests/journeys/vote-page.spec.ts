@@ -69,6 +69,30 @@ test('a vote opens with what the home knows of it, and its candidates come in on
   expect(asked.filter((url) => /vote_item\?.*artist/.test(url))).toEqual([])
 })
 
+test('in the picture portal nobody votes for a candidate of the cards, which show the other portal’s', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address, 'admin')
+  await openApp(page, { link: 'post/post-1' })
+  await page.getByRole('button', { name: 'PIC', exact: true }).click()
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/rest/v1/pic_vote?*', async (route) => {
+    await isAnswered
+    await route.continue()
+  })
+  const title = { name: '12월 첫눈 같은 목소리' }
+  await page.getByRole('heading', title).click()
+  const vote = page.locator('[data-page=VoteDetailPage]')
+  await expect(vote.getByRole('heading', title)).toBeVisible()
+  const leader = vote.getByRole('button', { name: '서하린' })
+  await expect(leader).toBeHidden()
+  answer()
+  await expect(leader).toBeVisible()
+})
+
 test('the ranking follows what others vote', async ({ page, world, openApp }) => {
   await openApp(page)
   await page.getByText('새해 첫 듀엣, 먼저 부를 사람은?').first().click()

@@ -35,6 +35,6 @@ function Climb({ vote, isWhole, portal }: ClimbProps) {
   const items = useStillItems(vote.id, portal) ?? data ?? vote.voteItem
   const candidate = items?.[0]
   if (candidate) return <AchieveVote vote={vote} candidate={candidate} portal={portal} />
-  if (isFetching) return <AchieveSkeleton />
+  if (isFetching || !isWhole) return <AchieveSkeleton />
   return <FailedView onRetry={() => void reloadVote(vote.id, portal)} />
 }

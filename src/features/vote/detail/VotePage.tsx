@@ -12,6 +12,12 @@ import { listedVote } from '../lists/vote-list'
 import { isForGoals, pageOfVote } from '../open-vote'
 import { asyncVoteDetailProvider, reloadVote } from './vote-detail'
 
+/** A vote as a card shows it. The picture portal has candidates of its own, who are not on any card. */
+function voteOnCard(voteId: number, portal: VotePortal): VoteModel | undefined {
+  const vote = listedVote(voteId) ?? featuredVote(voteId)
+  return vote && portal === 'pic' ? { ...vote, voteItem: null } : vote
+}
+
 interface VotePageProps {
   readonly voteId: number
   readonly portal: VotePortal
@@ -33,7 +39,7 @@ export function VotePage({ voteId, portal, forGoals = false, skeleton, children 
     isPlaceholderData,
   } = useQuery({
     ...asyncVoteDetailProvider(voteId, portal),
-    placeholderData: () => listedVote(voteId) ?? featuredVote(voteId),
+    placeholderData: () => voteOnCard(voteId, portal),
   })
   if (vote && isForGoals(vote) !== forGoals) {
     const { component, args } = pageOfVote(vote, portal)

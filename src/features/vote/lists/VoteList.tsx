@@ -26,7 +26,8 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
   const list = useInfiniteQuery(asyncVoteListProvider(status, area))
   const { data, isPending, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage } = list
   const [place, setPlace] = useState(0)
-  const votes = data?.pages.flat() ?? []
+  // Read anew, the list begins with its first page: it must not grow shorter under whoever scrolls on meanwhile.
+  const votes = (list.isRefetching ? data?.pages[0] : data?.pages.flat()) ?? []
 
   const needsMore = hasNextPage && !isFetching && !isFetchNextPageError && place >= votes.length - AHEAD
   useEffect(() => {

@@ -3,7 +3,7 @@ import type { InfiniteData } from '@tanstack/react-query'
 
 import { publicQuery, queryClient } from '#/backend'
 import { onePage, readPage, listInPages, type Page, type RowPlace } from '#/backend/pages'
-import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
+import { ASK_ANEW, KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { logger } from '#/core/logger'
 import { VoteModel, type VoteItemModel, type VoteStatus } from '#/models/vote'
@@ -80,7 +80,7 @@ export const asyncVoteListProvider = (
   },
   // Who comes back to a list finds it there, and then sees who leads now.
   gcTime: KEPT_FOR_A_VISIT,
-  staleTime: 5_000,
+  staleTime: ASK_ANEW,
 })
 
 /** A vote as one of the lists shows it. */

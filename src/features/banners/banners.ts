@@ -31,5 +31,6 @@ export const asyncBannerListProvider = (location: BannerLocation, userId: string
   queryOptions({
     queryKey: ['asyncBannerListProvider', location, userId],
     queryFn: () => fetchBanners(location),
+    staleTime: KEPT_FOR_A_VISIT,
     gcTime: KEPT_FOR_A_VISIT,
   })

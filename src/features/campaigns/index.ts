@@ -71,5 +71,6 @@ export const homePromotionCampaignProvider = (language: string, userId: string |
     queryKey: ['homePromotionCampaignProvider', language, userId],
     queryFn: async () => (await campaigns()).resolveHomePromotionSlides(language),
     enabled: userId !== null,
+    staleTime: KEPT_FOR_A_VISIT,
     gcTime: KEPT_FOR_A_VISIT,
   })

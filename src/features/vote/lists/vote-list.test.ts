@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query'
 import { expect, it } from 'vitest'
 
-import { openTestBackend } from '#/backend/testing'
+import { openTestBackend, signInAs } from '#/backend/testing'
 import type { VoteStatus } from '#/models/vote'
 
 import { asyncVoteListProvider } from './vote-list'
@@ -52,4 +52,11 @@ it('leaves out who no longer takes part, and brings everybody who will', async (
     const candidates = [1, 21].map((voteId) => votes.find(({ id }) => id === voteId)?.voteItem?.length)
     expect(candidates).toEqual([3, 6])
   }
+})
+
+it('shows administrators what nobody else sees yet', async () => {
+  const isListed = async () => (await readAll('debug', 'all')).votes.some(({ id }) => id === 24)
+  expect(await isListed()).toBe(false)
+  await signInAs('admin@fans.test')
+  expect(await isListed()).toBe(true)
 })

@@ -1,10 +1,11 @@
 import type { PostgrestClient } from '@supabase/postgrest-js'
 import type { InfiniteData } from '@tanstack/react-query'
 
-import { publicQuery, queryClient } from '#/backend'
+import { publicQuery, query, queryClient } from '#/backend'
 import { onePage, readPage, listInPages, type Page, type RowPlace } from '#/backend/pages'
 import { ASK_ANEW, KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
+import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { VoteModel, type VoteItemModel, type VoteStatus } from '#/models/vote'
 
@@ -49,7 +50,8 @@ interface Wish {
 
 async function fetchVoteList({ status, area, limit }: Wish, after: RowPlace | null): Promise<Page<VoteModel>> {
   const wish = { order: orderOf(status, area), after, size: limit }
-  const rows = await publicQuery((db) => {
+  // Administrators alone see what is not out yet.
+  const rows = await (status === 'debug' ? query : publicQuery)((db) => {
     let votes = listedVotes(db)
     if (area !== 'all') votes = votes.contains('areas', [area])
     if (status !== 'debug' && status !== 'end') votes = votes.lt('visible_at', 'now()')
@@ -74,7 +76,9 @@ export const asyncVoteListProvider = (
   limit = 10,
   isListed: (vote: VoteModel) => boolean = () => true,
 ) => ({
-  ...listInPages([KEY, status, area, limit], (after) => fetchVoteList({ status, area, limit }, after)),
+  ...listInPages([KEY, status, area, limit, status === 'debug' && currentUserId()], (after) =>
+    fetchVoteList({ status, area, limit }, after),
+  ),
   select({ pages, pageParams }: Pages) {
     return { pageParams, pages: pages.map(({ rows }) => rows.filter(isListed)) }
   },
@@ -105,7 +109,7 @@ function changeVote(voteId: number, change: (vote: VoteModel) => readonly VoteMo
 /** Reads one vote anew, for every list that holds it. One that was withdrawn goes. Answers whether it could be read. */
 export async function refreshVote(voteId: number): Promise<boolean> {
   try {
-    const rows = await publicQuery((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
+    const rows = await query((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
     const present = readEach(rows, readVote)
     changeVote(voteId, () => present)
     return true

@@ -1,4 +1,5 @@
 import { query, queryClient } from '#/backend'
+import { readAllPagesAgain } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
 import { serverNow, serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
@@ -8,7 +9,7 @@ import type { CommentModel } from '#/models/comment'
 import { changeLists, refillLists, takeOut } from '../lists'
 import { countComment } from '../posts/post-counts'
 import { sendReport } from '../report/reports'
-import { columns, commentFromRow } from './comments'
+import { columns, commentFromRow, commentsProvider } from './comments'
 
 /** Changes a comment wherever it stands, also as a reply. */
 export function changeComment(commentId: string, change: (comment: CommentModel) => Partial<CommentModel>): void {
@@ -79,7 +80,7 @@ export interface NewComment {
   readonly text: string
 }
 
-/** Stores a comment and shows it at once. */
+/** Stores a comment and shows it at once, and then what others have said meanwhile. */
 export async function postComment(comment: NewComment): Promise<void> {
   const { commentId, postId, userId, parentId, locale, text } = comment
   const row = {
@@ -109,4 +110,8 @@ export async function postComment(comment: NewComment): Promise<void> {
   if (added) countComment(postId, 1)
   // It may have been counted already.
   else void queryClient.invalidateQueries({ queryKey: ['postProvider', postId] })
+  const list = commentsProvider(postId)
+  // A new comment stands on the first page, a reply wherever its writer has scrolled to.
+  if (parentId === null) void queryClient.invalidateQueries({ queryKey: list.queryKey })
+  else readAllPagesAgain(list)
 }

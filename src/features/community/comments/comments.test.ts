@@ -112,6 +112,24 @@ test('what a person does with comments shows at once, is stored once, and is tak
   expect(find('rude')).toBeUndefined()
 })
 
+test('whoever writes hears what others have said meanwhile, and stays where they are while they answer', async () => {
+  const { all, find, scrollToEnd } = await watchComments('post-1')
+  await scrollToEnd()
+  const read = all()[15]!.commentId
+  const say = (id: string) =>
+    world.database.rows(`insert into comments (comment_id, post_id, user_id, content)
+      values ('${id}', 'post-1', '${people.mika.id}', '{"ko": "저도요"}')`)
+  const words = { postId: 'post-1', userId, locale: 'ko', text: '그렇죠' }
+  await say('heard-1')
+  await postComment({ ...words, commentId: 'answer', parentId: 'comment-2' })
+  await expect.poll(() => find('heard-1')).toBeTruthy()
+  expect(find(read)).toBeTruthy()
+  await say('heard-2')
+  await postComment({ ...words, commentId: 'more', parentId: null })
+  await expect.poll(() => find('heard-2')).toBeTruthy()
+  expect(find('more')).toBeTruthy()
+})
+
 test('a post, what lists it and what was answered count alike, and whoever signs in over it has seen it once', async () => {
   const list = new QueryObserver(queryClient, postsByBoardProvider('artist-1'))
   const page = new QueryObserver(queryClient, postProvider('post-2', null))

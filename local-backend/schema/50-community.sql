@@ -150,6 +150,22 @@ create trigger "deleted words are gone" before insert or update on posts
 create trigger "deleted words are gone" before insert or update on comments
   for each row execute function put_words_away('comment_id');
 
+-- What others have said under a post, or told the operators about it, holds it: its author can only take it from sight.
+create function server.is_held_by_others(p_post posts) returns boolean language sql stable as $$
+  select exists (select from comments where post_id = p_post.post_id and user_id <> p_post.user_id)
+    or exists (select from post_reports where post_id = p_post.post_id and user_id <> p_post.user_id)
+    or exists (
+      select from comments join comment_reports report using (comment_id)
+      where post_id = p_post.post_id and report.user_id <> p_post.user_id)
+$$;
+create function keep_what_others_said() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not server.is_held_by_others(old) then return old; end if;
+  raise 'Others have commented on this post or reported it' using errcode = 'foreign_key_violation';
+end $$;
+create trigger "what others said stays" before delete on posts
+  for each row execute function keep_what_others_said();
+
 create function increment_view_count(post_id_param text) returns void
   language sql security definer set search_path = public as
   $$ update posts set view_count = view_count + 1 where post_id = post_id_param $$;

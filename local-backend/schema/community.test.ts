@@ -129,3 +129,28 @@ it('counts every like once, whichever way its row comes, moves or goes', async (
   await rows().delete().match(like(2))
   expect(await likes()).toEqual([5, 0])
 })
+
+it('lets no author wipe out what others have said or reported, and anything else be deleted for good', async () => {
+  const { rich: author, poor: other } = people
+  const say = (client: typeof rich, post_id: string, user_id: string) =>
+    client.from('comments').insert({ comment_id: post_id, post_id, user_id })
+  const echoes: Record<string, (post_id: string) => PromiseLike<unknown>> = {
+    nothing: async () => {},
+    'own comment': (id) => say(rich, id, author.id),
+    comment: (id) => say(poor, id, other.id),
+    report: (post_id) => poor.from('post_reports').insert({ post_id, user_id: other.id, reason: '광고' }),
+    'report of a comment': async (id) => {
+      await say(rich, id, author.id)
+      await poor.from('comment_reports').insert({ comment_id: id, user_id: other.id, reason: '욕설' })
+    },
+  }
+  const statuses: Record<string, number> = {}
+  for (const [name, echo] of Object.entries(echoes)) {
+    const post = { post_id: name, board_id: 'artist-1', user_id: author.id, title: 'a', content: [] }
+    await rich.from('posts').insert(post)
+    await echo(name)
+    await rich.from('posts').update({ is_temporary: true }).eq('post_id', name)
+    statuses[name] = (await rich.from('posts').delete().eq('post_id', name)).status
+  }
+  expect(statuses).toEqual({ nothing: 204, 'own comment': 204, comment: 409, report: 409, 'report of a comment': 409 })
+})

@@ -24,6 +24,9 @@ it('deletes what is known of a person at once, and keeps votes and payments', as
   const kept = ['purchases', 'vote_pick']
   const before = await Promise.all(kept.map((table) => count(table)))
   expect(Math.min(...before)).toBeGreaterThan(0)
+  // A draft under which others have written, when it was public.
+  const echo = 'insert into comments (comment_id, post_id, user_id) values ($1, $1, $2)'
+  await world.database.rows(echo, ['post-11', people.poor.id])
   const votes = () => nobody.from('vote_item').select('id,vote_total').order('id')
   const totals = (await votes()).data
 
@@ -39,6 +42,7 @@ it('deletes what is known of a person at once, and keeps votes and payments', as
   expect(await Promise.all(gone.map((table) => count(table)))).toEqual(gone.map(() => 0))
   expect(await Promise.all(kept.map((table) => count(table)))).toEqual(before)
   expect((await votes()).data).toEqual(totals)
+  expect(await world.database.rows("select from comments where comment_id = 'post-11'")).toHaveLength(1)
   // Asked for once more, it changes nothing.
   expect((await invoke(client, 'delete-user', { userId: id })).status).toBe(200)
   expect((await client.from('user_profiles').select().single()).data).toEqual(profile)

@@ -64,8 +64,7 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
     artistId,
     unsent,
     finish,
-    // What is saved after a draft is a post of its own.
-    onDraftSaved: () => setPostId(undefined),
+    startAnew: () => setPostId(undefined),
   })
   const trySaving = (isDraft: boolean) =>
     title.trim() ? save(isDraft) : void showSimpleDialog({ content: t.enterTitle })

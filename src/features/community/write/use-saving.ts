@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { queryClient } from '#/backend'
+import { BackendError, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser, showRequireLoginDialog, type UnsentWords } from '#/features/account'
@@ -36,11 +36,12 @@ interface Saving {
   readonly unsent: UnsentWords<UnsentPost>
   /** The post as it is once its pictures are up; `null` when one of them is not. */
   readonly finish: () => Promise<Words | null>
-  readonly onDraftSaved: () => void
+  /** What is saved next is a post of its own. */
+  readonly startAnew: () => void
 }
 
 /** Saves the post of the editor and tells the person what became of it. */
-export function useSaving({ artistId, unsent, finish, onDraftSaved }: Saving) {
+export function useSaving({ artistId, unsent, finish, startAnew }: Saving) {
   const leave = useLeavePage()
   const [progress, setProgress] = useState<Readonly<Record<number, number>>>({})
 
@@ -63,7 +64,7 @@ export function useSaving({ artistId, unsent, finish, onDraftSaved }: Saving) {
     })
     if (!isAccepted) return void showSimpleDialog({ title: t.inappropriateContent })
     if (isDraft) {
-      onDraftSaved()
+      startAnew()
       return void offerOwnPosts()
     }
     unsent.keep(null)
@@ -76,6 +77,8 @@ export function useSaving({ artistId, unsent, finish, onDraftSaved }: Saving) {
     mutationFn: (isDraft: boolean) => unsent.send(() => save(isDraft)),
     onError(error) {
       logger.error('The post was not saved', error)
+      // An earlier try had got through and is deleted by now, but what others have said under it stays.
+      if (error instanceof BackendError && error.code === '23503') startAnew()
       SnackbarUtil.showErrorSnackbar(`${texts().savePostFailed}: ${reasonOf(error)}`)
     },
     onSettled: () => setProgress({}),

@@ -115,6 +115,15 @@ grant insert (id, user_id, artist_id, idol_birth_date, user_birth_date, user_bir
 create policy "people read their own" on goonghap_results_i18n for select to authenticated
   using (goonghap_id in (select id from goonghap_results));
 
+-- Ids and times are the server's: one that was taken ahead would stand in everybody's way.
+revoke insert on qna_threads, qna_messages, qna_attachments, post_attachments from anon, authenticated;
+grant insert (user_id, category_code, title) on qna_threads to authenticated;
+grant insert (thread_id, user_id, content, is_admin_message) on qna_messages to authenticated;
+grant insert (message_id, file_name, file_path, file_type, file_size) on qna_attachments to authenticated;
+grant insert (post_id, file_name, file_path, file_type, file_size) on post_attachments to authenticated;
+revoke insert, update on library from anon, authenticated;
+grant insert (user_id, title), update (title) on library to authenticated;
+
 create policy "people ask for themselves" on qna_threads for insert to authenticated
   with check (user_id = (select auth.uid()) and status = 'RECEIVED');
 create policy "people read their own" on qna_messages for select to authenticated

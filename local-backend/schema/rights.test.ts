@@ -48,6 +48,29 @@ it('leaves candy, ranks and other people’s rows to the server', async () => {
   expect(data?.vote_total).toBe(403_433)
 })
 
+it('lets nobody take ids ahead that others will need', async () => {
+  const own = { user_id: people.poor.id, title: '안녕하세요' }
+  await poor.from('posts').insert({ ...own, post_id: 'own', content: [] })
+  const { data: thread } = await poor.from('qna_threads').insert(own).select('id').single()
+  const message = { thread_id: thread!.id, user_id: own.user_id }
+  const { data: written } = await poor.from('qna_messages').insert(message).select('id').single()
+  const { data: album } = await poor.from('library').insert({ title: '앨범' }).select('id').single()
+  const file = { file_name: 'a.jpg', file_path: 'a.jpg' }
+  const rows = {
+    qna_threads: own,
+    qna_messages: message,
+    qna_attachments: { ...file, message_id: written!.id },
+    post_attachments: { ...file, post_id: 'own' },
+    library: own,
+  }
+  for (const [table, row] of Object.entries(rows)) {
+    const write = async (changes: object) => (await poor.from(table).insert({ ...row, ...changes })).status
+    expect([table, await write({}), await write({ id: 999 })]).toEqual([table, 201, 403])
+  }
+  expect((await poor.from('qna_threads').insert({ ...own, created_at: '2099-01-01' })).status).toBe(403)
+  expect((await poor.from('library').update({ id: 999 }).match(album!)).status).toBe(403)
+})
+
 it('keeps drafts of the operators, and why a phone was banned, to itself', async () => {
   await world.database.rows("update faqs set status = 'DRAFT' where id = 1")
   for (const table of ['notices', 'faqs']) {

@@ -47,6 +47,10 @@ it('pays for an advert when its network says so, once, and shows it to nobody el
   expect((await invoke(poor, 'callback-ad-network', unsigned)).status).toBe(403)
 })
 
+/** A film is paid once it can be over. */
+const letFilmsPlay = () =>
+  world.database.rows("update ad_rewards set created_at = created_at - length where state = 'PENDING'")
+
 it('pays for a short film to whoever has watched it, also when the answer is asked for again', async () => {
   const { body: issue } = await invoke(rich, 'ad-shortform-issue')
   const film = await world.fetch(new Request(issue.ad.video_url))
@@ -55,6 +59,8 @@ it('pays for a short film to whoever has watched it, also when the answer is ask
   expect((await view(poor, issue.tokens.view_token)).status).toBe(403)
   expect((await view(rich, issue.tokens.more_token)).status).toBe(400)
   expect((await view(rich, (await claimAs(rich)).token)).status).toBe(400)
+  expect((await view(rich, issue.tokens.view_token)).status).toBe(425)
+  await letFilmsPlay()
   const answers = [await view(rich, issue.tokens.view_token), await view(rich, issue.tokens.view_token)]
   for (const { body } of answers) {
     expect(InternalShortformViewResponse.fromJson(body)).toMatchObject({
@@ -75,6 +81,22 @@ it('lets nobody watch more adverts of a network than an hour allows', async () =
   const refused = await invoke(longtime, 'ad-reward-claim', request)
   expect(refused).toMatchObject({ status: 429, body: { code: 'RATE_LIMITED', reason: 'ad_watch_ip_quota' } })
   expect((await invoke(longtime, 'check-ads-count?platform=pangle&os=android')).body.allowed).toBe(true)
+})
+
+it('pays no more adverts than an hour allows, however many were asked for ahead and end at once', async () => {
+  const haneul = await clientOf(world, 'haneul@fans.test')
+  const cotton = async () => Number((await haneul.rpc('get_wallet_summary')).data.cotton)
+  const before = await cotton()
+  const ahead = Array.from({ length: 15 })
+  const films = await Promise.all(ahead.map(() => invoke(haneul, 'ad-shortform-issue')))
+  const claims = await Promise.all(ahead.map(() => claimAs(haneul)))
+  await letFilmsPlay()
+  const views = await Promise.all(
+    films.map(({ body }) => invoke(haneul, 'callback-ad-shortform-view', { token: body.tokens.view_token })),
+  )
+  await Promise.all(claims.map(({ token }) => network('watched', { claim: token })))
+  expect(views.filter(({ body }) => body.ok)).toHaveLength(10)
+  expect(await cotton()).toBe(before + 20)
 })
 
 it('pays what a mission wall reports', async () => {

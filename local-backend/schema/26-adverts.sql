@@ -1,4 +1,5 @@
--- Candy for adverts and missions. The application promises and asks; only the networks' own word pays.
+-- Candy for adverts and missions. The application promises and asks; the networks' own word pays, and for a film of
+-- ours its viewer's, once it can be over.
 
 create table ad_rewards (
   id uuid primary key default gen_random_uuid(),
@@ -7,6 +8,7 @@ create table ad_rewards (
   client_request_id uuid,
   state text not null default 'PENDING' check (state in ('PENDING', 'GRANTED', 'DENIED')),
   operation_id uuid references candy_operations,                             -- that brought the candy
+  length interval not null default '0',                                      -- of our own films, which nobody else times
   created_at timestamptz not null default clock_timestamp(),
   expires_at timestamptz not null default clock_timestamp() + interval '1 hour',
   settled_at timestamptz,
@@ -44,8 +46,9 @@ begin
   if daily >= daily_limit then next_at := greatest(next_at, watched[daily_limit] + interval '1 day'); end if;
 end $$;
 
-create function server.promise_ad_reward(p_user uuid, p_type text, p_request uuid default null) returns ad_rewards
-  language plpgsql as $$
+create function server.promise_ad_reward(
+  p_user uuid, p_type text, p_request uuid default null, p_length interval default '0'
+) returns ad_rewards language plpgsql as $$
 declare
   reward ad_rewards;
 begin
@@ -53,8 +56,8 @@ begin
   select * into reward from ad_rewards where user_id = p_user and client_request_id = p_request;
   if found then return reward; end if;
   if (select next_at from server.ad_allowance(p_user, p_type)) is not null then raise 'RATE_LIMITED'; end if;
-  insert into ad_rewards (reference_type, user_id, client_request_id) values (p_type, p_user, p_request)
-    returning * into reward;
+  insert into ad_rewards (reference_type, user_id, client_request_id, length)
+    values (p_type, p_user, p_request, p_length) returning * into reward;
   return reward;
 end $$;
 
@@ -71,7 +74,7 @@ create function server.ad_reward_status(p_reward ad_rewards) returns jsonb langu
     'snapshot_at', clock_timestamp())
 $$;
 
--- Decides about a reward, once; later calls hear what was decided.
+-- Decides about a reward, once; later calls hear what was decided. However many were promised, the allowance holds.
 create function server.settle_ad_reward(p_id uuid, p_state text) returns jsonb language plpgsql as $$
 declare
   reward ad_rewards;
@@ -79,6 +82,12 @@ declare
 begin
   select * into strict reward from ad_rewards where id = p_id;
   perform server.lock_member(reward.user_id);
+  if reward.created_at + reward.length - interval '1 second' > clock_timestamp() then
+    raise 'TOO_EARLY' using errcode = 'PT425', detail = 'This film cannot be over yet';
+  end if;
+  if (select next_at from server.ad_allowance(reward.user_id, reward.reference_type)) is not null then
+    p_state := 'DENIED';
+  end if;
   update ad_rewards set state = p_state, settled_at = clock_timestamp()
   where id = p_id and state = 'PENDING' and expires_at > clock_timestamp();
   if found and p_state = 'GRANTED' then

@@ -71,7 +71,7 @@ export const isOutcomeOpen = (error: unknown): boolean =>
   error instanceof BackendError && !isUnsent(error) && (error.status === 0 || error.status >= 500)
 
 /** To sign in again, or to wait a moment, may help. */
-const undecided = new Set([401, 408, 429])
+const undecided = new Set([401, 408, 425, 429])
 
 /** Whether the backend has decided against a request, and will not do its work later either. */
 export const isRefused = (error: unknown): boolean =>

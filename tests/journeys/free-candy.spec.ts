@@ -128,7 +128,6 @@ test('our own film asks before it closes, pays at its end and leads on', async (
   // As a headset does, or another application that takes the sound.
   await film.evaluate((player: HTMLVideoElement) => player.pause())
   await button(page, '재생').click()
-  await film.evaluate((player: HTMLVideoElement) => (player.playbackRate = 8))
   await expect(receipt(page)).toContainText('현재 보유 1')
   await button(page, '확인').click()
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
@@ -161,7 +160,6 @@ test('a server that is silent at the end of a film holds up nobody, and the cand
   await button(page, '시청').nth(1).click()
   const film = page.locator('video')
   await expect.poll(() => film.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(0)
-  await film.evaluate((player: HTMLVideoElement) => (player.playbackRate = 8))
   await isAsked
   await page.clock.fastForward(5_000)
   const notice = await page.getByText('보상을 확인하고 있어요').boundingBox()

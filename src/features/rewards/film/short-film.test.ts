@@ -12,7 +12,7 @@ import { settleLater, settleView } from './settle-view'
 import { issueFilm, reportMoreClick } from './short-film'
 import { followWatchedFilms, reportView } from './watched-films'
 
-const { network } = await openTestBackend()
+const { world, network } = await openTestBackend()
 const ad = {
   adPlatform: 'internal-shortform',
   adSource: 'internal',
@@ -23,6 +23,15 @@ const ad = {
 const lastReceipt = () =>
   (overlaysProvider.getState().entries.at(-1)?.args as { receipt: unknown } | undefined)?.receipt
 const sent = (name: string) => network.requests.filter((request) => request.endsWith(name)).length
+
+/** Asks for a film and has it play to its end. */
+async function watchFilm() {
+  const watched = await issueFilm()
+  await world.database.rows('update ad_rewards set created_at = created_at - length where id = $1', [
+    watched.reference.id,
+  ])
+  return watched
+}
 
 const film = '9B2D4F60-1A7C-4e3b-8f00-00000000000a'
 const playlist = (id: string) => `http://127.0.0.1:54321/outside/films/quorvi/videos/output/${id}/master.m3u8`
@@ -51,7 +60,7 @@ test.each([
 
 test('a film is paid once although the answer was lost and the server wants no other report, and only for whom it was chosen', async () => {
   await signInAs('rich@fans.test')
-  const watched = await issueFilm()
+  const watched = await watchFilm()
   network.losesAnswerOf = 'shortform-view'
   await expect(reportView(watched)).rejects.toMatchObject({ kind: 'NetworkError' })
   delete network.losesAnswerOf
@@ -79,7 +88,7 @@ test('an older server only says how much there was, and that is shown too', asyn
 test('a film that nobody could be told of is paid when its viewer is here again', async () => {
   await signInAs('haneul@fans.test')
   const candy = async () => WalletSummaryModel.fromJson(await callProcedure('get_wallet_summary')).cotton
-  const [watched, before] = [await issueFilm(), await candy()]
+  const [watched, before] = [await watchFilm(), await candy()]
   network.isCut = true
   await expect(reportView(watched)).rejects.toMatchObject({ kind: 'NetworkError' })
   network.isCut = false

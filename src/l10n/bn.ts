@@ -94,6 +94,7 @@ export const bn = translation({
   captureFailed: 'ছবি তোলা যায়নি',
   saveImageFailed: 'ছবি সেভ করা যায়নি।',
   pictureUnreadable: 'এই ছবিটি খোলা যাচ্ছে না। অন্য একটি ছবি বেছে নিন।',
+  pictureFailed: 'ছবি লোড হয়নি',
 
   // Updates
   update: 'আপডেট',

@@ -91,6 +91,7 @@ export const en = translation({
   captureFailed: 'Capture failed',
   saveImageFailed: 'Saving the image failed.',
   pictureUnreadable: 'This picture cannot be opened. Please choose another one.',
+  pictureFailed: 'Image failed to load',
 
   // Updates
   update: 'Update',

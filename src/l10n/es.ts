@@ -95,6 +95,7 @@ export const es = translation({
   captureFailed: 'No se pudo crear la imagen',
   saveImageFailed: 'No se pudo guardar la imagen.',
   pictureUnreadable: 'No se puede abrir esta imagen. Elige otra.',
+  pictureFailed: 'No se pudo cargar la imagen',
 
   // Updates
   update: 'Actualizar',

@@ -94,6 +94,7 @@ export const fil = translation({
   captureFailed: 'Hindi nakunan',
   saveImageFailed: 'Hindi na-save ang photo.',
   pictureUnreadable: 'Hindi mabuksan ang larawang ito. Pumili ng iba.',
+  pictureFailed: 'Hindi na-load ang larawan',
 
   // Updates
   update: 'I-update',

@@ -95,6 +95,7 @@ export const id = translation({
   captureFailed: 'Gagal membuat gambar',
   saveImageFailed: 'Gagal menyimpan gambar.',
   pictureUnreadable: 'Gambar ini tidak dapat dibuka. Pilih gambar lain.',
+  pictureFailed: 'Gambar gagal dimuat',
 
   // Updates
   update: 'Update',

@@ -95,6 +95,7 @@ export const ja = translation({
   captureFailed: '画像を作成できませんでした',
   saveImageFailed: '画像を保存できませんでした。',
   pictureUnreadable: 'この画像は開けません。別の画像を選んでください。',
+  pictureFailed: '画像を読み込めませんでした',
 
   // Updates
   update: 'アップデート',

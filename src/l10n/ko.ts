@@ -95,6 +95,7 @@ export const ko = {
   captureFailed: '캡처 실패',
   saveImageFailed: '이미지 저장에 실패했습니다.',
   pictureUnreadable: '이 사진은 열 수 없습니다. 다른 사진을 선택해주세요.',
+  pictureFailed: '이미지 로드 실패',
 
   // Updates
   update: '업데이트',

@@ -95,6 +95,7 @@ export const my = translation({
   captureFailed: 'ပုံဖမ်းလို့ မရပါဘူး',
   saveImageFailed: 'ပုံ သိမ်းလို့ မရပါဘူး။',
   pictureUnreadable: 'ဒီပုံကို ဖွင့်လို့ မရပါဘူး။ တခြားပုံကို ရွေးပါ။',
+  pictureFailed: 'ပုံ ဖွင့်မရပါ',
 
   // Updates
   update: 'အပ်ဒိတ်လုပ်မယ်',

@@ -94,6 +94,7 @@ export const th = translation({
   captureFailed: 'จับภาพไม่สำเร็จ',
   saveImageFailed: 'บันทึกรูปภาพไม่สำเร็จ',
   pictureUnreadable: 'เปิดรูปภาพนี้ไม่ได้ กรุณาเลือกรูปอื่น',
+  pictureFailed: 'โหลดรูปภาพไม่สำเร็จ',
 
   // Updates
   update: 'อัปเดต',

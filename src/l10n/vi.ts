@@ -94,6 +94,7 @@ export const vi = translation({
   captureFailed: 'Không chụp được',
   saveImageFailed: 'Không lưu được ảnh.',
   pictureUnreadable: 'Không mở được ảnh này. Hãy chọn ảnh khác.',
+  pictureFailed: 'Không tải được ảnh',
 
   // Updates
   update: 'Cập nhật',

@@ -95,6 +95,7 @@ export const zh = translation({
   captureFailed: '图片生成失败',
   saveImageFailed: '图片保存失败。',
   pictureUnreadable: '无法打开这张图片，请选择其他图片。',
+  pictureFailed: '图片加载失败',
 
   // Updates
   update: '更新',

@@ -95,6 +95,7 @@ export const zhTW = translation({
   captureFailed: '無法製作圖片',
   saveImageFailed: '無法儲存圖片。',
   pictureUnreadable: '無法開啟這張圖片，請選擇其他圖片。',
+  pictureFailed: '圖片載入失敗',
 
   // Updates
   update: '更新',

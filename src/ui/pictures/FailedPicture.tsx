@@ -1,15 +1,20 @@
 import { ImageOff } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react'
 
+import { useTexts } from '#/l10n'
+
 interface FailedPictureProps {
   readonly alt: string
+  /** There never was a picture, which is no failure to tell of. */
+  readonly isMissing?: boolean
   /** Called when the place of the picture comes back into view or the phone is online again. */
   readonly onReturn?: () => void
   /** What may stand there for good; without it a quiet grey tile. */
   readonly children?: ReactNode
 }
 
-export function FailedPicture({ alt, onReturn, children }: FailedPictureProps) {
+export function FailedPicture({ alt, isMissing = false, onReturn, children }: FailedPictureProps) {
+  const t = useTexts()
   const tile = useRef<HTMLSpanElement>(null)
   const canReturn = onReturn !== undefined
   const handleReturn = useEffectEvent(() => onReturn?.())
@@ -30,14 +35,25 @@ export function FailedPicture({ alt, onReturn, children }: FailedPictureProps) {
     }
   }, [canReturn])
 
+  const label = [alt, !isMissing && t.pictureFailed].filter(Boolean).join(', ')
   return (
     <span
       ref={tile}
-      role={alt ? 'img' : undefined}
-      aria-label={alt || undefined}
-      className="absolute inset-0 grid place-items-center bg-[#eeeeee] text-[#757575]"
+      role={label ? 'img' : undefined}
+      aria-label={label || undefined}
+      className="absolute inset-0 flex flex-col items-center justify-center gap-4 bg-[#eeeeee] text-10/14 text-grey-700 [container-type:size]"
     >
-      {children ?? <ImageOff aria-hidden className="size-[30%] max-h-32 max-w-32" />}
+      {children ?? (
+        <>
+          <ImageOff aria-hidden className="size-[30%] max-h-32 max-w-32" />
+          {/* Captions often lie over the lower half of what is smaller. */}
+          {!isMissing && (
+            <span className="hidden px-8 text-center [@container_(min-width:20ch)_and_(min-height:24ch)]:block">
+              {t.pictureFailed}
+            </span>
+          )}
+        </>
+      )}
     </span>
   )
 }

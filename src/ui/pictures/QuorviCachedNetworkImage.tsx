@@ -69,7 +69,7 @@ function Picture({
   const { state, attempt, image, onLoad, onError, startOver } = usePictureLoad(request, maxRetries)
   if (state === 'missing' || state === 'failed') {
     return (
-      <FailedPicture alt={alt} onReturn={state === 'failed' ? startOver : undefined}>
+      <FailedPicture alt={alt} isMissing={state === 'missing'} onReturn={state === 'failed' ? startOver : undefined}>
         {placeholder}
       </FailedPicture>
     )

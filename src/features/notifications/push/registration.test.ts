@@ -9,9 +9,11 @@ import { changeLanguage } from '#/ui/change-language'
 
 import { startPush } from './registration'
 
-const { world } = await openTestBackend()
+const { world, network } = await openTestBackend()
 
-/** A phone whose push service gives another token after each that was deleted. */
+vi.mock('#/core/pause', () => ({ pause: async () => {} }))
+
+/** A phone whose push service gives another token after each that was deleted. Without a network it keeps quiet, as Android does. */
 function phone() {
   let count = 1
   const shown: unknown[] = []
@@ -21,7 +23,7 @@ function phone() {
     isAllowed: async () => true,
     token: async () => `token ${count}`,
     async deleteToken() {
-      count++
+      if (!network.isCut) count++
     },
     subscribe: async () => {},
     show: async (message) => void shown.push(message.title),
@@ -37,7 +39,13 @@ test('pushes reach whoever is signed in, and a tap on one opens what it tells of
   const tieAnew = startPush(service)
   const rich = await signInAs('rich@fans.test')
   await expect.poll(registered).toEqual([{ token: 'token 1', user_id: rich }])
+
+  const deleteToken = vi.spyOn(service, 'deleteToken')
+  network.isCut = true
   await signOut()
+  await expect.poll(() => deleteToken.mock.calls).toHaveLength(1)
+  expect(await service.token()).toBe('token 1')
+  network.isCut = false
   const poor = await signInAs('poor@fans.test')
   await expect.poll(registered).toContainEqual({ token: 'token 2', user_id: poor })
   expect(await registered()).toHaveLength(2)

@@ -3,10 +3,13 @@ import { currentUserId, onPersonChange } from '#/backend/session'
 import { inTurn } from '#/core/in-turn'
 import { isJsonObject, textIn } from '#/core/json'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
+import { record, text } from '#/core/record'
 import { withTimeLimit } from '#/core/time-limit'
 import { currentLocale, normalizeLanguageKey } from '#/l10n'
 import { openLink } from '#/navigation'
 import type { PushMessage, PushService } from '#/platform/push'
+import { storedList } from '#/platform/preferences/stored-list'
 import { onResume } from '#/platform/runtime'
 import { appSettingProvider } from '#/settings'
 
@@ -14,9 +17,20 @@ import { refreshUnreadCount } from '../unread-count'
 
 const wantsPushes = () => appSettingProvider.getState().pushNotifications
 
+/**
+ * Who is reached at which token, written down before the backend hears of it: a sign-out without a network, or one that
+ * the end of the application cuts short, is made good later. Once its deletion has begun a token is nobody's.
+ */
+const holder = storedList('push_token_holder', record('Holder', { token: text, userId: text }))
+const NOBODY = ''
+const disown = () => holder.change((before) => before.map(({ token }) => ({ token, userId: NOBODY })))
+
 /** Tells the backend where pushes for the present person go. A lost answer is asked for once more. */
 async function register(token: string, isSecond = false): Promise<void> {
-  if (currentUserId() === null || !wantsPushes()) return
+  const userId = currentUserId()
+  if (userId === null || !wantsPushes()) return
+  const [last] = await holder.change((before) => (before[0]?.token === token ? before : [{ token, userId }]))
+  if (last?.userId !== userId) return
   const body = { platform: 'android', token, device_locale: normalizeLanguageKey(currentLocale()) }
   try {
     await invokeFunction('register-push-token', { body, timeout: 12_000 })
@@ -36,11 +50,28 @@ export function startPush(push: PushService): () => void {
   const next = (name: string, step: () => Promise<void>) => void inTurn('push', step).catch(report(name))
   const limited = <Result>(work: Promise<Result>) => withTimeLimit(8_000, work, 'The push service did not answer')
 
+  /** Whoever has left is no longer reached here. Fails while they are, and then nobody else is registered. */
+  async function releaseToken(): Promise<void> {
+    const [last] = await holder.read()
+    if (!last || last.userId === currentUserId()) return
+    await disown()
+    const isGone = async () => (await limited(push.token())) !== last.token
+    if (!(await isGone())) await limited(push.deleteToken())
+    // Android answers before it has deleted anything, and also when it cannot.
+    if (!(await isGone())) await pause(2_000)
+    if (!(await isGone())) throw new Error('The phone still has the token of whoever has left')
+    await holder.change(() => [])
+  }
+
   const ensureStarted = (canAsk = false) => {
     next('The registration', async () => {
-      // Without its token nothing finds this phone, also not what goes to everybody.
-      if (!wantsPushes()) await limited(push.deleteToken())
-      else if (await push.isAllowed(canAsk)) await register(await limited(push.token()))
+      if (!wantsPushes()) {
+        await disown()
+        // Without its token nothing finds this phone, also not what goes to everybody.
+        return limited(push.deleteToken())
+      }
+      await releaseToken()
+      if (await push.isAllowed(canAsk)) await register(await limited(push.token()))
     })
     next('The subscription', async () => {
       if (wantsPushes()) await limited(push.subscribe('all'))
@@ -65,9 +96,6 @@ export function startPush(push: PushService): () => void {
   onResume(() => ensureStarted())
   appSettingProvider.subscribe(({ language }, before) => language !== before.language && ensureStarted())
 
-  onPersonChange((_, before) => {
-    if (before !== null) next('Deleting the token', () => limited(push.deleteToken()))
-    ensureStarted()
-  })
+  onPersonChange(() => ensureStarted())
   return ensureStarted
 }

@@ -18,7 +18,10 @@ function whatTheStartNeeds(): Plugin {
         const environment = environmentOf(context.server?.config.mode ?? 'production')
         const file = fileURLToPath(new URL(`config/${environment}.json`, import.meta.url))
         if (!existsSync(file)) throw new Error(`config/${environment}.json is missing: README.md names its keys`)
-        const json = JSON.stringify(JSON.parse(readFileSync(file, 'utf8'))).replaceAll('<', String.raw`\u003c`)
+        const configuration = JSON.parse(readFileSync(file, 'utf8'))
+        if (!configuration.videos?.film_host) this.warn(`config/${environment}.json has no "videos.film_host"`)
+        if (!configuration.app?.support_email) this.warn(`config/${environment}.json has no "app.support_email"`)
+        const json = JSON.stringify(configuration).replaceAll('<', String.raw`\u003c`)
         const splash = readFileSync(new URL('src/ui/art/splash.svg', import.meta.url), 'utf8')
         // As functions, for "$$" in a text means "$" to a replacement.
         return html

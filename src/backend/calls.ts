@@ -5,7 +5,7 @@ import { Environment } from '#/platform/environment'
 import { BackendError } from './backend-error'
 import type { Rows } from './read-each'
 import { fetchAs } from './retrying-fetch'
-import { freshSession, renewedSession } from './session'
+import { freshSession, liveSession, renewedSession, type Session } from './session'
 
 type Way = (url: string, init?: RequestInit) => Promise<Response>
 
@@ -27,6 +27,13 @@ export async function wayOfPerson(onRenewal?: OnRenewal): Promise<Way> {
 
 export const wayOfAnyone: Way = (url, init) => fetchAs(undefined, url, init)
 
+/** The way out for what waits for no session: in the person's name while theirs is good, else in nobody's. */
+const wayAtHand: Way = async (url, init) => {
+  const token = liveSession()?.access_token
+  const answer = await fetchAs(token, url, init)
+  return token && answer.status === 401 ? wayOfAnyone(url, init) : answer
+}
+
 /** What a table answers: a list can only be read row by row. */
 type Answer<Data> = Data extends readonly (infer Json)[] ? Rows<Json> : Data
 
@@ -43,8 +50,17 @@ async function ask<Data>(build: Question<Data>, way: Way): Promise<Answer<Data>>
 /** Reads or writes tables: `query((db) => db.from('vote').select('id,title').eq('id', 3))` answers the rows, for `readEach`. */
 export const query = async <Data>(build: Question<Data>): Promise<Answer<Data>> => ask(build, await wayOfPerson())
 
-/** Reads what everybody may read, whatever has become of the person's session. */
-export const publicQuery = <Data>(build: Question<Data>): Promise<Answer<Data>> => ask(build, wayOfAnyone)
+/** The same in the name of somebody who has just left. */
+export const queryAs =
+  ({ access_token: token }: Session) =>
+  <Data>(build: Question<Data>): Promise<Answer<Data>> =>
+    ask(build, (url, init) => fetchAs(token, url, init))
+
+/**
+ * Reads what everybody may read, whatever has become of the person's session. Some rules show it to members alone, so
+ * whoever is signed in asks as themselves.
+ */
+export const publicQuery = <Data>(build: Question<Data>): Promise<Answer<Data>> => ask(build, wayAtHand)
 
 /** Runs a procedure of the database; the arguments go by name. */
 export const callProcedure = (name: string, args: Readonly<Record<string, unknown>> = {}): Promise<unknown> =>

@@ -126,6 +126,27 @@ test.each([
   expect([currentUserId(), await ownProfile()]).toEqual([id, { id }])
 })
 
+test('what waits for no session is still asked in the name of whoever has a good one', async () => {
+  await world.database.rows('alter policy "everyone reads" on config to authenticated')
+  const settings = async () => (await publicQuery((db) => db.from('config').select('key'))).length
+  expect(await settings()).toBe(0)
+  await signInExpired()
+  expect([await settings(), renewals()]).toEqual([0, 0])
+  await signInAs('rich@fans.test')
+  expect(await settings()).toBeGreaterThan(0)
+  // Whoever was signed out elsewhere still sees what everybody sees.
+  const reach = globalThis.fetch
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
+    String(new Headers(init.headers).get('authorization')).endsWith(configuration.supabase.anon_key)
+      ? reach(url, init)
+      : Response.json({ message: 'JWT expired' }, { status: 401 }),
+  )
+  const votes = await publicQuery((db) => db.from('vote').select('id').eq('id', 1)).finally(() =>
+    vi.stubGlobal('fetch', reach),
+  )
+  expect(votes).toHaveLength(1)
+})
+
 test('signing out needs no network, and what comes later for that person is dropped', async () => {
   await signInExpired()
   network.isCut = true

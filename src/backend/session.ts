@@ -119,11 +119,15 @@ export async function renewedSession(owner: Session): Promise<Session> {
   throw new BackendError('AuthSessionMissingException', { status: 0, body: 'The session could not be renewed' })
 }
 
+const secondsLeft = ({ expires_at: end = 0 }: Session) => end - now().micros / 1_000_000
+
+/** The session, if it can be used as it is. */
+export const liveSession = (): Session | null => (session && secondsLeft(session) >= 30 ? session : null)
+
 /** In whose name a call goes out, `null` for nobody's. The last twelfth of its life a session is renewed unnoticed. */
 export async function freshSession(): Promise<Session | null> {
   if (!session) return null
-  const secondsLeft = (session.expires_at ?? 0) - now().micros / 1_000_000
-  if (secondsLeft < 30) return renewedSession(session)
-  if (secondsLeft < session.expires_in / 12) renewedSession(session).catch(() => undefined)
+  if (!liveSession()) return renewedSession(session)
+  if (secondsLeft(session) < session.expires_in / 12) renewedSession(session).catch(() => undefined)
   return session
 }

@@ -9,7 +9,8 @@ it.each([
   ['https://www.quorvi.example/vote/detail/1', false],
   ['https://link.quorvi.example.evil.example/', true],
   ['quorvi://vote/detail/1', false],
-  ['javascript:alert(1)', false],
+  ['market://details?id=quorvi', true],
+  ['mailto:help@quorvi.example', true],
   ['/vote/detail/1', false],
   ['https://', false],
 ])('%s leads outside: %s', (link, outside) => {

@@ -3,12 +3,13 @@ import { openUrlExternally } from '#/platform/links'
 
 import { handleDeepLink } from './deep-link'
 
-/** Whether a link is a web page of somebody else. Everything else is for the application's own router. */
+/** Whether a link is for the browser, a store or the mail program, and not for the application's own router. */
 export function leadsOutside(link: string, appLinkPrefix: string): boolean {
   try {
     const { protocol, hostname } = new URL(link)
+    if (!/^https?:$/.test(protocol)) return protocol !== 'quorvi:'
     const own = new URL(appLinkPrefix).hostname
-    return /^https?:$/.test(protocol) && hostname !== own && hostname !== own.replace(/^[^.]+/, 'www')
+    return hostname !== own && hostname !== own.replace(/^[^.]+/, 'www')
   } catch {
     return false
   }

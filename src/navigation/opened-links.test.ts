@@ -38,8 +38,11 @@ test('a link that is tapped elsewhere leads to its page, also the one that has s
 
 test('who has tapped a link that leads nowhere hears of it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  tell('appUrlOpen', { url: 'quorvi://open?link_click_id=123' })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(onLost).toHaveBeenCalledTimes(1)
   tell('appUrlOpen', { url: `${new URL(shared).origin}/gone` })
-  while (onLost.mock.calls.length === 0) await vi.advanceTimersByTimeAsync(1_000)
+  while (onLost.mock.calls.length === 1) await vi.advanceTimersByTimeAsync(1_000)
   expect(navigationInfoProvider.getState().voteNavigationStack).toHaveLength(3)
   vi.useRealTimers()
 })

@@ -13,6 +13,8 @@ const pauses = [1_000, 4_000]
 
 /** What people share are short links, which do not say themselves where they lead. Networks are often bad at first. */
 async function findGoal(address: string): Promise<string> {
+  // So the link service opens the application where short links do not: it names the tap, and not the link.
+  if (/^quorvi:\/*open\b/.test(address)) throw new Error('Nobody says where the link leads')
   if (!leadsOutside(address, Environment.appLinkPrefix)) return address
   for (const milliseconds of pauses) {
     try {

@@ -9,6 +9,41 @@ test('the first start leads to the votes that run', async ({ page, openApp }) =>
   await expect(tab(page, '홈')).toHaveAttribute('aria-current', 'page')
 })
 
+test('a configuration needs to name no service that everybody reaches at the same place', async ({
+  page,
+  openApp,
+  world,
+}) => {
+  const needed = `
+    supabase.url supabase.anon_key supabase.storage.url supabase.storage.anon_key
+    sentry.app_dsn sentry.enable sentry.sample_rates.trace app.app_link_prefix app.inapp_appname_prefix
+    api_keys.branch api_keys.deepl api_keys.youtube auth.apple.redirect_uri auth.apple.client_id
+    auth.google.server_client_id auth.kakao.javascript_key auth.kakao.native_app_key
+    storage.cdn_url storage.aws.access_key_id storage.aws.secret_access_key storage.aws.region storage.aws.s3_bucket
+    theme.colors.primary theme.colors.secondary theme.colors.point theme.colors.sub theme.colors.point_900`
+  const leaveOthersOut = (value: unknown, path = ''): unknown =>
+    value instanceof Object
+      ? Object.fromEntries(Object.entries(value).map(([key, part]) => [key, leaveOthersOut(part, `${path}.${key}`)]))
+      : needed.split(/\s+/).includes(path.slice(1))
+        ? value
+        : undefined
+  await page.route(`${world.address}/app/`, async (route) => {
+    const response = await route.fetch()
+    const body = (await response.text()).replace(
+      /(id="configuration">)(.*?)(<\/script>)/s,
+      (_, before: string, json: string, after: string) =>
+        before + JSON.stringify(leaveOthersOut(JSON.parse(json))) + after,
+    )
+    await route.fulfill({ response, body })
+  })
+  const json = { items: [{ snippet: { title: '첫눈 무대', channelTitle: 'Quorvi TV' }, statistics: {} }] }
+  await page.route('https://www.googleapis.com/youtube/v3/videos?*', (route) => route.fulfill({ json }))
+  const picture = page.waitForRequest('https://i.ytimg.com/vi/quorvi-04/mqdefault.jpg')
+  await openApp(page, { link: 'post/post-8' })
+  await expect(page.getByText('첫눈 무대', { exact: true })).toBeVisible()
+  await picture
+})
+
 test('a person moves between tabs and portals', async ({ page, openApp }) => {
   await openApp(page, { link: 'community/board_list' })
   await expect(page.getByPlaceholder('아티스트 게시판 검색')).toBeVisible()

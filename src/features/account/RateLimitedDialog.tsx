@@ -15,8 +15,7 @@ const wording = (t: Texts, channel: string): readonly [title: string, message: s
   return [t.attendance, t.attendanceFailed]
 }
 
-async function writeToSupport(): Promise<void> {
-  const address = Environment.supportEmail
+async function writeToSupport(address: string): Promise<void> {
   const isOpen = await openUrlExternally(`mailto:${address}`).catch(() => false)
   if (isOpen) return
   logger.warning('No mail program opened')
@@ -29,13 +28,14 @@ export function RateLimitedDialog({ channel }: { channel: string }) {
   const t = useTexts()
   const { close } = useOverlay()
   const [title, message] = wording(t, channel)
+  const { supportEmail } = Environment
   return (
     <DialogCard className="flex flex-col gap-12">
       <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>
       <Dialog.Description>{message}</Dialog.Description>
       <div className="mt-16 flex flex-wrap">
-        {channel === 'signup' && (
-          <DialogButton className="text-accessible-primary" onClick={() => void writeToSupport()}>
+        {channel === 'signup' && supportEmail && (
+          <DialogButton className="text-accessible-primary" onClick={() => void writeToSupport(supportEmail)}>
             {t.contactSupport}
           </DialogButton>
         )}

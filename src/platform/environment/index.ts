@@ -76,11 +76,30 @@ export const Environment = {
   get appLinkPrefix() {
     return text('app.app_link_prefix')
   },
+  /** Where people write to who cannot sign in. */
   get supportEmail() {
-    return text('app.support_email')
+    return firstText('app.support_email')
   },
   get deeplApiKey() {
     return text('api_keys.deepl')
+  },
+  // Services that stand at one place for everybody; only a local backend plays them elsewhere.
+  get linkService() {
+    return firstText('links.api_host') ?? 'https://api2.branch.io'
+  },
+  get translationService() {
+    const host = text('api_keys.deepl').endsWith(':fx') ? 'https://api-free.deepl.com' : 'https://api.deepl.com'
+    return firstText('translation.api_host') ?? host
+  },
+  get videoService() {
+    return firstText('videos.api_host') ?? 'https://www.googleapis.com'
+  },
+  get videoPictures() {
+    return firstText('videos.picture_host') ?? 'https://i.ytimg.com'
+  },
+  /** Where our own short films lie. */
+  get filmHost() {
+    return firstText('videos.film_host')
   },
   get appleRedirectUri() {
     return text('auth.apple.redirect_uri')

@@ -4,7 +4,7 @@ import { withTimeLimit } from '#/core/time-limit'
 import { Environment } from '#/platform/environment'
 import { getJson, postJson, type Answer } from '#/platform/http'
 
-const service = () => `${Environment.text('links.api_host')}/v1/url`
+const service = () => `${Environment.linkService}/v1/url`
 
 async function read(milliseconds: number, answer: Promise<Answer>): Promise<JsonObject> {
   const { status, body } = await withTimeLimit(milliseconds, answer, 'The link service did not answer')

@@ -13,4 +13,6 @@ async function open(place: string): Promise<void> {
 }
 
 export const openVideo = (videoId: string) => open(`watch?v=${encodeURIComponent(videoId)}`)
-export const openVideoChannel = (channelId: string) => open(`channel/${encodeURIComponent(channelId)}`)
+/** A channel by its id, or by the handle that people know it by. */
+export const openVideoChannel = (channel: string) =>
+  open(channel.startsWith('@') ? channel : `channel/${encodeURIComponent(channel)}`)

@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
+import { currentSession, signOut } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { secureStorage } from '#/platform/secure-storage'
 
 import { findDeviceBan } from './device-checks'
-import { registerDevice } from './devices'
+import { registerDevice, updateLastSeen } from './devices'
 import { normalizeAndroidId } from './fingerprint'
 
 const { world } = await openTestBackend()
@@ -44,6 +45,15 @@ test('a phone belongs to whoever signed in last, also when its address is unknow
   const next = await signInAs('poor@fans.test')
   await registerDevice(next)
   expect(await world.database.rows('select user_id, last_ip from devices')).toEqual([{ user_id: next, last_ip: null }])
+})
+
+test('who signs out still says until when they were here', async () => {
+  await registerDevice(await signInAs('rich@fans.test'))
+  const left = currentSession()!
+  await signOut()
+  await world.database.rows("update devices set last_seen = 'epoch'")
+  await updateLastSeen(left)
+  expect(await world.database.rows("select 1 from devices where last_seen > 'epoch'")).toHaveLength(1)
 })
 
 test('words and bans that never come keep nobody out, and leave the other checks of the start their time', async () => {

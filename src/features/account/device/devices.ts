@@ -1,5 +1,6 @@
-import { invokeFunction, query } from '#/backend'
+import { invokeFunction, query, queryAs } from '#/backend'
 import { serverTimestamp } from '#/backend/server-clock'
+import type { Session } from '#/backend/session'
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { device } from '#/platform/device'
@@ -72,10 +73,12 @@ export async function registerDevice(userId: string): Promise<void> {
   }
 }
 
-export async function updateLastSeen(): Promise<void> {
+/** Until when the phone was in use; `left` has just signed out here. */
+export async function updateLastSeen(left?: Session): Promise<void> {
   try {
     const id = await getDeviceFingerprint()
-    await query((db) => db.from('devices').update({ last_seen: serverTimestamp() }).eq('device_id', id))
+    const ask = left ? queryAs(left) : query
+    await ask((db) => db.from('devices').update({ last_seen: serverTimestamp() }).eq('device_id', id))
   } catch (error) {
     logger.error('The device could not report that it is in use', error)
   }

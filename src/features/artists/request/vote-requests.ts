@@ -56,9 +56,9 @@ export const candidatesProvider = (voteId: number) =>
     queryKey: ['candidatesProvider', voteId],
     async queryFn(): Promise<ReadonlySet<number>> {
       const rows = await query((db) =>
-        db.from('vote_item').select('artist_id').eq('vote_id', voteId).is('deleted_at', null),
+        db.from('vote_item').select('artist!inner(id)').eq('vote_id', voteId).is('deleted_at', null),
       )
-      return new Set(readEach(rows, ({ artist_id }) => Number(artist_id)))
+      return new Set(readEach(rows, ({ artist }) => ArtistModel.fromJson(artist).id))
     },
     structuralSharing: false,
   })

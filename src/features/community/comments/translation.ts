@@ -17,7 +17,7 @@ const timeLimit = 10_000
 /** Asks once, and again while the service is too busy to answer. */
 async function askService(body: object): Promise<Answer> {
   const request = {
-    url: `${Environment.text('translation.api_host')}/v2/translate`,
+    url: `${Environment.translationService}/v2/translate`,
     headers: { Authorization: `DeepL-Auth-Key ${Environment.deeplApiKey}` },
     body,
   }

@@ -14,5 +14,6 @@ function uploadedFilm(path: string): string | undefined {
 /** Where a film can be played from; an empty text when there is none. */
 export function rewriteVideoUrlIfNeeded(address: string | null): string {
   const film = uploadedFilm((address ?? '').replace(/[?#].*$/s, ''))
-  return film ? `${Environment.text('videos.film_host')}/quorvi/videos/output/${film}/master.m3u8` : (address ?? '')
+  const host = Environment.filmHost
+  return film && host ? `${host}/quorvi/videos/output/${film}/master.m3u8` : (address ?? '')
 }

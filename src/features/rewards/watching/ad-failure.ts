@@ -57,7 +57,8 @@ export async function showAdFailure(network: Network, error: unknown): Promise<v
   const phase = error instanceof AdError ? error.phase : 'load'
   const isIgnorable = isIgnorableAdError(network, error)
   logger.error(`[${label}] nothing is shown`, error)
-  if (error instanceof AdError && !isIgnorable) {
+  // Pangle gets no request without a claim, so a refused claim is a failed request.
+  if (error instanceof Error && (error instanceof AdError || network === 'pangle') && !isIgnorable) {
     const tags = {
       platform: label,
       ad_type: phase === 'show' ? 'show' : 'load',

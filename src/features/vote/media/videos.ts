@@ -20,6 +20,6 @@ export function readVideo(row: VideoRow): VideoInfo {
     ...channel,
     video_id: videoId,
     video_url: row.video_url ?? '',
-    thumbnail_url: `${Environment.text('videos.picture_host')}/vi/${encodeURIComponent(videoId)}/maxresdefault.jpg`,
+    thumbnail_url: `${Environment.videoPictures}/vi/${encodeURIComponent(videoId)}/maxresdefault.jpg`,
   })
 }

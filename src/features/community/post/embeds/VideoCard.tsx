@@ -36,7 +36,7 @@ export function VideoCard({ data }: { data: JsonValue }) {
             className="relative block w-full"
           >
             <QuorviCachedNetworkImage
-              url={`${Environment.text('videos.picture_host')}/vi/${encodeURIComponent(video.videoId)}/mqdefault.jpg`}
+              url={`${Environment.videoPictures}/vi/${encodeURIComponent(video.videoId)}/mqdefault.jpg`}
               className="aspect-video w-full"
             />
             <span className="absolute inset-0 m-auto grid size-64 place-items-center rounded-full bg-[#d92d3a]/90 text-white">

@@ -63,7 +63,7 @@ function readVideo(videoId: string, { snippet, statistics }: JsonObject): VideoI
 
 async function askVideoService(videoId: string, key: string): Promise<VideoInfo> {
   const question = new URLSearchParams({ part: 'snippet,statistics', id: videoId, key })
-  const answer = await fetch(`${Environment.text('videos.api_host')}/youtube/v3/videos?${String(question)}`)
+  const answer = await fetch(`${Environment.videoService}/youtube/v3/videos?${String(question)}`)
   if (!answer.ok) throw new Error(`Failed to fetch video data: ${answer.status}`)
   const { items } = (await answer.json()) as { items?: readonly JsonObject[] }
   if (!items?.[0]) throw new Error('Video not found')

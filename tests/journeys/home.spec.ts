@@ -1,3 +1,7 @@
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+
 import { expect, pullDown, stayedSignedIn, test, type Page } from './journey'
 
 const section = (page: Page, title: string) => page.getByRole('region', { name: title })
@@ -50,6 +54,29 @@ test('the banners follow each other and start again after the last, and wait for
   await banner('새벽정원').focus()
   await page.clock.fastForward(4500)
   expect(await place()).toBe(0)
+})
+
+test('pictures come also from a service that lets no page read them', async ({ page, world, openApp }) => {
+  const service = createServer((_, answer) => {
+    answer.setHeader('content-type', 'image/svg+xml')
+    answer.end('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')
+  }).listen(0, '127.0.0.1')
+  await once(service, 'listening')
+  const elsewhere = `http://127.0.0.1:${(service.address() as AddressInfo).port}`
+  // Before the application reads where its pictures are.
+  await page.addInitScript(
+    ([from, to]) =>
+      document.addEventListener('readystatechange', () => {
+        const configuration = document.querySelector('#configuration')!
+        configuration.textContent = configuration.textContent.replaceAll(from!, to!)
+      }),
+    [`${world.address}/cdn`, elsewhere],
+  )
+  await openApp(page)
+  const card = section(page, '현재 진행중인 투표').getByRole('listitem').first()
+  const isThere = (picture: HTMLImageElement) => picture.naturalWidth > 0
+  await expect.poll(() => card.locator(`img[src^="${elsewhere}"]`).first().evaluate(isThere)).toBe(true)
+  service.close()
 })
 
 test('what the store promotes shows on the home alone', async ({ page, world, openApp }) => {

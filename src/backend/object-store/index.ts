@@ -1,9 +1,13 @@
 import { toDate } from '#/core/date-time'
 import { Environment } from '#/platform/environment'
+import { directFetch } from '#/platform/http'
+import { isNative } from '#/platform/runtime'
 
 import { BackendError } from '../backend-error'
 import { serverNow } from '../server-clock'
 import { signUpload } from './sign'
+
+type SignedHeaders = Readonly<Record<string, string>>
 
 interface UploadOptions {
   /** Hears how much has been sent, from 0 to 1. */
@@ -27,10 +31,25 @@ function addressOf(key: string): URL {
 /** How long nothing of a file may get through. */
 const patience = 60_000
 
-/** Sends it by the one way that tells of its progress. */
-const send = (url: URL, file: Blob, headers: Readonly<Record<string, string>>, options: UploadOptions) =>
-  new Promise<void>((resolve, reject) => {
-    const { onProgress, signal } = options
+/** Beside the web view a file goes as a text, of which the phone's memory holds several copies. */
+const largestBeside = 20_000_000
+
+const networkError = (cause?: unknown) => new BackendError('NetworkError', { status: 0, body: 'Network error', cause })
+
+type StoredAnswer = Pick<XMLHttpRequest, 'status' | 'responseText'>
+
+async function sendBeside(url: URL, body: Blob, headers: SignedHeaders, signal?: AbortSignal): Promise<StoredAnswer> {
+  const answer = await directFetch(url.href, { method: 'PUT', headers, body, signal: signal ?? null }).catch(
+    (cause) => {
+      throw signal?.aborted ? cause : networkError(cause)
+    },
+  )
+  return { status: answer.status, responseText: await answer.text() }
+}
+
+/** Sends it by the one way that tells of its progress, or on a phone beside the page where that is not let in. */
+const send = (url: URL, file: Blob, headers: SignedHeaders, { onProgress, signal }: UploadOptions) =>
+  new Promise<StoredAnswer>((resolve, reject) => {
     const request = new XMLHttpRequest()
     request.open('PUT', url)
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
@@ -38,17 +57,20 @@ const send = (url: URL, file: Blob, headers: Readonly<Record<string, string>>, o
     // Counted by the browser from the start of the request.
     const waitOn = () => (request.timeout = performance.now() - startedAt + patience)
     waitOn()
+    let hasBegun = false
     request.upload.addEventListener('progress', ({ loaded, total }) => {
+      hasBegun = true
       waitOn()
       onProgress?.(loaded / total)
     })
-    request.addEventListener('load', () => {
-      if (request.status === 200) resolve()
-      else reject(new Error(`Failed to upload file: ${request.status}, ${request.responseText}`))
+    request.addEventListener('load', () => resolve(request))
+    request.addEventListener('error', () => {
+      // A bucket that lets no page in says so before it is sent anything.
+      const mayGoBeside = isNative() && !hasBegun && file.size <= largestBeside
+      if (mayGoBeside) resolve(sendBeside(url, file, headers, signal))
+      else reject(networkError())
     })
-    const fail = () => reject(new BackendError('NetworkError', { status: 0, body: 'Network error' }))
-    request.addEventListener('error', fail)
-    request.addEventListener('timeout', fail)
+    request.addEventListener('timeout', () => reject(networkError()))
     request.addEventListener('abort', () => reject(new DOMException('The upload was given up', 'AbortError')))
     signal?.addEventListener('abort', () => request.abort(), { once: true })
     if (signal?.aborted) request.abort()
@@ -67,6 +89,7 @@ export async function uploadFile(prefix: string, file: File, options: UploadOpti
   const url = addressOf(key)
   const type = file.type || 'application/octet-stream'
   const headers = await signUpload({ url, size: file.size, type, time: toDate(serverNow()) }, { id, secret, region })
-  await send(url, file, headers, options)
+  const { status, responseText } = await send(url, file, headers, options)
+  if (status !== 200) throw new Error(`Failed to upload file: ${status}, ${responseText}`)
   return key
 }

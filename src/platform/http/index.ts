@@ -13,7 +13,7 @@ interface JsonPost {
 
 /**
  * A `fetch` for services that may let no web page read their answers: on a phone the request goes out beside the web
- * view. What is sent and what comes back are texts.
+ * view. It sends texts and files, and what comes back is a text.
  */
 export const directFetch = async (url: string, init?: RequestInit): Promise<Response> =>
   isNative() ? (await import('./phone')).send(url, init) : fetch(url, init)

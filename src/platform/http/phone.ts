@@ -1,7 +1,11 @@
 import { CapacitorHttp, type HttpResponse } from '@capacitor/core'
 
+import { bytesOf } from '#/core/data-url'
+
 /** In milliseconds. Without it the phone would wait for ever, long after everybody else has given up. */
 const patience = 30_000
+/** The end of a file is still on its way when the phone begins to wait. */
+const patienceForFiles = 60_000
 
 /** The phone reads JSON by itself, whatever it is asked for. */
 function toResponse({ status, headers, data }: HttpResponse): Response {
@@ -18,13 +22,15 @@ const aborted = (signal: AbortSignal) =>
 
 export async function send(url: string, { method, headers, body, signal }: RequestInit = {}): Promise<Response> {
   signal?.throwIfAborted()
+  const isFile = body instanceof Blob
+  const timeLimit = isFile ? patienceForFiles : patience
   const answer = CapacitorHttp.request({
     url,
     method: method ?? 'GET',
     headers: Object.fromEntries(new Headers(headers)),
-    data: body,
-    connectTimeout: patience,
-    readTimeout: patience,
+    ...(isFile ? { data: await bytesOf(body), dataType: 'file' } : { data: body }),
+    connectTimeout: timeLimit,
+    readTimeout: timeLimit,
   })
   return toResponse(await (signal ? Promise.race([answer, aborted(signal)]) : answer))
 }

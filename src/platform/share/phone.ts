@@ -3,20 +3,11 @@ import { registerPlugin } from '@capacitor/core'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
 
+import { bytesOf, dataUrl } from '#/core/data-url'
 import { device } from '#/platform/device'
 import { platform } from '#/platform/runtime'
 
 import type { ShareService } from './share-service'
-
-const dataUrl = (file: Blob): Promise<string> =>
-  new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.addEventListener('load', () => resolve(reader.result as string))
-    reader.addEventListener('error', () => reject(reader.error ?? new Error('The picture could not be read')))
-    reader.readAsDataURL(file)
-  })
-
-const bytesOf = async (file: Blob): Promise<string> => (await dataUrl(file)).replace(/^.*,/, '')
 
 const isAndroid10 = async () => (await (await device()).androidBuild()).version.sdkInt >= 29
 

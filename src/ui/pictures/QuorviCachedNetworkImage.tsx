@@ -115,7 +115,7 @@ function useImageRequest(props: NetworkImageProps) {
       return buildImageRequest(url, sizing)
     } catch (error) {
       logger.error(`The address of a picture cannot be used: ${url}`, error)
-      return { resolvedUrl: '', isForeign: false }
+      return { resolvedUrl: '' }
     }
   }, [isReady, url, askedWidth, askedHeight, maxQualityOverride, maxResolutionMultiplierCap])
 

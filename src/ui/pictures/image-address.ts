@@ -21,10 +21,6 @@ export function resolveImageAddress(
   return resized.href
 }
 
-/** Whether a resolved address leads to someone else's pictures. */
-export const isForeign = (address: string, cdnBaseUrl: string) =>
-  originOf(new URL(address)) !== originOf(new URL(cdnBaseUrl))
-
 const parseAbsolute = (text: string): URL | undefined =>
   /^(https?:)?\/\//i.test(text) ? parseAddress(text.startsWith('//') ? `https:${text}` : text) : undefined
 

@@ -1,10 +1,24 @@
 import { now } from '#/core/date-time'
+import { parseAddress } from '#/core/web-address'
 
 const MAX_FAILURES = 15
 const MAX_ADDRESSES = 2000
 const REMEMBERED_MICROS = 2 * 3600 * 1_000_000
 
 const failures = new Map<string, number[]>()
+
+/** Whether a host lets pages read its pictures, and not only show them. */
+const readableHosts = new Map<string | undefined, boolean>()
+
+const hostOf = (address: string) => parseAddress(address)?.host
+
+/** Whether to ask for a picture in the way that captures need, which some hosts refuse: until one has, everybody may try. */
+export const mayBeCaptured = (address: string) => readableHosts.get(hostOf(address)) !== false
+
+/** A host that has once allowed it is not given up for a single picture. */
+export function recordSuccess(address: string, withCors: boolean): void {
+  if (withCors || !readableHosts.has(hostOf(address))) readableHosts.set(hostOf(address), withCors)
+}
 
 /** Remembers a failure, so that an address that keeps failing is left alone for two hours by every picture on every page. */
 export function recordFailure(address: string): void {

@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 
 import { resolveImageAddress } from './image-address'
 import { imageQuality, targetPixelSize } from './image-size'
-import { recordFailure, retryDelay, shouldRetry } from './load-history'
+import { mayBeCaptured, recordFailure, recordSuccess, retryDelay, shouldRetry } from './load-history'
 
 describe('the size asked for', () => {
   it.each([
@@ -63,5 +63,13 @@ describe('trying again', () => {
     expect(shouldRetry(0, 2, 'good')).toBe(true)
     vi.advanceTimersByTime(2 * 3600 * 1000)
     expect(shouldRetry(0, 2, 'bad')).toBe(true)
+  })
+
+  it('asks a host for captures until it has sent a picture only without, and always when it once did', () => {
+    recordSuccess('https://closed.test/1.png', false)
+    recordSuccess('https://open.test/1.png', true)
+    recordSuccess('https://open.test/2.png', false)
+    const hosts = ['closed', 'open', 'new']
+    expect(hosts.map((host) => mayBeCaptured(`https://${host}.test/3.png`))).toEqual([false, true, true])
   })
 })

@@ -3,16 +3,16 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { logger } from '#/core/logger'
 
 import type { QuorviImageRequest } from './image-request'
-import { recordFailure, retryDelay, shouldRetry } from './load-history'
+import { mayBeCaptured, recordFailure, recordSuccess, retryDelay, shouldRetry } from './load-history'
 
 type LoadState = 'missing' | 'loading' | 'loaded' | 'failed'
 
 const TIME_LIMIT = 30_000
 
 /** Follows one picture. An `img` does not say why it failed, so every failure counts the same: a few more tries, then a rest. */
-export function usePictureLoad({ resolvedUrl, isForeign }: QuorviImageRequest, maxRetries: number) {
+export function usePictureLoad({ resolvedUrl }: QuorviImageRequest, maxRetries: number) {
   const [state, setState] = useState<LoadState>(resolvedUrl === '' ? 'missing' : 'loading')
-  const [attempt, setAttempt] = useState({ number: 0, withCors: true })
+  const [attempt, setAttempt] = useState(() => ({ number: 0, withCors: mayBeCaptured(resolvedUrl) }))
   const retryCount = useRef(0)
   const retryTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const image = useRef<HTMLImageElement>(null)
@@ -23,20 +23,21 @@ export function usePictureLoad({ resolvedUrl, isForeign }: QuorviImageRequest, m
   }, [])
   useEffect(() => () => clearTimeout(retryTimer.current), [])
 
-  const tryAgain = (withCors = true) => setAttempt((last) => ({ number: last.number + 1, withCors }))
+  const tryAgain = (withCors = mayBeCaptured(resolvedUrl)) =>
+    setAttempt((last) => ({ number: last.number + 1, withCors }))
 
   const fail = () => {
     // Too late, and then refused as well.
     if (retryTimer.current !== undefined) return
     logger.warning(`A picture did not load: ${resolvedUrl}`)
-    // Other people's servers often send pictures only for looking at, not for captures.
-    if (isForeign && attempt.withCors) return tryAgain(false)
+    // Many servers send pictures only for looking at, not for captures.
+    if (attempt.withCors) return tryAgain(false)
     recordFailure(resolvedUrl)
     if (!shouldRetry(retryCount.current, maxRetries, resolvedUrl)) return setState('failed')
     retryCount.current += 1
     retryTimer.current = setTimeout(() => {
       retryTimer.current = undefined
-      tryAgain(attempt.withCors)
+      tryAgain()
     }, retryDelay(retryCount.current))
   }
 
@@ -60,6 +61,7 @@ export function usePictureLoad({ resolvedUrl, isForeign }: QuorviImageRequest, m
   const onLoad = () => {
     clearTimeout(retryTimer.current)
     retryTimer.current = undefined
+    recordSuccess(resolvedUrl, attempt.withCors)
     setState('loaded')
   }
 

@@ -43,6 +43,8 @@ export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPla
   const [isAsking, setAsking] = useState(false)
   /** By a headset, or by another application that has taken the sound. */
   const [isPaused, setPaused] = useState(false)
+  /** Chromium plays no playlist of another server without it, and some servers send their films only without it. */
+  const [withCors, setWithCors] = useState(true)
   const [followLink] = useState(() => filmLink(film, ad))
 
   const play = () =>
@@ -102,10 +104,10 @@ export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPla
   return (
     <LoadingOverlay isVisible={isReporting}>
       <video
+        key={Number(withCors)}
         ref={player}
         src={film.videoUrl}
-        // Chromium plays no playlist of another server without it.
-        crossOrigin="anonymous"
+        crossOrigin={withCors ? 'anonymous' : undefined}
         autoPlay
         playsInline
         onPlaying={begin}
@@ -114,7 +116,10 @@ export function FilmPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPla
         onWaiting={() => onWaiting(true)}
         onTimeUpdate={({ currentTarget: { duration, currentTime } }) => setLeft(duration - currentTime)}
         onEnded={() => void end()}
-        onError={({ currentTarget }) => onFailed(currentTarget.error)}
+        onError={({ currentTarget }) => {
+          if (withCors && !hasBegun) setWithCors(false)
+          else onFailed(currentTarget.error)
+        }}
         className="absolute inset-0 size-full object-cover"
       />
       {isPaused && !isAsking && (

@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest'
+
+import { fakePhone } from '#/platform/testing'
+
+import { openTestBackend } from '../testing'
+import { uploadFile } from '.'
+
+const { world } = await openTestBackend()
+
+/** How much of a file goes out before the line or the bucket ends it. */
+let sent = 0
+
+vi.stubGlobal(
+  'XMLHttpRequest',
+  class extends EventTarget {
+    upload = new EventTarget()
+    open() {}
+    setRequestHeader() {}
+    send() {
+      const progress = Object.assign(new Event('progress'), { loaded: sent, total: 10 })
+      if (sent > 0) this.upload.dispatchEvent(progress)
+      this.dispatchEvent(new Event('error'))
+    }
+  },
+)
+vi.stubGlobal(
+  'FileReader',
+  class extends EventTarget {
+    result = ''
+    async readAsDataURL(file: Blob) {
+      this.result = `data:;base64,${Buffer.from(await file.arrayBuffer()).toString('base64')}`
+      this.dispatchEvent(new Event('load'))
+    }
+  },
+)
+
+interface NativeRequest {
+  readonly url: string
+  readonly method: string
+  readonly headers: Record<string, string>
+  readonly data: string
+}
+
+fakePhone('android', {
+  CapacitorHttp: {
+    async request({ url, method, headers, data }: NativeRequest) {
+      const body = Buffer.from(data, 'base64')
+      const own = { host: new URL(url).host, 'content-length': String(body.length) }
+      const answer = await world.fetch(new Request(url, { method, headers: { ...headers, ...own }, body }))
+      return { status: answer.status, headers: {}, data: await answer.text() }
+    },
+  },
+})
+
+test('a file that the bucket takes from no page goes up beside it, one that broke off does not', async () => {
+  const file = new File(['첫눈 같은 목소리'], 'song.txt', { type: 'text/plain' })
+  const key = await uploadFile('post/attachments', file)
+  const stored = await world.fetch(new Request(`http://local/cdn/${key}`))
+  expect(await stored.text()).toBe('첫눈 같은 목소리')
+
+  sent = 5
+  await expect(uploadFile('post/attachments', file)).rejects.toMatchObject({ kind: 'NetworkError' })
+})

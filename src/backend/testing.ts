@@ -6,13 +6,14 @@ import configuration from '../../config/local.json'
 import { openTestWorld, writeIdToken } from '../../local-backend/testing'
 import { initializeSupabase, signInWithIdToken } from './session'
 
+/** As in a browser, its own keys are those of the entries. */
 function memoryStorage() {
-  const entries = new Map<string, string>()
-  return {
-    getItem: (key: string) => entries.get(key) ?? null,
-    setItem: (key: string, value: string) => void entries.set(key, value),
-    removeItem: (key: string) => void entries.delete(key),
-  }
+  const entries = Object.create({
+    getItem: (key: string) => entries[key] ?? null,
+    setItem: (key: string, value: string) => void (entries[key] = value),
+    removeItem: (key: string) => void Reflect.deleteProperty(entries, key),
+  }) as Record<string, string>
+  return entries
 }
 
 interface Network {

@@ -197,6 +197,7 @@ export const bn = translation({
   attachPhotoOrVideo: 'ছবি/ভিডিও যোগ করুন',
   submitInquiryFailed: 'প্রশ্ন পাঠানো যায়নি',
   inquiryIsClosed: 'এই প্রশ্নটি বন্ধ হয়ে গেছে, তাই আর মেসেজ পাঠানো যাবে না।',
+  wordsWaitInNewInquiry: 'আপনার অসমাপ্ত মেসেজটি “প্রশ্ন লিখুন” পাতায় রাখা আছে।',
   messageSent: 'মেসেজ পাঠানো হয়েছে।',
   sendMessageFailed: 'মেসেজ পাঠানো যায়নি',
   questionNotArrived: 'আপনার প্রশ্ন এখনো আমাদের কাছে পৌঁছায়নি। নিচে থেকে পাঠিয়ে দিন।',
@@ -220,6 +221,7 @@ export const bn = translation({
   inquiryContent: 'বিস্তারিত',
   faq: 'সচরাচর জিজ্ঞাসা',
   fileTooLarge: '{0}: {1}MB-এর চেয়ে বড় ফাইল দেওয়া যাবে না।',
+  fileOfOtherKind: '{0} যোগ করা যাবে না। JPG, PNG, MP4, MOV, AVI বা MKV ফাইল বেছে নিন।',
   attachUpTo10MB: 'সর্বোচ্চ 10MB পর্যন্ত ফাইল যোগ করা যাবে।',
 
   // Voting

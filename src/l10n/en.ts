@@ -195,6 +195,7 @@ export const en = translation({
   attachPhotoOrVideo: 'Attach Photo/Video',
   submitInquiryFailed: 'Failed to submit inquiry',
   inquiryIsClosed: 'This inquiry has been closed and you can no longer send messages.',
+  wordsWaitInNewInquiry: 'We kept the message you were writing. You will find it when you create a new inquiry.',
   messageSent: 'Message sent successfully.',
   sendMessageFailed: 'Failed to send message',
   questionNotArrived: 'Your question has not reached us yet. Please send it below.',
@@ -219,6 +220,7 @@ export const en = translation({
   inquiryContent: 'Content',
   faq: 'FAQ',
   fileTooLarge: '{0} exceeds the {1}MB size limit.',
+  fileOfOtherKind: '{0} cannot be attached. Please choose a JPG, PNG, MP4, MOV, AVI or MKV file.',
   attachUpTo10MB: 'You can attach files up to 10MB.',
 
   // Voting

@@ -198,6 +198,7 @@ export const es = translation({
   attachPhotoOrVideo: 'Adjuntar foto o video',
   submitInquiryFailed: 'No se pudo enviar tu consulta',
   inquiryIsClosed: 'Esta consulta está cerrada y ya no admite mensajes.',
+  wordsWaitInNewInquiry: 'Guardamos el mensaje que estabas escribiendo: lo encontrarás en «Nueva consulta».',
   messageSent: '¡Mensaje enviado!',
   sendMessageFailed: 'No se pudo enviar el mensaje',
   questionNotArrived: 'Tu consulta aún no nos ha llegado. Envíala aquí abajo, por favor.',
@@ -221,6 +222,7 @@ export const es = translation({
   inquiryContent: 'Mensaje',
   faq: 'Preguntas frecuentes',
   fileTooLarge: '{0} excede el límite de tamaño de {1} MB.',
+  fileOfOtherKind: 'No se puede adjuntar {0}. Elige un archivo JPG, PNG, MP4, MOV, AVI o MKV.',
   attachUpTo10MB: 'Puedes adjuntar archivos de hasta 10 MB.',
 
   // Voting

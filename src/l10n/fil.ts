@@ -197,6 +197,7 @@ export const fil = translation({
   attachPhotoOrVideo: 'Mag-attach ng photo/video',
   submitInquiryFailed: 'Hindi naipadala ang tanong',
   inquiryIsClosed: 'Sarado na ang tanong na ito kaya hindi ka na makakapagpadala ng message.',
+  wordsWaitInNewInquiry: 'Nasa “Magtanong” pa rin ang message na sinusulat mo.',
   messageSent: 'Naipadala na ang message.',
   sendMessageFailed: 'Hindi naipadala ang message',
   questionNotArrived: 'Hindi pa nakarating ang tanong mo. Pakipadala sa ibaba.',
@@ -220,6 +221,7 @@ export const fil = translation({
   inquiryContent: 'Detalye',
   faq: 'FAQ',
   fileTooLarge: 'Ang {0} ay lumampas sa limitasyon ng laki na {1}MB.',
+  fileOfOtherKind: 'Hindi puwedeng i-attach ang {0}. Pumili ng JPG, PNG, MP4, MOV, AVI o MKV na file.',
   attachUpTo10MB: 'Puwedeng mag-attach ng file na hanggang 10MB.',
 
   // Voting

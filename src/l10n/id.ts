@@ -198,6 +198,7 @@ export const id = translation({
   attachPhotoOrVideo: 'Lampirkan foto/video',
   submitInquiryFailed: 'Gagal mengirim pertanyaan',
   inquiryIsClosed: 'Pertanyaan ini sudah ditutup, jadi kamu tidak bisa mengirim pesan lagi.',
+  wordsWaitInNewInquiry: 'Pesan yang sedang kamu tulis tersimpan di “Tulis pertanyaan”.',
   messageSent: 'Pesan terkirim.',
   sendMessageFailed: 'Gagal mengirim pesan',
   questionNotArrived: 'Pertanyaanmu belum sampai. Silakan kirim di bawah.',
@@ -221,6 +222,7 @@ export const id = translation({
   inquiryContent: 'Isi',
   faq: 'Tanya jawab',
   fileTooLarge: '{0} melebihi batas {1} MB.',
+  fileOfOtherKind: '{0} tidak bisa dilampirkan. Pilih file JPG, PNG, MP4, MOV, AVI, atau MKV.',
   attachUpTo10MB: 'Kamu bisa melampirkan file hingga 10 MB.',
 
   // Voting

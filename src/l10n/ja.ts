@@ -199,6 +199,7 @@ export const ja = translation({
   attachPhotoOrVideo: '写真・動画を添付',
   submitInquiryFailed: 'お問い合わせを送信できませんでした',
   inquiryIsClosed: 'このお問い合わせは終了したため、メッセージを送れません。',
+  wordsWaitInNewInquiry: '書きかけのメッセージは「新しいお問い合わせ」に残してあります。',
   messageSent: 'メッセージを送信しました。',
   sendMessageFailed: 'メッセージを送信できませんでした',
   questionNotArrived: 'お問い合わせの内容がまだ届いていません。下の欄から送ってください。',
@@ -222,6 +223,7 @@ export const ja = translation({
   inquiryContent: '内容',
   faq: 'よくある質問',
   fileTooLarge: '{0}は{1}MBを超えているため添付できません。',
+  fileOfOtherKind: '{0}は添付できません。JPG、PNG、MP4、MOV、AVI、MKVのファイルを選んでください。',
   attachUpTo10MB: '10MBまでのファイルを添付できます。',
 
   // Voting

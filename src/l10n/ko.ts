@@ -198,6 +198,7 @@ export const ko = {
   attachPhotoOrVideo: '사진/동영상 첨부',
   submitInquiryFailed: '문의 등록에 실패했습니다',
   inquiryIsClosed: '문의가 종료되어 더 이상 메시지를 보낼 수 없습니다.',
+  wordsWaitInNewInquiry: '쓰던 메시지는 새 문의 작성 화면에 남겨 두었습니다.',
   messageSent: '메시지를 성공적으로 보냈습니다.',
   sendMessageFailed: '메시지 전송에 실패했습니다',
   questionNotArrived: '문의 내용이 아직 도착하지 않았습니다. 아래에서 보내 주세요.',
@@ -221,6 +222,7 @@ export const ko = {
   inquiryContent: '내용',
   faq: '자주 묻는 질문',
   fileTooLarge: '{0} 파일은 {1}MB 크기를 초과할 수 없습니다.',
+  fileOfOtherKind: '{0} 파일은 첨부할 수 없습니다. JPG, PNG, MP4, MOV, AVI, MKV 파일만 가능합니다.',
   attachUpTo10MB: '최대 10MB까지 파일을 첨부할 수 있습니다.',
 
   // Voting

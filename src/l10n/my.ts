@@ -197,6 +197,7 @@ export const my = translation({
   attachPhotoOrVideo: 'ပုံ/ဗီဒီယို တွဲမယ်',
   submitInquiryFailed: 'မေးခွန်း ပို့လို့ မရပါဘူး',
   inquiryIsClosed: 'ဒီမေးခွန်းကို ပိတ်လိုက်ပြီမို့ မက်ဆေ့ဂျ် ထပ်ပို့လို့ မရတော့ပါဘူး။',
+  wordsWaitInNewInquiry: 'ရေးလက်စ မက်ဆေ့ဂျ်ကို “မေးခွန်း ရေးမယ်” မှာ သိမ်းထားပါတယ်။',
   messageSent: 'မက်ဆေ့ဂျ် ပို့ပြီးပါပြီ။',
   sendMessageFailed: 'မက်ဆေ့ဂျ် ပို့လို့ မရပါဘူး',
   questionNotArrived: 'သင့်မေးခွန်း မရောက်သေးပါ။ အောက်မှာ ပို့ပေးပါ။',
@@ -220,6 +221,7 @@ export const my = translation({
   inquiryContent: 'အကြောင်းအရာ',
   faq: 'မေးလေ့ရှိတဲ့ မေးခွန်းများ',
   fileTooLarge: '{0} က {1}MB ထက် ကြီးနေပါတယ်။',
+  fileOfOtherKind: '{0} ကို တွဲလို့ မရပါဘူး။ JPG, PNG, MP4, MOV, AVI ဒါမှမဟုတ် MKV ဖိုင်ကို ရွေးပေးပါ။',
   attachUpTo10MB: 'ဖိုင်ကို 10MB အထိ တွဲလို့ရပါတယ်။',
 
   // Voting

@@ -195,6 +195,7 @@ export const th = translation({
   attachPhotoOrVideo: 'แนบรูป/วิดีโอ',
   submitInquiryFailed: 'ส่งคำถามไม่สำเร็จ',
   inquiryIsClosed: 'คำถามนี้ปิดแล้ว จึงส่งข้อความเพิ่มไม่ได้',
+  wordsWaitInNewInquiry: 'ข้อความที่คุณเขียนค้างไว้ยังอยู่ในหน้า “เขียนคำถาม”',
   messageSent: 'ส่งข้อความแล้ว',
   sendMessageFailed: 'ส่งข้อความไม่สำเร็จ',
   questionNotArrived: 'เรายังไม่ได้รับคำถามของคุณ โปรดส่งด้านล่าง',
@@ -218,6 +219,7 @@ export const th = translation({
   inquiryContent: 'เนื้อหา',
   faq: 'คำถามที่พบบ่อย',
   fileTooLarge: '{0} มีขนาดเกิน {1}MB',
+  fileOfOtherKind: 'แนบ {0} ไม่ได้ โปรดเลือกไฟล์ JPG, PNG, MP4, MOV, AVI หรือ MKV',
   attachUpTo10MB: 'แนบไฟล์ได้สูงสุด 10MB',
 
   // Voting

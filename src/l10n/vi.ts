@@ -197,6 +197,7 @@ export const vi = translation({
   attachPhotoOrVideo: 'Đính kèm ảnh/video',
   submitInquiryFailed: 'Không gửi được yêu cầu hỗ trợ',
   inquiryIsClosed: 'Yêu cầu này đã đóng nên bạn không thể gửi thêm tin nhắn.',
+  wordsWaitInNewInquiry: 'Tin nhắn bạn đang viết dở được giữ lại trong phần “Viết yêu cầu”.',
   messageSent: 'Đã gửi tin nhắn.',
   sendMessageFailed: 'Không gửi được tin nhắn',
   questionNotArrived: 'Chúng tôi chưa nhận được câu hỏi của bạn. Vui lòng gửi ở bên dưới.',
@@ -220,6 +221,7 @@ export const vi = translation({
   inquiryContent: 'Nội dung',
   faq: 'Câu hỏi thường gặp',
   fileTooLarge: '{0} vượt quá giới hạn kích thước {1}MB.',
+  fileOfOtherKind: 'Không thể đính kèm {0}. Hãy chọn tệp JPG, PNG, MP4, MOV, AVI hoặc MKV.',
   attachUpTo10MB: 'Bạn có thể đính kèm tệp tối đa 10MB.',
 
   // Voting

@@ -196,6 +196,7 @@ export const zh = translation({
   attachPhotoOrVideo: '添加图片/视频',
   submitInquiryFailed: '咨询提交失败',
   inquiryIsClosed: '本次咨询已结束，无法再发送消息。',
+  wordsWaitInNewInquiry: '你没写完的消息已保留在“新建咨询”中。',
   messageSent: '消息已发送。',
   sendMessageFailed: '消息发送失败',
   questionNotArrived: '我们还没有收到你的问题，请在下方发送。',
@@ -219,6 +220,7 @@ export const zh = translation({
   inquiryContent: '内容',
   faq: '常见问题',
   fileTooLarge: '{0} 文件大小不能超过 {1}MB。',
+  fileOfOtherKind: '无法添加 {0}，请选择 JPG、PNG、MP4、MOV、AVI 或 MKV 文件。',
   attachUpTo10MB: '可添加不超过10MB的文件。',
 
   // Voting

@@ -196,6 +196,7 @@ export const zhTW = translation({
   attachPhotoOrVideo: '附加照片／影片',
   submitInquiryFailed: '無法送出提問',
   inquiryIsClosed: '這則提問已經結束，無法再傳訊息。',
+  wordsWaitInNewInquiry: '你還沒寫完的訊息已保留在「我要提問」裡。',
   messageSent: '訊息已送出。',
   sendMessageFailed: '無法送出訊息',
   questionNotArrived: '我們還沒有收到你的問題，請在下方送出。',
@@ -219,6 +220,7 @@ export const zhTW = translation({
   inquiryContent: '內容',
   faq: '常見問題',
   fileTooLarge: '{0} 檔案大小不能超過 {1}MB。',
+  fileOfOtherKind: '無法附加 {0}，請選擇 JPG、PNG、MP4、MOV、AVI 或 MKV 檔案。',
   attachUpTo10MB: '可以附加10MB以內的檔案。',
 
   // Voting

@@ -1,7 +1,6 @@
 export { findDeviceBan, launchSessionReports, welcomeBack } from './startup'
+export { forgetForms, formOf, useForm, type Form } from './form'
 export { guardWithdrawnUser, isMember, showRequireLoginDialog } from './guards'
 export { logout } from './logout'
 export { languageSheet } from './sheets'
-export { useUnsentFiles } from './unsent-files'
-export { unsentWords, useUnsentWords, type UnsentWords } from './unsent-words'
 export { isLoggedIn, isOperator, refreshUserInfo, userInfoProvider, useUserInfo } from './user-info'

@@ -1,12 +1,10 @@
-import { useInfiniteQuery } from '@tanstack/react-query'
-
 import { query } from '#/backend'
 import { containing } from '#/backend/filter-text'
 import { listInPages, withoutRepeats, type Page } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
-import { currentUserId, useUserId } from '#/backend/session'
+import { currentUserId } from '#/backend/session'
 import { isSearchableQuery } from '#/core/text-search'
-import { currentLocale, useLocale } from '#/l10n'
+import { currentLocale } from '#/l10n'
 import { BOARD_LANGUAGES, BoardModel } from '#/models/board'
 
 import { KEPT_FOR_A_SEARCH, sortingLanguage } from './searches'
@@ -37,7 +35,7 @@ async function fetchBoards(text: string, language: string, start: number): Promi
 
 const withoutBoardsShown = withoutRepeats((board: BoardModel) => board.boardId)
 
-/** The approved boards whose name contains the query, or all by the names of their artists, page after page. */
+/** For a `PagedList`: the approved boards whose name contains the query, or all by the names of their artists, page after page. */
 export function searchBoards(typed: string, userId = currentUserId(), locale = currentLocale()) {
   const [text, language] = [typed.trim(), sortingLanguage(locale)]
   return {
@@ -49,6 +47,3 @@ export function searchBoards(typed: string, userId = currentUserId(), locale = c
     gcTime: KEPT_FOR_A_SEARCH,
   }
 }
-
-/** For a `PagedList`; it follows the person and the language. */
-export const useBoardSearch = (query: string) => useInfiniteQuery(searchBoards(query, useUserId(), useLocale()))

@@ -5,5 +5,5 @@ export {
   useArtistSearch,
   type ArtistSearch,
 } from './artist-search'
-export { searchBoards, useBoardSearch } from './board-search'
+export { searchBoards } from './board-search'
 export { fetchBookmarkedArtists, type ArtistSearchScope } from './read-artists'

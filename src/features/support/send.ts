@@ -4,13 +4,11 @@ import { serverNow, serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { storeFile } from '#/backend/storage'
 import { formatDateTime } from '#/core/date-time'
-import { text } from '#/core/record'
-import { unsentWords } from '#/features/account'
 import { QnaMessage } from '#/models/support'
 
 import { BUCKET } from './files/attachments'
 import { addMessage } from './thread/thread'
-import { keepInquiry, messageFieldOf, type Inquiry } from './unsent'
+import { nextMessage, type UnsentInquiry } from './unsent'
 
 type Row = Readonly<Record<string, string | number | null>>
 
@@ -124,22 +122,19 @@ async function storeMessage(progress: Progress, userId: string, message: Message
   })
 }
 
-/** Writes into an inquiry. */
-export async function sendMessage(progress: Progress, message: Message, userId = author()): Promise<void> {
-  const unsent = unsentWords(userId, messageFieldOf(message.threadId), text)
-  await unsent.send(async () => {
-    const sent = await storeMessage(progress, userId, message)
-    unsent.keep(null)
-    unsent.attach([])
-    addMessage(sent)
-  })
+/** Writes into an inquiry; true once the message is there. */
+export async function sendMessage(progress: Progress, message: Message, userId = author()): Promise<true> {
+  addMessage(await storeMessage(progress, userId, message))
+  return true
 }
 
-/** Opens an inquiry with its first message. */
-export async function sendInquiry(progress: Progress, inquiry: Inquiry): Promise<void> {
+type Inquiry = UnsentInquiry & Pick<Message, 'files'>
+
+/** Opens an inquiry with its first message; true once both are there. */
+export async function sendInquiry(progress: Progress, inquiry: Inquiry): Promise<true> {
   const userId = author()
   const { title, categoryCode, content, files } = inquiry
   const threadId = await storeOnce(progress, 'thread', { user_id: userId, title, category_code: categoryCode })
-  keepInquiry(userId, inquiry, threadId)
-  await sendMessage(progress, { threadId, content, files }, userId)
+  // Whoever looks at the inquiry meanwhile waits for its question there.
+  return nextMessage(userId, threadId).send(() => sendMessage(progress, { threadId, content, files }, userId))
 }

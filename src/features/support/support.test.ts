@@ -5,17 +5,16 @@ import { query, queryClient } from '#/backend'
 import { readEach } from '#/backend/read-each'
 import { ASK_ANEW } from '#/backend/query-client'
 import { openTestBackend, signInAs } from '#/backend/testing'
-
-import { text } from '#/core/record'
-import { unsentWords } from '#/features/account'
+import { setLanguage } from '#/l10n'
 
 import { kindOf } from './files/attachments'
 import { noProgress, sendInquiry, sendMessage } from './send'
 import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread/thread'
 import { threadListProvider } from './threads/threads'
-import { INQUIRY, keepInquiry, messageFieldOf, UnsentInquiry } from './unsent'
+import { newInquiry, nextMessage, nothingAsked } from './unsent'
 
 const { world, network } = await openTestBackend()
+await setLanguage('ko')
 
 const picture = new File(['picture'], 'Screen.JPG', { type: 'image/jpeg' })
 const film = new File(['film'], 'film', { type: 'video/mp4' })
@@ -36,12 +35,9 @@ test('an inquiry is stored once, wherever its way is cut and whichever answer is
     await expect(sendInquiry(progress, inquiry)).rejects.toThrow()
     network.isCut = false
   }
-  const unsent = () => unsentWords(userId, messageFieldOf(progress.thread!.id!), text).read()
-  expect(await unsent()).toBe(inquiry.content)
   // This one is looked up and found, so that nobody hears of a failure.
   network.losesAnswerOf = 'v1/qna_attachments?columns'
   await sendInquiry(progress, inquiry)
-  expect(await unsent()).toBe(null)
   delete network.losesAnswerOf
   await sendInquiry(progress, inquiry)
 
@@ -81,20 +77,20 @@ test('the list has every inquiry once, also those of the same microsecond', asyn
 test('a question is found with its inquiry also when nobody heard that it was opened', async () => {
   const userId = await signInAs('rich@fans.test')
   const question = { categoryCode: null, title: '캔디가 없어요', content: '어제 받은 캔디가 없어요.' }
-  keepInquiry(userId, { ...question, files: [picture] }, undefined)
+  const form = newInquiry(userId)
+  form.keep(question, [picture])
   const [thread] = await world.database.rows<{ id: number }>(
     `insert into qna_threads (user_id, title) values ($1, $2) returning id::int`,
     [userId, question.title],
   )
   await queryClient.fetchInfiniteQuery(threadListProvider(userId))
-  const field = unsentWords(userId, messageFieldOf(thread!.id), text)
-  const form = unsentWords(userId, INQUIRY, UnsentInquiry)
+  const field = nextMessage(userId, thread!.id)
   await expect.poll(field.read).toBe(question.content)
-  expect([await form.read(), form.files(), field.files()]).toEqual([null, [], [picture]])
+  expect([await form.read(), form.files(), field.files()]).toEqual([nothingAsked, [], [picture]])
 
   // The operators close it before the words are sent.
   await world.database.rows(`update qna_threads set status = 'RESOLVED' where id = $1`, [thread!.id])
   await queryClient.fetchQuery(qnaThreadProvider(thread!.id, userId))
   await expect.poll(form.read).toEqual(question)
-  expect([await field.read(), field.files(), form.files()]).toEqual([null, [], [picture]])
+  expect([await field.read(), field.files(), form.files()]).toEqual(['', [], [picture]])
 })

@@ -20,4 +20,9 @@ export const globalStorage = {
   async removeData(this: void, key: string): Promise<void> {
     await (await store()).remove(key)
   },
+  /** Removes everything whose key begins so. */
+  async removeAll(this: void, beginning: string): Promise<void> {
+    const { keys, remove } = await store()
+    await Promise.all((await keys()).filter((key) => key.startsWith(beginning)).map(remove))
+  },
 }

@@ -1,10 +1,11 @@
 import { useMutation } from '@tanstack/react-query'
-import { useImperativeHandle, useRef, useState, type FormEvent, type Ref } from 'react'
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, type FormEvent, type Ref } from 'react'
 
-import { queryClient } from '#/backend'
+import { isRefused } from '#/backend'
+import { readSoon } from '#/backend/known'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { guardWithdrawnUser, showRequireLoginDialog, type UnsentWords } from '#/features/account'
+import { guardWithdrawnUser, showRequireLoginDialog, useForm } from '#/features/account'
 import { languageOf, useLocale, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import type { PostModel } from '#/models/post'
@@ -15,10 +16,11 @@ import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { checkContentModeration } from '../moderation'
+import { postProvider } from '../post/post'
 import { postComment } from './comment-actions'
 import { ReplyTarget } from './ReplyTarget'
 import { ShownName } from './ShownName'
-import { answerTo, changeWords, nothingWritten, type UnsentComment } from './unsent-comment'
+import { answerTo, nothingWritten, UnsentComment } from './unsent-comment'
 
 const LONGEST = 100
 
@@ -31,88 +33,80 @@ interface CommentInputProps {
   readonly post: PostModel
   /** What the person wants to answer. */
   readonly target: CommentModel | null
-  readonly unsent: UnsentWords<UnsentComment>
   readonly onPosted: (isReply: boolean) => void
   readonly ref: Ref<CommentInputHandle>
 }
 
 /** Where a comment is written. The text stays until it is stored. */
-export function CommentInput({ post, target: firstTarget, unsent, onPosted, ref }: CommentInputProps) {
+export function CommentInput({ post, target: firstTarget, onPosted, ref }: CommentInputProps) {
   const t = useTexts()
   const locale = languageOf(useLocale())
   const field = useRef<HTMLInputElement>(null)
-  const [words, setWords] = useState(() => {
-    const before = unsent.before ?? nothingWritten
-    return firstTarget ? changeWords(before, answerTo(firstTarget)) : before
-  })
+  const { words, change, send, isReady } = useForm(`comment/${post.postId}`, UnsentComment, nothingWritten)
   const { commentId, text: typed, target } = words
   const text = typed.trim()
   const isValid = text !== '' && typed.length <= LONGEST
 
-  async function send(): Promise<'posted' | 'refused' | 'stopped'> {
+  async function store(): Promise<true | void> {
     const userId = currentUserId()
     // The session may have ended while they were writing.
-    if (userId === null) {
-      void showRequireLoginDialog()
-      return 'stopped'
-    }
+    if (userId === null) return void showRequireLoginDialog()
     const [hasWithdrawn, isAllowed] = await Promise.all([guardWithdrawnUser(), checkContentModeration(typed)])
-    if (hasWithdrawn) return 'stopped'
-    if (!isAllowed) return 'refused'
+    if (hasWithdrawn) return
+    if (!isAllowed) return void showSimpleDialog({ title: t.inappropriateContent })
     const parentId = target?.commentId ?? null
     await postComment({ commentId, postId: post.postId, userId, parentId, locale, text })
-    unsent.keep(null)
-    return 'posted'
+    return true
   }
 
   const { mutate, isPending } = useMutation({
-    mutationFn: () => unsent.send(send),
-    onSuccess(result) {
-      if (result === 'refused') void showSimpleDialog({ title: t.inappropriateContent })
-      if (result !== 'posted') return
-      setWords(nothingWritten)
+    mutationFn: () => send(store),
+    onSuccess(hasArrived) {
+      if (!hasArrived) return
+      change(nothingWritten)
       field.current?.blur()
       onPosted(target !== null)
       SnackbarUtil.showInfoSnackbar(t.commentPosted)
     },
-    onError(error) {
+    async onError(error) {
       logger.error('The comment was not stored', error)
-      SnackbarUtil.showErrorSnackbar(t.postCommentFailed)
-      // Where it stood may be gone.
-      void queryClient.invalidateQueries({ queryKey: ['postProvider', post.postId] })
+      const present = isRefused(error) ? await readSoon(postProvider(post.postId), post) : post
+      SnackbarUtil.showErrorSnackbar(present?.deletedAt === null ? t.postCommentFailed : t.postDeletedByAuthor)
     },
   })
 
-  function change(changed: Partial<UnsentComment>) {
-    if (isPending) return
-    const next = changeWords(words, changed)
-    setWords(next)
-    unsent.keep(next.text ? next : null)
-  }
+  const isBusy = isPending || !isReady
+  const write = (changed: Partial<UnsentComment>) =>
+    isBusy || change({ ...words, ...changed, commentId: crypto.randomUUID() })
+
+  const begin = useEffectEvent(() => firstTarget && write(answerTo(firstTarget)))
+  useEffect(() => {
+    if (isReady) begin()
+  }, [isReady])
 
   useImperativeHandle(ref, () => ({
     answer(comment) {
-      change(answerTo(comment))
+      write(answerTo(comment))
       field.current?.focus()
     },
   }))
 
   function submit(event: FormEvent) {
     event.preventDefault()
-    if (isValid && !isPending) mutate()
+    if (isValid && !isBusy) mutate()
   }
 
   return (
     <>
-      {target && <ReplyTarget nickname={target.nickname} onCleared={() => change({ target: null })} />}
+      {target && <ReplyTarget nickname={target.nickname} onCleared={() => write({ target: null })} />}
       <form onSubmit={submit} className="shrink-0 border-t border-grey-200 bg-white px-16 pt-6 pb-safe-6">
         <ShownName post={post} />
         <div className="flex min-h-48 items-center rounded-30 inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-accessible-primary">
           <LineInput
             ref={field}
             value={typed}
-            onChange={({ target }) => change({ text: target.value })}
-            readOnly={isPending}
+            onChange={({ target }) => write({ text: target.value })}
+            readOnly={isBusy}
             maxLength={2 * LONGEST}
             enterKeyHint="send"
             autoComplete="off"
@@ -127,10 +121,10 @@ export function CommentInput({ post, target: firstTarget, unsent, onPosted, ref 
             type="submit"
             aria-label={t.writeComment}
             aria-disabled={!isValid}
-            aria-busy={isPending}
+            aria-busy={isBusy}
             className={`press grid size-48 shrink-0 place-items-center ${isValid ? 'text-primary' : 'text-grey-400'}`}
           >
-            {isPending ? <SmallPulseLoadingIndicator /> : <SendFillIcon className="size-24" />}
+            {isBusy ? <SmallPulseLoadingIndicator /> : <SendFillIcon className="size-24" />}
           </button>
         </div>
       </form>

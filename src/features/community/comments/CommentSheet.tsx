@@ -1,20 +1,17 @@
-import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useInfiniteQuery } from '@tanstack/react-query'
 import { useCallback, useRef, useState } from 'react'
 
 import { useUserId } from '#/backend/session'
-import { useUnsentWords } from '#/features/account'
 import { useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
 
-import { postProvider } from '../post/post'
 import type { CommentSheetProps } from './comment-sheet'
 import { CommentInput, type CommentInputHandle } from './CommentInput'
 import { CommentItem } from './CommentItem'
 import { commentsProvider } from './comments'
-import { UnsentComment } from './unsent-comment'
 import { WaitingComments } from './WaitingComments'
 
 const hideKeyboard = () => document.activeElement instanceof HTMLInputElement && document.activeElement.blur()
@@ -26,10 +23,7 @@ export function CommentSheet({ post, target }: CommentSheetProps) {
   const [written, setWritten] = useState(0)
   const userId = useUserId()
   const comments = useInfiniteQuery(commentsProvider(post.postId, userId))
-  const unsent = useUnsentWords(`comment/${post.postId}`, UnsentComment)
-  // Its author may take it away meanwhile.
-  const { data: present = post } = useQuery({ ...postProvider(post.postId, userId), enabled: false })
-  const isThere = present?.deletedAt === null
+  const isThere = post.deletedAt === null
 
   // The same function, so that scrolling draws only new rows.
   const answer = useCallback((comment: CommentModel) => input.current?.answer(comment), [])
@@ -52,13 +46,11 @@ export function CommentSheet({ post, target }: CommentSheetProps) {
           )}
         </PagedList>
       </div>
-      {isThere && unsent && (
+      {isThere && (
         <CommentInput
-          key={unsent.key}
           ref={input}
           post={post}
           target={target}
-          unsent={unsent}
           // A new comment stands at the top, a reply under what it answers.
           onPosted={(isReply) => isReply || setWritten(written + 1)}
         />

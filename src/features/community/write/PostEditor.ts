@@ -1,6 +1,7 @@
 import { baseKeymap, toggleMark } from 'prosemirror-commands'
 import { closeHistory, history, redo, redoDepth, undo, undoDepth } from 'prosemirror-history'
 import { keymap } from 'prosemirror-keymap'
+import type { Node } from 'prosemirror-model'
 import { EditorState, Selection, type Command } from 'prosemirror-state'
 import { EditorView } from 'prosemirror-view'
 
@@ -32,8 +33,8 @@ export class PostEditor {
   private readonly listeners = new Set<() => void>()
   private lastId = 0
 
-  /** Begins with an empty text, or goes on behind one. */
-  constructor(doc = schema.node('doc', null, schema.node('paragraph'))) {
+  /** Goes on behind a text. */
+  constructor(doc: Node) {
     this.state = EditorState.create({
       doc,
       selection: Selection.atEnd(doc),

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 
-import { useUnsentFiles, type UnsentWords } from '#/features/account'
+import type { Form } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
 import { LineInput } from '#/ui/controls/LineInput'
@@ -18,7 +18,7 @@ import { EditorEmbeds } from './EditorEmbeds'
 import { EditorToolbar } from './EditorToolbar'
 import { PostEditor } from './PostEditor'
 import { awaitedPictures, withPictures } from './pictures'
-import { awaitPictures, type UnsentPost } from './unsent-post'
+import { awaitPictures, nothingWritten, type UnsentPost } from './unsent-post'
 import { uploadsSettled } from './uploads'
 import { boardAmong, useSaving } from './use-saving'
 import './editor.css'
@@ -28,46 +28,53 @@ const LONGEST_TITLE = 100
 
 interface PostFormProps {
   readonly artistId: number
-  readonly unsent: UnsentWords<UnsentPost>
+  readonly form: Form<UnsentPost>
 }
 
 /** The post that is being written, and the ways to save it. It goes on with what was not published last time. */
-export function PostForm({ artistId, unsent }: PostFormProps) {
+export function PostForm({ artistId, form }: PostFormProps) {
   const t = useTexts()
-  const { before } = unsent
+  const { words, files, change, attach, read, keep } = form
   const { data: boards = [] } = useQuery(boardsProvider(artistId))
   communityStateInfoProvider((state) => state.currentBoard)
   const board = boardAmong(boards)
 
-  const [editor] = useState(() => new PostEditor(before?.text))
-  const { doc } = useSyncExternalStore(editor.subscribe, () => editor.state)
+  const [editor] = useState(() => new PostEditor(words.text))
+  useSyncExternalStore(editor.subscribe, () => editor.state)
   const embeds = useSyncExternalStore(editor.subscribe, () => editor.embeds)
-  useEffect(() => () => void awaitPictures(editor.state.doc, unsent), [editor, unsent])
-  const [title, setTitle] = useState(before?.title ?? '')
-  const [files, attach] = useUnsentFiles(unsent)
   const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
 
-  // What is written into an empty form is another post, also where the last one was published unheard or in another tab.
-  const isEmpty = !title && editor.isEmpty
-  const [postId, setPostId] = useState(before?.postId)
-  if (isEmpty === Boolean(postId)) setPostId(isEmpty ? undefined : crypto.randomUUID())
-
-  useEffect(() => unsent.keep(postId ? { postId, title, text: doc } : null), [unsent, postId, title, doc])
+  /** What is written into an empty form is another post, also where the last one was published unheard or in another tab. */
+  function write(changed: Partial<UnsentPost>) {
+    const post = { ...words, ...changed }
+    const isEmpty = !post.title && editor.isEmpty
+    change(isEmpty ? nothingWritten : { ...post, postId: post.postId || crypto.randomUUID() })
+  }
+  const takeText = useEffectEvent(() => editor.state.doc === words.text || write({ text: editor.state.doc }))
+  useEffect(() => editor.subscribe(() => takeText()), [editor])
+  useEffect(() => () => void awaitPictures(editor.state.doc, { read, keep }), [editor, read, keep])
 
   async function finish() {
     await uploadsSettled(awaitedPictures(editor.state.doc))
     const text = withPictures(editor.state.doc)
     if (awaitedPictures(text).length > 0) return null
-    return { postId: postId!, title, content: toOperations(text), plainText: toPlainText(text), files, isAnonymous }
+    return {
+      postId: words.postId,
+      title: words.title,
+      content: toOperations(text),
+      plainText: toPlainText(text),
+      files,
+      isAnonymous,
+    }
   }
   const { save, isSaving, progress } = useSaving({
     artistId,
-    unsent,
+    form,
     finish,
-    startAnew: () => setPostId(undefined),
+    startAnew: () => write({ postId: '' }),
   })
   const trySaving = (isDraft: boolean) =>
-    title.trim() ? save(isDraft) : void showSimpleDialog({ content: t.enterTitle })
+    words.title.trim() ? save(isDraft) : void showSimpleDialog({ content: t.enterTitle })
 
   return (
     <LoadingOverlay isVisible={isSaving}>
@@ -92,9 +99,9 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
           </div>
         </div>
         <LineInput
-          value={title}
+          value={words.title}
           maxLength={LONGEST_TITLE}
-          onChange={({ target }) => setTitle(target.value)}
+          onChange={({ target }) => write({ title: target.value })}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
             event.preventDefault()
@@ -113,13 +120,17 @@ export function PostForm({ artistId, unsent }: PostFormProps) {
           className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-y-auto rounded-12 p-16 text-16/26 outline-1 -outline-offset-1 outline-grey-300 focus-within:outline-2 focus-within:-outline-offset-2 focus-within:outline-accessible-primary"
         />
         <EditorEmbeds embeds={embeds} />
-        <AttachedFiles files={files} progress={isSaving ? progress : undefined} onChanged={attach} />
+        <AttachedFiles
+          files={files}
+          progress={isSaving ? progress : undefined}
+          onChanged={(left) => attach(() => left)}
+        />
         {/* While the keyboard is up, the text needs the room. */}
         <div className="flex min-h-48 shrink-0 items-center justify-end gap-12 border-t border-grey-200 px-16 font-medium group-has-[.ProseMirror-focused]/write:hidden">
           {t.anonymousPosting}
           <QuorviSwitch label={t.anonymousPosting} isOn={isAnonymous} onChanged={setPostAnonymousMode} />
         </div>
-        <EditorToolbar editor={editor} board={board} onFiles={(added) => attach([...unsent.files(), ...added])} />
+        <EditorToolbar editor={editor} board={board} onFiles={(added) => attach((all) => [...all, ...added])} />
       </div>
     </LoadingOverlay>
   )

@@ -1,13 +1,13 @@
 import { useState } from 'react'
 
-import { useUnsentWords } from '#/features/account'
+import { useForm } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { usePageChrome } from '#/navigation'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
 import { communityStateInfoProvider } from '../community-state'
 import { PostForm } from './PostForm'
-import { UnsentPost } from './unsent-post'
+import { nothingWritten, UnsentPost } from './unsent-post'
 
 /** Where a post is written, for a board of the artist at whom the person is. */
 export function PostWritePage() {
@@ -19,6 +19,6 @@ export function PostWritePage() {
     pageTitle: useTexts().createPost,
   })
   const [artistId] = useState(() => communityStateInfoProvider.getState().currentArtist?.id ?? 0)
-  const unsent = useUnsentWords(`post/${artistId}`, UnsentPost)
-  return unsent ? <PostForm key={unsent.key} artistId={artistId} unsent={unsent} /> : <LoadingView />
+  const form = useForm(`post/${artistId}`, UnsentPost, nothingWritten)
+  return form.isReady ? <PostForm key={form.key} artistId={artistId} form={form} /> : <LoadingView />
 }

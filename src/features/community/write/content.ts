@@ -38,6 +38,8 @@ export const schema = new Schema({
   },
 })
 
+export const emptyText = schema.node('doc', null, schema.node('paragraph'))
+
 const isSameLook = (a: JsonValue | undefined, b: JsonObject | undefined) => JSON.stringify(a) === JSON.stringify(b)
 
 /** The document as it is stored; letters of one look stay together across lines. */

@@ -2,9 +2,9 @@ import type { Node } from 'prosemirror-model'
 
 import type { JsonObject } from '#/core/json'
 import { record, text, type Field, type RecordOf } from '#/core/record'
-import type { UnsentWords } from '#/features/account'
+import type { Form } from '#/features/account'
 
-import { schema } from './content'
+import { emptyText, schema } from './content'
 import { awaitedPictures, withPictures } from './pictures'
 import { uploadsSettled } from './uploads'
 
@@ -27,11 +27,12 @@ export const UnsentPost = record('UnsentPost', {
 })
 export type UnsentPost = RecordOf<typeof UnsentPost>
 
+export const nothingWritten: UnsentPost = { postId: '', title: '', text: emptyText }
+
 /** The editor is left: pictures that are still on their way take their places in what is kept. */
-export async function awaitPictures(doc: Node, unsent: UnsentWords<UnsentPost>): Promise<void> {
+export async function awaitPictures(doc: Node, { read, keep }: Pick<Form<UnsentPost>, 'read' | 'keep'>): Promise<void> {
   const ids = awaitedPictures(doc)
   if (ids.length === 0) return
   await uploadsSettled(ids)
-  const words = await unsent.read()
-  if (words) unsent.keep(words)
+  keep(await read())
 }

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { BackendError, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { guardWithdrawnUser, showRequireLoginDialog, type UnsentWords } from '#/features/account'
+import { guardWithdrawnUser, showRequireLoginDialog, type Form } from '#/features/account'
 import { texts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import { myPostsPage, pushCommunityPage, useLeavePage } from '#/navigation'
@@ -33,7 +33,7 @@ type Words = Pick<NewPost, 'postId' | 'title' | 'content' | 'plainText' | 'files
 
 interface Saving {
   readonly artistId: number
-  readonly unsent: UnsentWords<UnsentPost>
+  readonly form: Form<UnsentPost>
   /** The post as it is once its pictures are up; `null` when one of them is not. */
   readonly finish: () => Promise<Words | null>
   /** What is saved next is a post of its own. */
@@ -41,11 +41,11 @@ interface Saving {
 }
 
 /** Saves the post of the editor and tells the person what became of it. */
-export function useSaving({ artistId, unsent, finish, startAnew }: Saving) {
+export function useSaving({ artistId, form, finish, startAnew }: Saving) {
   const leave = useLeavePage()
   const [progress, setProgress] = useState<Readonly<Record<number, number>>>({})
 
-  async function save(isDraft: boolean): Promise<void> {
+  async function save(isDraft: boolean): Promise<true | void> {
     const t = texts()
     const userId = currentUserId()
     if (userId === null) return void showRequireLoginDialog()
@@ -67,14 +67,13 @@ export function useSaving({ artistId, unsent, finish, startAnew }: Saving) {
       startAnew()
       return void offerOwnPosts()
     }
-    unsent.keep(null)
-    unsent.attach([])
     SnackbarUtil.showInfoSnackbar(t.postSaved)
     leave()
+    return true
   }
 
   const { mutate, isPending } = useMutation({
-    mutationFn: (isDraft: boolean) => unsent.send(() => save(isDraft)),
+    mutationFn: (isDraft: boolean) => form.send(() => save(isDraft)),
     onError(error) {
       logger.error('The post was not saved', error)
       // An earlier try had got through and is deleted by now, but what others have said under it stays.

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 
 import { currentUserId } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
+import { text } from '#/core/record'
+import { formOf } from '#/features/account'
 import { setLanguage, texts } from '#/l10n'
+import { globalStorage } from '#/platform/preferences'
 import { reasonOf } from '#/ui/notices/reason-of'
 
 import { isNameRefused, updateNickname } from './nickname'
@@ -22,11 +25,14 @@ const answerTo = async (nickname: string) => {
 }
 
 test('what was done to an account is no failure because the answer was lost', async () => {
-  await signInAs('poor@fans.test')
+  const userId = await signInAs('poor@fans.test')
+  const form = formOf(userId, 'inquiry', text, '')
+  await globalStorage.saveData(form.key, '"캔디가"')
+  expect(await form.read()).toBe('캔디가')
   network.losesAnswerOf = 'functions/v1/'
   expect(await answerTo('새벽별')).toBe('changed')
   await withdrawAccount()
-  expect(currentUserId()).toBeNull()
+  expect([currentUserId(), await form.read()]).toEqual([null, ''])
   network.losesAnswerOf = undefined
 })
 

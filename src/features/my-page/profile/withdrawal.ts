@@ -1,17 +1,18 @@
 import { invokeFunction } from '#/backend'
 import { currentUserId } from '#/backend/session'
-import { logout } from '#/features/account'
+import { forgetForms, logout } from '#/features/account'
 import { overlay } from '#/navigation'
 
 import { changeAccount } from './change-account'
 
-/** Ends the person's account for good, and then their session here. */
+/** Ends the person's account for good, with what they have half-written, and then their session here. */
 export async function withdrawAccount(): Promise<void> {
   const userId = currentUserId()
   await changeAccount(
     () => invokeFunction('delete-user', { body: { userId } }),
     (profile) => profile.id === userId && profile.deletedAt !== null,
   )
+  if (userId !== null) await forgetForms(userId)
   if (currentUserId() === userId) await logout()
 }
 

@@ -1,21 +1,157 @@
-import { useUnsentWords } from '#/features/account'
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useRef, useState, type FormEvent } from 'react'
+
+import { queryClient } from '#/backend'
+import { currentUserId, useUserId } from '#/backend/session'
+import { logger } from '#/core/logger'
+import { guardWithdrawnUser, showRequireLoginDialog, useForm } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
+import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { Screen } from '#/ui/controls/Screen'
-import { LoadingView } from '#/ui/loading/LoadingView'
+import { TextField } from '#/ui/controls/TextField'
+import { CheckIcon, MediaIcon } from '#/ui/icons'
+import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
+import { gently } from '#/ui/motion/wants-less-motion'
+import { reasonOf } from '#/ui/notices/reason-of'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { CustomDropdown } from '#/ui/selectors/CustomDropdown'
 
-import { INQUIRY, UnsentInquiry } from '../unsent'
-import { InquiryForm } from './InquiryForm'
+import { ChosenFiles } from '../files/ChosenFiles'
+import { pickQnaMedia } from '../files/pick-media'
+import { noProgress, sendInquiry } from '../send'
+import { threadListProvider } from '../threads/threads'
+import { INQUIRY, nothingAsked, UnsentInquiry } from '../unsent'
+import { qnaCategoriesProvider } from './categories'
 
-/** A new inquiry, which begins with what the person could not send last time. */
+/** It may have been scrolled away, and the button would seem to do nothing. */
+const showFirstProblem = (form: HTMLFormElement) =>
+  form.querySelector('[role=alert]:not(:empty)')?.scrollIntoView({ block: 'center', behavior: gently() })
+
+/** A new inquiry. What could not be sent stays in the form, and another try goes on where the last one stopped. */
 export function QnaThreadCreatePage() {
   const t = useTexts()
   const { close } = useOverlay()
-  const unsent = useUnsentWords(INQUIRY, UnsentInquiry)
-  if (unsent) return <InquiryForm key={unsent.key} unsent={unsent} />
+  const userId = useUserId()
+  const { data: categories = [] } = useQuery(qnaCategoriesProvider)
+  const { words, files, change, attach, send, isReady } = useForm(INQUIRY, UnsentInquiry, nothingAsked)
+  const { categoryCode, title, content } = words
+  const [isSent, setSent] = useState(false)
+  const [progress] = useState(noProgress)
+  const end = useRef<HTMLDivElement>(null)
+
+  const titleProblem = title.trim().length < 5 ? t.titleAtLeast5 : undefined
+  const contentProblem = content.trim().length < 10 ? t.contentAtLeast10 : undefined
+  // The one of a half-written inquiry may be out of use by now.
+  const lacksCategory = categories.length > 0 && !categories.some(({ code }) => code === categoryCode)
+
+  const { mutate, isPending } = useMutation({
+    mutationFn: () =>
+      send(async () => {
+        if (currentUserId() === null) return void showRequireLoginDialog()
+        if (await guardWithdrawnUser()) return
+        await sendInquiry(progress, { ...words, categoryCode: categoryCode || null, files })
+        SnackbarUtil.showSuccessSnackbar(t.inquirySubmitted)
+        close()
+        // Whoever has left meanwhile looks at the list already.
+        void queryClient.invalidateQueries({ queryKey: threadListProvider(userId).queryKey })
+        return true
+      }),
+    onError(error) {
+      logger.error('The inquiry was not sent', error)
+      SnackbarUtil.showErrorSnackbar(`${t.submitInquiryFailed}: ${reasonOf(error)}`)
+    },
+  })
+
+  function submit(event: FormEvent<HTMLFormElement>) {
+    event.preventDefault()
+    setSent(true)
+    const form = event.currentTarget
+    requestAnimationFrame(() => showFirstProblem(form))
+    if (lacksCategory) SnackbarUtil.showErrorSnackbar(t.selectCategory)
+    else if (!titleProblem && !contentProblem && !isPending) mutate()
+  }
+
+  /** Each category has a template for the question; it never takes the place of what the person has written. */
+  function chooseCategory(code: string) {
+    const template = categories.find((category) => category.code === code)?.questionTemplate
+    const isUntouched = !content || categories.some(({ questionTemplate }) => questionTemplate === content)
+    change({ ...words, categoryCode: code, ...(template && isUntouched && { content: template }) })
+  }
+
+  const addFiles = async () => {
+    const chosen = await pickQnaMedia()
+    if (chosen.length === 0) return
+    attach((before) => [...before, ...chosen])
+    requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: gently() }))
+  }
+  const removeFile = (file: File) => attach((before) => before.filter((other) => other !== file))
+  const isOpened = progress.thread?.id !== undefined
+
   return (
-    <Screen title={t.createInquiry} onBack={close}>
-      <LoadingView />
-    </Screen>
+    <LoadingOverlay isVisible={isPending || !isReady}>
+      <Screen title={t.createInquiry} onBack={close}>
+        <form noValidate onSubmit={submit} className="flex h-full flex-col">
+          <div className="grid min-h-0 grow content-start gap-20 overflow-y-auto px-16 pt-8 pb-16">
+            {categories.length > 0 && (
+              <div inert={isOpened}>
+                <CustomDropdown
+                  label={t.category}
+                  value={(!lacksCategory && categoryCode) || ''}
+                  onChanged={chooseCategory}
+                  items={[
+                    { value: '', label: t.category },
+                    ...categories.map(({ code, label }) => ({ value: code, label })),
+                  ]}
+                />
+                {lacksCategory && (isSent || categoryCode === '') && (
+                  <p role="alert" className="mt-4 text-12 text-error-text">
+                    {t.selectCategory}
+                  </p>
+                )}
+              </div>
+            )}
+            <TextField
+              label={t.inquiryTitle}
+              hint={t.enterTitleOf5}
+              value={title}
+              onChange={(text) => change({ ...words, title: text })}
+              problem={titleProblem}
+              isSent={isSent}
+              isDisabled={isOpened}
+            />
+            <TextField
+              label={t.inquiryContent}
+              hint={t.enterContentOf10}
+              value={content}
+              onChange={(text) => change({ ...words, content: text })}
+              problem={contentProblem}
+              isSent={isSent}
+              rows={6}
+            />
+            <div ref={end}>
+              <QuorviActionButton
+                variant="secondary"
+                label={t.attachPhotoOrVideo}
+                icon={<MediaIcon />}
+                onPressed={() => void addFiles()}
+              />
+              <p className="mt-8 text-12 text-grey-700">{t.attachUpTo10MB}</p>
+              <ChosenFiles files={files} onRemove={removeFile} size="size-84" />
+            </div>
+          </div>
+          <div className="shrink-0 px-16 pt-8 pb-safe-16">
+            <QuorviActionButton
+              type="submit"
+              label={t.submitInquiry}
+              icon={<CheckIcon />}
+              isLoading={isPending}
+              loadingLabel={t.loading}
+              className="w-full"
+            />
+          </div>
+        </form>
+      </Screen>
+    </LoadingOverlay>
   )
 }

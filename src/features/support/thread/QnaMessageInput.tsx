@@ -1,9 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState, type FormEvent } from 'react'
+import { useEffect, useEffectEvent, useState, type FormEvent } from 'react'
 
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { useUnsentFiles, type UnsentWords } from '#/features/account'
+import { text } from '#/core/record'
+import { useForm } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { GrowingText } from '#/ui/controls/GrowingText'
 import { IconButton } from '#/ui/controls/IconButton'
@@ -15,26 +16,29 @@ import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
 import { noProgress, sendMessage } from '../send'
+import { messageFieldOf } from '../unsent'
 
 interface QnaMessageInputProps {
   readonly threadId: number
-  readonly unsent: UnsentWords<string>
   /** The person's newest message: words that have arrived after all are not unsent. */
   readonly lastSaid: string | null
 }
 
 /** Where the person goes on with the talk. What could not be sent stays for another try. */
-export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputProps) {
+export function QnaMessageInput({ threadId, lastSaid }: QnaMessageInputProps) {
   const t = useTexts()
-  const [typed, setTyped] = useState(() => (unsent.before?.trim() === lastSaid ? '' : (unsent.before ?? '')))
-  const [files, attach] = useUnsentFiles(unsent)
+  const { words, files, change, attach, send, isReady } = useForm(messageFieldOf(threadId), text, '')
   const [progress, setProgress] = useState(noProgress)
-  const content = typed.trim()
+  const content = words.trim()
+  const begin = useEffectEvent(() => content === lastSaid && change(''))
+  useEffect(() => {
+    if (isReady) begin()
+  }, [isReady])
+
   const { mutate, isPending } = useMutation({
-    mutationFn: () => sendMessage(progress, { threadId, content, files }),
+    mutationFn: () => send(() => sendMessage(progress, { threadId, content, files })),
     onSuccess() {
-      setTyped('')
-      attach([])
+      change('', [])
       setProgress(noProgress())
       SnackbarUtil.showSuccessSnackbar(t.messageSent, { isAtTop: true })
     },
@@ -53,12 +57,12 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
 
   const addFiles = async () => {
     const chosen = await pickQnaMedia()
-    attach([...unsent.files(), ...chosen])
+    attach((before) => [...before, ...chosen])
   }
-  const removeFile = (file: File) => attach(files.filter((other) => other !== file))
+  const removeFile = (file: File) => attach((before) => before.filter((other) => other !== file))
 
   return (
-    <form onSubmit={submit} inert={isPending} className="border-t border-grey-200 pb-safe-8">
+    <form onSubmit={submit} inert={isPending || !isReady} className="border-t border-grey-200 pb-safe-8">
       <div className="max-h-[30dvh] overflow-y-auto px-16">
         <ChosenFiles files={files} onRemove={removeFile} size="size-60" />
       </div>
@@ -67,11 +71,8 @@ export function QnaMessageInput({ threadId, unsent, lastSaid }: QnaMessageInputP
         {/* What was written elsewhere may have lines. */}
         <GrowingText
           rows={1}
-          value={typed}
-          onChange={({ target }) => {
-            setTyped(target.value)
-            unsent.keep(target.value || null)
-          }}
+          value={words}
+          onChange={({ target }) => change(target.value)}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
             event.preventDefault()

@@ -1,8 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useUserId } from '#/backend/session'
-import { text } from '#/core/record'
-import { useUnsentWords } from '#/features/account'
 import { LogInFirst } from '#/features/account/LogIn'
 import { useTexts } from '#/l10n'
 import { isResolved } from '#/models/support'
@@ -14,7 +12,6 @@ import { themeColor } from '#/ui/theme'
 
 import { useLiveThreads } from '../live-threads'
 import { QnaStatusChip } from '../StatusChip'
-import { messageFieldOf } from '../unsent'
 import { QnaMessageInput } from './QnaMessageInput'
 import { QnaMessageListView } from './QnaMessageListView'
 import { WaitingMessages } from './WaitingMessages'
@@ -44,16 +41,11 @@ function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly 
   const t = useTexts()
   const { close } = useOverlay()
   const { data, isFetching, refetch } = useQuery(qnaThreadProvider(threadId, userId))
-  const unsent = useUnsentWords(messageFieldOf(threadId), text)
   useLiveThreads(`qna_thread_status_${threadId}`, `id=eq.${threadId}`, () => void refetch())
-  if (!data || !unsent) {
+  if (!data) {
     return (
-      <Screen title={data?.thread.title ?? title} onBack={close}>
-        {data || isFetching ? (
-          <WaitingMessages />
-        ) : (
-          <FailedView message={t.inquiriesFailed} onRetry={() => void refetch()} />
-        )}
+      <Screen title={title} onBack={close}>
+        {isFetching ? <WaitingMessages /> : <FailedView message={t.inquiriesFailed} onRetry={() => void refetch()} />}
       </Screen>
     )
   }
@@ -88,7 +80,6 @@ function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly 
         ) : (
           <QnaMessageInput
             threadId={threadId}
-            unsent={unsent}
             lastSaid={messages.findLast((message) => message.userId === userId)?.content ?? null}
           />
         )}

@@ -9,7 +9,7 @@ import { isResolved, type QnaMessage, type QnaThread } from '#/models/support'
 
 import { fetchMessages } from '../messages'
 import { readThread } from '../threads/threads'
-import { moveToNewInquiry } from '../unsent'
+import { findQuestion, moveToNewInquiry } from '../unsent'
 
 interface QaThreadWithMessages {
   readonly thread: QnaThread
@@ -38,7 +38,7 @@ async function fetchThread(threadId: number, userId: string | null): Promise<QaT
     fetchCategoryLabels(),
   ])
   const thread = readThread(row)
-  if (userId !== null && isResolved(thread)) void moveToNewInquiry(userId, thread, messages)
+  if (userId !== null) await (isResolved(thread) ? moveToNewInquiry : findQuestion)(userId, thread, messages)
   return { thread, messages, categoryLabel: categoryLabels.get(row.category_code) ?? '' }
 }
 

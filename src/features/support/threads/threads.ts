@@ -30,13 +30,13 @@ async function fetchPage(userId: string, after: RowPlace | null): Promise<Page<L
   )
   const listed = threads.map((thread) => {
     const said = messages?.filter(({ threadId }) => threadId === thread.id)
+    if (said) void findQuestion(userId, thread, said)
     return {
       thread,
       hasArrived: said?.length !== 0,
       firstFile: said?.flatMap(({ attachments }) => attachments)[0],
     }
   })
-  for (const { thread, hasArrived } of listed) if (!hasArrived) void findQuestion(userId, thread)
   return { rows: listed, next }
 }
 

@@ -1,10 +1,9 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 
 import { queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { useUnsentWords, type UnsentWords } from '#/features/account'
+import { useForm } from '#/features/account'
 import { LogInFirst } from '#/features/account/LogIn'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
@@ -15,7 +14,7 @@ import { FailedView } from '#/ui/lists/FailedView'
 import { WaitingRows } from '#/ui/lists/WaitingRows'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-import { boardRequestProvider, BoardWords, requestBoard } from './board-request'
+import { boardRequestProvider, BoardWords, nothingWritten, requestBoard } from './board-request'
 
 /** Asks for a board of an artist, or shows what the person has asked for already. */
 export function BoardRequest({ artistId }: { artistId: number }) {
@@ -25,10 +24,9 @@ export function BoardRequest({ artistId }: { artistId: number }) {
 
 function OwnRequest({ artistId, userId }: { artistId: number; userId: string }) {
   const { data: pending, isFetching, refetch } = useQuery(boardRequestProvider(userId))
-  const unsent = useUnsentWords(`board/${artistId}`, BoardWords)
   if (pending === undefined && !isFetching) return <FailedView onRetry={() => void refetch()} />
-  if (pending === undefined || !unsent) return <WaitingForm />
-  return <RequestForm key={pending?.boardId} artistId={artistId} userId={userId} pending={pending} unsent={unsent} />
+  if (pending === undefined) return <WaitingForm />
+  return <RequestForm artistId={artistId} userId={userId} pending={pending} />
 }
 
 const WaitingForm = () => (
@@ -44,10 +42,7 @@ interface RequestFormProps {
   readonly artistId: number
   readonly userId: string
   readonly pending: BoardModel | null
-  readonly unsent: UnsentWords<BoardWords>
 }
-
-const nothing: BoardWords = { name: '', description: '', message: '' }
 
 const wordsOf = ({ name, description, requestMessage }: BoardModel): BoardWords => ({
   name: getLocaleTextFromJson(name),
@@ -55,31 +50,24 @@ const wordsOf = ({ name, description, requestMessage }: BoardModel): BoardWords 
   message: requestMessage ?? '',
 })
 
-function RequestForm({ artistId, userId, pending, unsent }: RequestFormProps) {
+function RequestForm({ artistId, userId, pending }: RequestFormProps) {
   const t = useTexts()
-  const [words, setWords] = useState(pending ? wordsOf(pending) : (unsent.before ?? nothing))
+  const form = useForm(`board/${artistId}`, BoardWords, nothingWritten)
+  const words = pending ? wordsOf(pending) : form.words
   const { name, description, message } = words
   const { mutate, isPending } = useMutation({
-    mutationFn: () =>
-      unsent.send(async () => {
-        const isNew = await requestBoard(artistId, words)
-        if (isNew) unsent.keep(null)
-        return isNew
-      }),
+    mutationFn: () => form.send(() => requestBoard(artistId, words)),
     onSuccess: (isNew) => void showSimpleDialog({ content: isNew ? t.boardRequestDone : t.boardExists }),
     onError(error) {
       logger.error('The board was not asked for', error)
       void showSimpleDialog({ type: 'error', content: t.errorOccurred })
     },
-    // Also after a failure: only the answer may have been lost.
-    onSettled: () => queryClient.refetchQueries(boardRequestProvider(userId)),
+    async onSettled(isNew) {
+      // Also after a failure: only the answer may have been lost.
+      await queryClient.refetchQueries(boardRequestProvider(userId))
+      if (isNew) form.change(nothingWritten)
+    },
   })
-
-  function change(changed: Partial<BoardWords>) {
-    const next = { ...words, ...changed }
-    setWords(next)
-    unsent.keep(BoardWords.equals(next, nothing) ? null : next)
-  }
 
   const isOfLength = description.length >= 5 && description.length <= 20
   const problems = {
@@ -101,7 +89,7 @@ function RequestForm({ artistId, userId, pending, unsent }: RequestFormProps) {
         {t.oneBoardPerId}
       </p>
       <div className="px-16 pt-24 pb-safe-24">
-        <fieldset disabled={pending !== null || isPending} className="grid gap-24">
+        <fieldset disabled={pending !== null || isPending || !form.isReady} className="grid gap-24">
           {fields.map(([field, label, hint, rows]) => (
             <TextField
               key={field}
@@ -109,7 +97,7 @@ function RequestForm({ artistId, userId, pending, unsent }: RequestFormProps) {
               hint={hint}
               rows={rows}
               value={words[field]}
-              onChange={(value) => change({ [field]: value })}
+              onChange={(value) => form.change({ ...words, [field]: value })}
               problem={problems[field]}
             />
           ))}

@@ -30,6 +30,8 @@ export const boardRequestProvider = (userId: string) =>
 export const BoardWords = record('BoardWords', { name: text, description: text, message: text })
 export type BoardWords = RecordOf<typeof BoardWords>
 
+export const nothingWritten: BoardWords = { name: '', description: '', message: '' }
+
 /** Asks for a board; false when there is one of that name. */
 export async function requestBoard(artistId: number, { name, description, message }: BoardWords): Promise<boolean> {
   const userId = currentUserId()

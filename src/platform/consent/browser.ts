@@ -16,6 +16,5 @@ export const form: ConsentForm = {
     localStorage.setItem(key, await showConsentForm())
     return { isFormDue: false, canRequestAds: true }
   },
-  askPhone: async () => undefined,
   reset: async () => localStorage.removeItem(key),
 }

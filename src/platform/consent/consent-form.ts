@@ -11,8 +11,6 @@ export interface ConsentForm {
   state(this: void): Promise<Consent>
   /** Answers when the person has closed it. */
   show(this: void): Promise<Consent>
-  /** Where the phone itself has a question about adverts, it comes after the form. */
-  askPhone(this: void): Promise<void>
   /** Forgets what the person has said. */
   reset(this: void): Promise<void>
 }

@@ -10,7 +10,6 @@ test('the form shows once, where it is due; until adverts are allowed, the next 
   const service = consentService(async () => ({
     state: () => state(),
     show: () => new Promise((resolve) => answers.push(resolve)),
-    askPhone: async () => undefined,
     reset: async () => undefined,
   }))
   const silent = service.canRequestAds()

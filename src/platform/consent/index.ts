@@ -15,9 +15,7 @@ export function consentService(open: () => Promise<ConsentForm>) {
     const form = await open()
     const known = await withTimeLimit(timeLimit, form.state(), 'Whether to ask for consent was not known in time')
     // The person may take as long as they like.
-    const consent = known.isFormDue ? await form.show() : known
-    await form.askPhone()
-    return consent
+    return known.isFormDue ? form.show() : known
   }
 
   /** Everybody who asks joins the one that runs; as long as no adverts are allowed, the next one asks anew. */

@@ -1,7 +1,5 @@
 import { AdMob, AdmobConsentStatus, type AdmobConsentInfo } from '@capacitor-community/admob'
 
-import { platform } from '#/platform/runtime'
-
 import type { Consent, ConsentForm } from './consent-form'
 
 const read = ({ status, isConsentFormAvailable = false, canRequestAds }: AdmobConsentInfo): Consent => ({
@@ -12,6 +10,5 @@ const read = ({ status, isConsentFormAvailable = false, canRequestAds }: AdmobCo
 export const form: ConsentForm = {
   state: async () => read(await AdMob.requestConsentInfo()),
   show: async () => read(await AdMob.showConsentForm()),
-  askPhone: async () => (platform() === 'ios' ? AdMob.requestTrackingAuthorization() : undefined),
   reset: () => AdMob.resetConsentInfo(),
 }

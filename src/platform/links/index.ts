@@ -1,5 +1,5 @@
 import { parseAddress } from '#/core/web-address'
-import { isNative } from '#/platform/runtime'
+import { isNative, platform } from '#/platform/runtime'
 
 /** These run code, or show what is on the phone, in the name of this application. */
 const unsafeSchemes = ['javascript:', 'data:', 'vbscript:', 'blob:', 'file:']
@@ -30,4 +30,15 @@ export async function onOpened(listener: (address: string) => void): Promise<voi
 export async function openUrlExternally(url: string): Promise<boolean> {
   if (!isSafeAddress(url)) return false
   return isNative() ? (await import('./phone')).open(url) : openInBrowser(url)
+}
+
+/** Opens a page that sends the person back by a link. An iPhone shows it over the application, until `closeVisit`. */
+export async function openVisit(url: string): Promise<boolean> {
+  if (platform() !== 'ios') return openUrlExternally(url)
+  await (await import('./phone')).openOver(url)
+  return true
+}
+
+export async function closeVisit(): Promise<void> {
+  if (platform() === 'ios') await (await import('./phone')).closeOver()
 }

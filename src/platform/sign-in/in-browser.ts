@@ -1,5 +1,5 @@
 import { Environment } from '#/platform/environment'
-import { openUrlExternally } from '#/platform/links'
+import { closeVisit, openVisit } from '#/platform/links'
 import { globalStorage } from '#/platform/preferences'
 
 import type { SignInProvider } from './provider'
@@ -31,12 +31,13 @@ export async function askInBrowser(provider: SignInProvider): Promise<null> {
     // The browser may know somebody already, who is not always the one that is meant.
     prompt: 'select_account',
   })
-  if (await openUrlExternally(`${Environment.supabaseUrl}/auth/v1/authorize?${query}`)) return null
+  if (await openVisit(`${Environment.supabaseUrl}/auth/v1/authorize?${query}`)) return null
   throw new QuorviAuthException('unknown')
 }
 
-/** What proves that the last request was ours, once. */
+/** What proves that the last request was ours, once. Its answer has come, and the browser can go. */
 export async function takeVerifier(): Promise<string | null> {
+  void closeVisit()
   const verifier = await globalStorage.loadData(verifierKey)
   await globalStorage.removeData(verifierKey)
   return verifier

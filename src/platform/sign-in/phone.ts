@@ -9,12 +9,12 @@ import { askInBrowser } from './in-browser'
 import type { ProviderServices } from './provider'
 import { QuorviAuthException, type SignInFailure } from './quorvi-auth-exception'
 
-/** The plug-in hands on the systems' messages without their codes. */
+/** The plug-in hands on the systems' messages without their codes. An iPhone writes around the number in its own language. */
 const failures: readonly (readonly [RegExp, SignInFailure])[] = [
-  [/AuthorizationError error 1001|cancell?ed/i, 'canceled'],
+  [/AuthorizationError\D*1001|cancell?ed/i, 'canceled'],
   // The second sheet of Google, for the person's name and picture, was closed.
   [/getAuthorizationResultFromIntent/, 'canceled'],
-  [/AuthorizationError error 100[24]/, 'invalid_token'],
+  [/AuthorizationError\D*100[24]/, 'invalid_token'],
   [/network/i, 'network_error'],
 ]
 
@@ -27,11 +27,19 @@ async function withReason<Answer>(answer: Promise<Answer>): Promise<Answer> {
   }
 }
 
+/** Otherwise the plug-in keeps the tokens in the clear, and an Android phone writes them to its log at the next start. */
+const forget = (provider: 'apple' | 'google') =>
+  SocialLogin.logout({ provider }).catch((error: unknown) =>
+    logger.warning(`The phone still keeps what ${provider} has told`, error),
+  )
+
 async function signInWithApple(state: string) {
   // An iPhone asks by itself; with an address the plug-in would send what it was told there.
   await SocialLogin.initialize({ apple: { redirectUrl: '' } })
   const options = { scopes: ['email', 'name'], state }
-  return (await withReason(SocialLogin.login({ provider: 'apple', options }))).result
+  const { result } = await withReason(SocialLogin.login({ provider: 'apple', options }))
+  await forget('apple')
+  return result
 }
 
 /** The plug-in forgets this with every start, and can then not even sign out. */
@@ -48,11 +56,8 @@ async function signInWithGoogle() {
   const nonce = platform() === 'ios' ? crypto.randomUUID() : undefined
   const options = nonce ? { nonce: await sha256(nonce), forcePrompt: true } : {}
   const { result } = await withReason(SocialLogin.login({ provider: 'google', options }))
-  // On Android the plug-in keeps the tokens in the clear, and writes them to the phone's log when it starts again.
-  if (platform() === 'android')
-    await SocialLogin.logout({ provider: 'google' }).catch((error: unknown) =>
-      logger.warning('The phone still keeps what Google has told', error),
-    )
+  // An iPhone has them in its key store.
+  if (platform() === 'android') await forget('google')
   return { idToken: 'idToken' in result ? result.idToken : null, nonce }
 }
 

@@ -1,7 +1,7 @@
 // Hands the phone projects what they need of the configuration; both read lines of "NAME = value".
 import { readFileSync, writeFileSync } from 'node:fs'
 
-import { loadEnv } from 'vite'
+import { loadEnv, runnerImport } from 'vite'
 
 const environment = loadEnv('production', '.').VITE_ENVIRONMENT ?? 'prod'
 const file = `config/${environment}.json`
@@ -13,13 +13,14 @@ function setting(path) {
   return value
 }
 
+const { module } = await runnerImport('./src/core/web-address.ts', { configFile: false, logLevel: 'error' })
 const { hostname } = new URL(setting('app.app_link_prefix'))
 const shared = {
   VERSION: JSON.parse(readFileSync('package.json', 'utf8')).version,
   // The stores want a higher one with each upload.
   BUILD: process.env.BUILD_NUMBER ?? '1',
   LINK_HOST: hostname,
-  WEBSITE_HOST: hostname.replace(/^[^.]+/, 'www'),
+  WEBSITE_HOST: module.websiteOf(hostname),
   SHORT_LINK_HOST: setting('links.host'),
 }
 

@@ -6,3 +6,13 @@ export function parseAddress(text: string): URL | undefined {
     return undefined
   }
 }
+
+/**
+ * The host of the website that belongs to a host of links: "www" in the place of its subdomain. Where it has none, what
+ * would be left is not the product's own: "com" or "co.kr".
+ */
+export function websiteOf(host: string): string {
+  const parent = host.replace(/^[^.]+\./, '')
+  const isShared = !parent.includes('.') || /^\w{2,3}\.\w\w$/.test(parent)
+  return `www.${isShared ? host : parent}`
+}

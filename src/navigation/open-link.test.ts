@@ -16,3 +16,10 @@ it.each([
 ])('%s leads outside: %s', (link, outside) => {
   expect(leadsOutside(link, 'https://link.quorvi.example')).toBe(outside)
 })
+
+it.each([
+  ['https://quorvi.example', 'www.quorvi.example', 'www.example'],
+  ['https://quorvi.co.kr', 'www.quorvi.co.kr', 'www.co.kr'],
+])("%s has a website of its own, and not a stranger's", (prefix, own, foreign) => {
+  expect([own, foreign].map((host) => leadsOutside(`https://${host}/vote/detail/1`, prefix))).toEqual([false, true])
+})

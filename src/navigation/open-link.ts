@@ -1,3 +1,4 @@
+import { websiteOf } from '#/core/web-address'
 import { Environment } from '#/platform/environment'
 import { openUrlExternally } from '#/platform/links'
 
@@ -9,7 +10,7 @@ export function leadsOutside(link: string, appLinkPrefix: string): boolean {
     const { protocol, hostname } = new URL(link)
     if (!/^https?:$/.test(protocol)) return protocol !== 'quorvi:'
     const own = new URL(appLinkPrefix).hostname
-    return hostname !== own && hostname !== own.replace(/^[^.]+/, 'www')
+    return hostname !== own && hostname !== websiteOf(own)
   } catch {
     return false
   }

@@ -381,6 +381,7 @@ export const bn = translation({
   confirmPurchase: 'এটি কিনতে চান?',
   purchase: 'কিনুন',
   loadProductsFailed: 'পণ্যের তালিকা লোড করা যায়নি। একটু পরে আবার চেষ্টা করুন।',
+  candyNotSoldHere: 'iPhone-এ স্টার ক্যান্ডি কেনা যায় না।',
   baseBonus: 'মূল বোনাস',
   previousPaymentInProgress: 'স্টোরে আপনার আগের পেমেন্টের কাজ এখনো চলছে। একটু পরে আবার চেষ্টা করুন।',
   buyAgainAfterRestart: 'আপনার আগের কেনাকাটার স্টার ক্যান্ডি যোগ হয়ে গেছে। এটি আবার কিনতে অ্যাপটি পুরোপুরি বন্ধ করে আবার খুলুন।',

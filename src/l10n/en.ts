@@ -383,6 +383,7 @@ export const en = translation({
   confirmPurchase: 'Would you like to purchase the following item?',
   purchase: 'Purchase',
   loadProductsFailed: "Couldn't load the store products. Please try again later.",
+  candyNotSoldHere: "Star candy can't be bought on iPhone.",
   baseBonus: 'Base bonus',
   previousPaymentInProgress: 'Your previous payment is still being processed by the Store. Please try again shortly.',
   buyAgainAfterRestart:

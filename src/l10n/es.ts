@@ -385,6 +385,7 @@ export const es = translation({
   confirmPurchase: '¿Quieres comprar esto?',
   purchase: 'Comprar',
   loadProductsFailed: 'No se pudieron cargar los productos. Inténtalo de nuevo en un momento.',
+  candyNotSoldHere: 'No se pueden comprar caramelos estrella en el iPhone.',
   baseBonus: 'Extra base',
   previousPaymentInProgress: 'La tienda aún procesa tu pago anterior. Inténtalo de nuevo en un momento.',
   buyAgainAfterRestart:

@@ -385,6 +385,7 @@ export const fil = translation({
   confirmPurchase: 'Gusto mo bang bilhin ito?',
   purchase: 'Bilhin',
   loadProductsFailed: 'Hindi na-load ang mga item. Subukan ulit mamaya.',
+  candyNotSoldHere: 'Hindi nabibili ang Star Candy sa iPhone.',
   baseBonus: 'Base bonus',
   previousPaymentInProgress: 'Pinoproseso pa ng store ang huling bayad mo. Subukan ulit mamaya.',
   buyAgainAfterRestart:

@@ -386,6 +386,7 @@ export const id = translation({
   confirmPurchase: 'Mau beli ini?',
   purchase: 'Beli',
   loadProductsFailed: 'Gagal memuat produk. Coba lagi sebentar lagi, ya.',
+  candyNotSoldHere: 'Permen Bintang tidak bisa dibeli di iPhone.',
   baseBonus: 'Bonus dasar',
   previousPaymentInProgress: 'Pembayaranmu sebelumnya masih diproses di toko aplikasi. Coba lagi sebentar lagi, ya.',
   buyAgainAfterRestart:

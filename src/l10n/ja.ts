@@ -387,6 +387,7 @@ export const ja = translation({
   confirmPurchase: 'こちらを購入しますか？',
   purchase: '購入',
   loadProductsFailed: '商品を読み込めませんでした。少し待ってからもう一度お試しください。',
+  candyNotSoldHere: 'iPhoneではスターキャンディを購入できません。',
   baseBonus: '通常ボーナス',
   previousPaymentInProgress: '前回のお支払いをストアで処理中です。少し待ってからもう一度お試しください。',
   buyAgainAfterRestart:

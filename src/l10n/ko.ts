@@ -382,6 +382,7 @@ export const ko = {
   confirmPurchase: '다음 항목을 구매하시겠습니까?',
   purchase: '구매',
   loadProductsFailed: '상품 목록을 불러오지 못했습니다. 잠시 후 다시 시도해주세요.',
+  candyNotSoldHere: '아이폰에서는 별사탕을 구매할 수 없습니다.',
   baseBonus: '기본 보너스',
   previousPaymentInProgress: '이전 결제가 스토어에서 처리 중입니다. 잠시 후 다시 시도해 주세요.',
   buyAgainAfterRestart:

@@ -381,6 +381,7 @@ export const my = translation({
   confirmPurchase: 'ဒါကို ဝယ်မလား။',
   purchase: 'ဝယ်မယ်',
   loadProductsFailed: 'ပစ္စည်းစာရင်းကို ဖွင့်လို့ မရပါဘူး။ ခဏနေမှ ထပ်စမ်းကြည့်ပါ။',
+  candyNotSoldHere: 'iPhone မှာ ကြယ်သကြားလုံး ဝယ်လို့ မရပါဘူး။',
   baseBonus: 'အခြေခံ အပိုဆု',
   previousPaymentInProgress: 'အရင်ငွေပေးချေမှုကို စတိုးက လုပ်ဆောင်နေတုန်းပါ။ ခဏနေမှ ထပ်စမ်းကြည့်ပါ။',
   buyAgainAfterRestart: 'အရင်ဝယ်ထားတဲ့ ကြယ်သကြားလုံး ရရှိပြီးပါပြီ။ ဒီပစ္စည်းကို ထပ်ဝယ်ဖို့ အက်ပ်ကို လုံးဝပိတ်ပြီး ပြန်ဖွင့်ပေးပါ။',

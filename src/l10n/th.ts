@@ -379,6 +379,7 @@ export const th = translation({
   confirmPurchase: 'ต้องการซื้อรายการนี้ไหม?',
   purchase: 'ซื้อ',
   loadProductsFailed: 'โหลดรายการสินค้าไม่สำเร็จ โปรดลองใหม่ในอีกสักครู่',
+  candyNotSoldHere: 'ไม่สามารถซื้อลูกอมดาวบน iPhone ได้',
   baseBonus: 'โบนัสพื้นฐาน',
   previousPaymentInProgress: 'การชำระเงินครั้งก่อนยังดำเนินการไม่เสร็จ โปรดลองใหม่ในอีกสักครู่',
   buyAgainAfterRestart: 'คุณได้รับลูกอมดาวจากการซื้อครั้งก่อนแล้ว หากต้องการซื้อสินค้านี้อีกครั้ง โปรดปิดแอปให้สนิทแล้วเปิดใหม่',

@@ -383,6 +383,7 @@ export const vi = translation({
   confirmPurchase: 'Bạn muốn mua sản phẩm này?',
   purchase: 'Mua',
   loadProductsFailed: 'Không tải được danh sách sản phẩm. Vui lòng thử lại sau.',
+  candyNotSoldHere: 'Không thể mua Kẹo Sao trên iPhone.',
   baseBonus: 'Thưởng cơ bản',
   previousPaymentInProgress: 'Cửa hàng ứng dụng đang xử lý thanh toán trước đó. Vui lòng thử lại sau.',
   buyAgainAfterRestart:

@@ -379,6 +379,7 @@ export const zh = translation({
   confirmPurchase: '要购买以下商品吗？',
   purchase: '购买',
   loadProductsFailed: '商品加载失败，请稍后再试。',
+  candyNotSoldHere: 'iPhone 上无法购买星星糖。',
   baseBonus: '基础奖励',
   previousPaymentInProgress: '应用商店正在处理你的上一笔付款，请稍后再试。',
   buyAgainAfterRestart: '上次购买的星星糖已经到账。如需再次购买此商品，请完全关闭应用后重新打开。',

@@ -379,6 +379,7 @@ export const zhTW = translation({
   confirmPurchase: '要購買以下商品嗎？',
   purchase: '購買',
   loadProductsFailed: '無法載入商品，請稍後再試。',
+  candyNotSoldHere: 'iPhone 上無法購買星星糖。',
   baseBonus: '基本獎勵',
   previousPaymentInProgress: '商店正在處理你上一筆付款，請稍後再試。',
   buyAgainAfterRestart: '上次購買的星星糖已經入帳。想再次購買這項商品，請先完全關閉 App，再重新開啟。',

@@ -5,7 +5,9 @@ import { usePaymentBadgePromotion } from '#/features/campaigns'
 import { refreshBalances, refreshBalancesByHand } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { candyRewardReceiptDialog } from '#/features/wallet/receipt'
+import { useTexts } from '#/l10n'
 import { show, useSeenAgain } from '#/navigation'
+import { hasStore } from '#/platform/billing'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { CandyBoostPeriodBanner } from './boost/CandyBoostPeriodBanner'
@@ -26,8 +28,23 @@ const refreshStore = () => Promise.all([refreshCandy(), refreshProducts()])
 /** Fetched ahead, so that a tap is answered at once. */
 const dialogs = [purchaseConfirmDialog, paymentUnderWay, candyRewardReceiptDialog]
 
-/** The store for star candy: what the person owns, what there is to buy, and the event that gives more for it. */
-export function PurchaseStarCandy() {
+/** The store for star candy. */
+export const PurchaseStarCandy = () => (hasStore() ? <Offers /> : <NothingForSale />)
+
+function NothingForSale() {
+  const t = useTexts()
+  return (
+    <PullToRefresh onRefresh={refreshBalancesByHand}>
+      <div className="flex flex-col gap-16 px-16 pt-16 pb-24">
+        <StorePointInfo />
+        <p className="rounded-12 bg-grey-100 p-16 text-center text-grey-700">{t.candyNotSoldHere}</p>
+      </div>
+    </PullToRefresh>
+  )
+}
+
+/** What the person owns, what there is to buy, and the event that gives more for it. */
+function Offers() {
   const promotion = usePaymentBadgePromotion()
   const isPaying = purchaseProgressProvider(({ phases }) => Object.values(phases).includes('paying'))
   useEffect(() => {

@@ -1,10 +1,13 @@
-import { isNative } from '#/platform/runtime'
+import { isNative, platform } from '#/platform/runtime'
 
 import type { Billing } from './billing'
 
 export type { Billing, StoreProduct, StorePurchase } from './billing'
 
 const service = async (): Promise<Billing> => (isNative() ? await import('./phone') : await import('./browser')).billing
+
+/** Whether anything can be bought: the adapter knows only Google's store. */
+export const hasStore = (): boolean => platform() !== 'ios'
 
 /** What the phone's store sells and holds. */
 export const billing: Billing = {

@@ -1,27 +1,8 @@
 import Capacitor
-import GoogleSignIn
 import UIKit
 
 @UIApplicationMain
 class AppDelegate: UIResponder, UIApplicationDelegate {
-
-    var window: UIWindow?
-
-    // Links go to the plug-in that tells the page of them, but for Google's answers to a sign-in.
-
-    func application(_ app: UIApplication, open url: URL, options: [UIApplication.OpenURLOptionsKey: Any] = [:]) -> Bool {
-        GIDSignIn.sharedInstance.handle(url)
-            || ApplicationDelegateProxy.shared.application(app, open: url, options: options)
-    }
-
-    func application(
-        _ application: UIApplication,
-        continue userActivity: NSUserActivity,
-        restorationHandler: @escaping ([UIUserActivityRestoring]?) -> Void
-    ) -> Bool {
-        ApplicationDelegateProxy.shared.application(
-            application, continue: userActivity, restorationHandler: restorationHandler)
-    }
 
     // What the push plug-in listens to.
 

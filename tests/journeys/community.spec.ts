@@ -202,3 +202,47 @@ test('a visitor reads the words of others first and their translation when asked
   await expect(button(page, 'Search')).toBeVisible()
   await expect(button(page, 'Create a post')).toHaveCount(0)
 })
+
+test('two people who write under one post hear each other, and who answers stays at what they read', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  const other = await (await page.context().browser()!.newContext()).newPage()
+  const field = (person: Page) => person.getByPlaceholder('댓글을 남겨주세요.')
+  const said = (person: Page, words: string) =>
+    person.getByRole('dialog').getByRole('article').filter({ hasText: words })
+  const say = async (person: Page, words: string) => {
+    await field(person).fill(words)
+    await field(person).press('Enter')
+    await expect(field(person)).toHaveValue('')
+  }
+  for (const [person, name] of [
+    [page, 'rich'],
+    [other, 'mika'],
+  ] as const) {
+    await stayedSignedIn(person, world.address, name)
+    await openApp(person, { link: 'community/board_detail/1' })
+    await person.getByRole('button', { name: '첫 공연 가시는 분들께' }).click()
+    await button(person, '댓글 쓰기').click()
+  }
+  for (const number of [1, 2, 3, 4, 5, 6, 7, 8]) await say(other, `${number}번 출구예요`)
+  await say(page, '곧 도착해요')
+  await expect(said(page, '8번 출구예요')).toBeVisible()
+  await say(other, '기다릴게요')
+  await expect(said(other, '곧 도착해요')).toBeVisible()
+
+  const answer = (person: Page) => said(person, '2번 출구예요').getByRole('button', { name: /^답글/ }).click()
+  await answer(other)
+  await say(other, '여기 있어요')
+  await page.mouse.move(200, 500)
+  await page.mouse.wheel(0, 2_000)
+  await answer(page)
+  const place = async () => Math.round((await said(page, '2번 출구예요').boundingBox())!.y)
+  const before = await place()
+  await say(page, '거기서 봐요')
+  await expect(said(page, '여기 있어요')).toBeInViewport()
+  expect(await place()).toBe(before)
+  await page.mouse.wheel(0, -2_000)
+  await expect(said(page, '기다릴게요')).toBeInViewport()
+})

@@ -1,6 +1,6 @@
 import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query'
-import { Fragment, useRef, type Key, type ReactNode } from 'react'
-import { Virtualizer } from 'virtua'
+import { Fragment, useLayoutEffect, useRef, type Key, type ReactNode } from 'react'
+import { Virtualizer, type VirtualizerHandle } from 'virtua'
 
 import { useTexts } from '#/l10n'
 
@@ -47,13 +47,25 @@ export function PagedList<Row extends {}>({
   const t = useTexts()
   const scroller = useRef<HTMLDivElement>(null)
   const rows = arrange(query.data?.pages.flat() ?? [])
+  const list = useRef<VirtualizerHandle>(null)
+  const first = useRef<Key>(undefined)
+  // Rows that come above do not push away those that are being read.
+  useLayoutEffect(() => {
+    const added = rows.findIndex((row) => keyOf(row) === first.current)
+    first.current = rows[0] && keyOf(rows[0])
+    if (!list.current || added <= 0) return
+    const { scrollOffset } = list.current
+    const read = list.current.findItemIndex(scrollOffset)
+    const past = scrollOffset - list.current.getItemOffset(read)
+    if (scrollOffset > 0 && read > 0) list.current.scrollToIndex(read + added, { offset: past })
+  })
   const refresh = async () => {
     const [{ isError }] = await Promise.all([query.refetch(), onRefresh?.()])
     if (isError && rows.length > 0) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
   }
   return (
     <PullToRefresh ref={scroller} onRefresh={refresh} className={className}>
-      <Virtualizer scrollRef={scroller} keepMounted={[0]} data={[undefined, ...rows, undefined]}>
+      <Virtualizer ref={list} scrollRef={scroller} keepMounted={[0]} data={[undefined, ...rows, undefined]}>
         {(_, place) => {
           if (place === 0) return <Fragment key="header">{header}</Fragment>
           const row = rows[place - 1]

@@ -169,7 +169,7 @@ const moments: Array<[moment: string, address: string, method: string, isServed:
   ['before the store hears that the candy is there', store, 'PATCH', false],
 ]
 for (const [moment, address, method, isServed] of moments) {
-  test(`killed after the payment, ${moment}: the next start credits once and says nothing`, async ({
+  test(`killed after the payment, ${moment}: the next start credits once and shows what is new`, async ({
     page,
     world,
     openApp,
@@ -187,8 +187,11 @@ for (const [moment, address, method, isServed] of moments) {
     await choose(page, '₩7,500', 'Pay')
     await isReached
     await expect(page.getByRole('dialog', { name: /stand-in/ })).toHaveCount(0)
+    const receipt = page.getByRole('dialog', { name: '캔디가 적립됐어요!' })
+    if (address === store) await expect(receipt).toBeVisible()
     await page.unroute(address)
     await page.reload()
+    if (address === receipts) await receipt.getByRole('button', { name: '확인' }).click()
     await openStore(page)
     await expect(panel(page)).toContainText('503')
     await expect(page.getByRole('dialog')).toBeHidden()

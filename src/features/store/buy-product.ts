@@ -9,6 +9,7 @@ import { purchaseConfirmDialog } from './dialogs'
 import type { Product } from './products/products'
 import { askProduct } from './products/store-products'
 import { purchases } from './purchases'
+import { isGranted, type Agreement } from './purchases/outcome'
 import { showPurchaseOutcome } from './show-purchase-outcome'
 
 /** The pack whose price was tapped last. */
@@ -26,20 +27,20 @@ export async function buyProduct(
   if (!isLoggedIn()) return showRequireLoginDialog()
   chosen = offered.id
   const isStillMeant = () => chosen === offered.id && isStillSeen()
-  let isSure = false
-  let isEventPromised = false
+  let agreement: Agreement | undefined
 
-  async function confirm(): Promise<boolean> {
+  async function confirm(): Promise<Agreement | undefined> {
     const news = [guardWithdrawnUser(), askPaymentBadgePromotion(), askProduct(offered)] as const
     const [hasWithdrawn, promotion, product] = await Promise.all(news)
     // A pack that is sold no more has just gone from the list.
-    if (hasWithdrawn || !product || !isStillMeant()) return false
+    if (hasWithdrawn || !product || !isStillMeant()) return undefined
     const wallet = queryClient.getQueryData(walletSummaryProvider().queryKey)
-    isSure = (await show(purchaseConfirmDialog({ product, price: storeProduct.price, promotion, wallet }))) === true
-    isEventPromised = promotion !== null && isOn(promotion)
-    return isSure
+    const isSure = await show(purchaseConfirmDialog({ product, price: storeProduct.price, promotion, wallet }))
+    if (isSure) agreement = { isEventPromised: promotion !== null && isOn(promotion) }
+    return agreement
   }
 
   const outcome = await purchases.buy(storeProduct, confirm)
-  if (isSure || isStillMeant()) await showPurchaseOutcome(outcome, isEventPromised)
+  // Candy is shown wherever they are.
+  if (agreement || isGranted(outcome) || isStillMeant()) await showPurchaseOutcome(outcome, agreement?.isEventPromised)
 }

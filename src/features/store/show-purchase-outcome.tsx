@@ -18,6 +18,7 @@ const notices: Readonly<Record<Exclude<PurchaseOutcome, object | 'cancelled' | '
   unsettled: 'paymentReceived',
   signedOut: 'signInForCandy',
   failed: 'purchaseFailed',
+  offline: 'checkInternet',
   unheard: 'paymentNotConfirmed',
   held: 'previousPaymentInProgress',
   heldUntilRestart: 'buyAgainAfterRestart',

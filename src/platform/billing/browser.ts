@@ -37,16 +37,16 @@ export const billing: Billing = {
     const waiting = (await held()).filter(({ state }) => state === 'pending')
     const answer = await showPaymentSheet({ product, waiting })
     for (const listener of returnListeners) listener()
-    if (answer === 'cancel') return false
-    if (answer === 'error') throw new Error('The store refused: ERROR')
+    if (answer === 'cancel') return 'cancelled'
+    if (answer === 'error') return 'failed'
     if (answer === 'silence') return new Promise(() => {})
     if (typeof answer === 'object') {
       const purchase = await ask<StorePurchase>('purchases', 'PATCH', answer)
       if (answer.state === 'paid') tell(purchase)
-      return false
+      return 'cancelled'
     }
     tell(await ask('purchases', 'POST', { phone: phone(), productId: product.id, owner, state: answer }))
-    return true
+    return undefined
   },
   async complete(receipt) {
     try {

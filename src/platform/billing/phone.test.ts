@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import { fakePhone } from '../testing'
 
-const refuse = (message: string, code: string) => Promise.reject(Object.assign(new Error(message), { code }))
+const refuse = (message: string, code?: string) => Promise.reject(Object.assign(new Error(message), { code }))
 const silence = () => new Promise<never>(() => {})
 
 /** What the phone's store holds and does. */
@@ -53,9 +53,12 @@ const { tell } = fakePhone('android', {
       await Promise.resolve()
       if (consuming !== call) return silence()
       if (purchaseToken === store.cannotConsume) throw new Error('no network')
-      if (purchaseToken === store.usedUp) await refuse('ITEM_NOT_OWNED: Failure to consume', '8')
+      if (purchaseToken === store.usedUp) await refuse('Item is not owned by the user.')
     },
-    acknowledgePurchase: ({ purchaseToken }: { purchaseToken: string }) => void store.acknowledged.push(purchaseToken),
+    async acknowledgePurchase({ purchaseToken }: { purchaseToken: string }) {
+      if (purchaseToken === store.usedUp) await refuse('ITEM_NOT_OWNED: Item is not owned by the user.')
+      store.acknowledged.push(purchaseToken)
+    },
   },
 })
 const { billing } = await import('./phone')
@@ -108,11 +111,18 @@ test('a pack with discounts costs the lowest price, and is sold for it', async (
   await expect.poll(() => store.sheet).toMatchObject({ productIds: [discounted.id], offerToken: discounted.offer })
 })
 
-test('only who closes the sheet has changed their mind', async () => {
-  store.close = () => refuse('USER_CANCELED', '1')
-  expect(await billing.openSheet(star, 'somebody')).toBe(false)
-  store.close = () => refuse('ITEM_ALREADY_OWNED: Failure to purchase since item is already owned', '7')
-  await expect(billing.openSheet(star, 'somebody')).rejects.toThrow('ITEM_ALREADY_OWNED')
+test('only an error that says so means that nothing was sold', async () => {
+  const errors: Array<[message: string, code: string | undefined, answer: unknown]> = [
+    ['USER_CANCELED', '1', 'cancelled'],
+    ['ITEM_ALREADY_OWNED: Failure to purchase since item is already owned', '7', 'failed'],
+    ['Activity not available to launch billing flow.', undefined, 'failed'],
+    ['ERROR: Fatal error during the API action', '6', 'unknown'],
+    ['SERVICE_DISCONNECTED: Play Store service is not connected', '-1', 'unknown'],
+  ]
+  for (const [message, code, answer] of errors) {
+    store.close = () => refuse(message, code)
+    expect([message, await billing.openSheet(star, 'somebody').catch(() => 'unknown')]).toEqual([message, answer])
+  }
 })
 
 test('of two purchases that are completed at once both are answered, and one that is not used up is kept', async () => {

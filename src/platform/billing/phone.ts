@@ -83,14 +83,21 @@ async function consume(purchaseToken: string): Promise<boolean> {
     await withTimeLimit(patience, plugin.consumePurchase({ purchaseToken }), 'The store did not consume the purchase')
     return true
   } catch (error) {
-    // The store may go on listing what was used up before.
-    if (String(error).includes('ITEM_NOT_OWNED')) return true
     logger.warning('A purchase is only acknowledged', error)
+  }
+  try {
     const acknowledged = plugin.acknowledgePurchase({ purchaseToken })
     await withTimeLimit(patience, acknowledged, 'The store did not acknowledge the purchase')
     return false
+  } catch (error) {
+    // The store may go on listing what was used up before; only this answer names it.
+    if (String(error).includes('ITEM_NOT_OWNED')) return true
+    throw error
   }
 }
+
+/** What went wrong before any money was taken. */
+const nothingSold = /BILLING_UNAVAILABLE|DEVELOPER_ERROR|FEATURE_NOT_SUPPORTED|ITEM_UNAVAILABLE|ITEM_ALREADY_OWNED/
 
 export const billing: Billing = {
   async products(ids) {
@@ -113,13 +120,16 @@ export const billing: Billing = {
     }
   },
   async openSheet({ id, offer }, owner) {
-    await connect()
     try {
+      await connect()
       await plugin.buy({ productId: id, additionalData: { accountId: owner, offerToken: offer } })
-      return true
+      return undefined
     } catch (error) {
-      if (String(error).includes('USER_CANCELED')) return false
-      throw error
+      if (String(error).includes('USER_CANCELED')) return 'cancelled'
+      // Without a code the sheet has not opened.
+      if ((error as { readonly code?: string }).code && !nothingSold.test(String(error))) throw error
+      logger.error('The store did not sell a product', error)
+      return 'failed'
     }
   },
   complete(receipt) {

@@ -4,7 +4,9 @@ import { isNative, localSwitch } from '#/platform/runtime'
 
 const timeLimit = 5_000
 
-const hasConnection = async () => (isNative() ? (await import('./phone')).hasConnection() : navigator.onLine)
+/** Whether the device has any connection, wherever that leads. */
+export const hasConnection = async (): Promise<boolean> =>
+  isNative() ? (await import('./phone')).hasConnection() : navigator.onLine
 
 async function reachesBackend(signal: AbortSignal): Promise<boolean> {
   if (localSwitch('offline') || !(await hasConnection())) return false

@@ -3,12 +3,15 @@ import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import type { Billing, StorePurchase } from '#/platform/billing'
 
-import { isRecent, PATIENCE } from './progress'
+import { awaitedBy } from './awaited-candy'
+import { isRecent, PATIENCE, REST } from './progress'
 import { isOwn, type purchaseSettling } from './settling'
 import { dueReceipts, nextDue, type WrittenReceipt } from './written-receipts'
 
 /** So that nothing is tried again and again without a breath. */
 const SHORTEST_WAIT = 4_000
+/** The store may list a payment only some seconds after its sheet has closed. */
+const LOOK_AGAIN = 8_000
 
 type Settling = ReturnType<typeof purchaseSettling>
 
@@ -19,31 +22,27 @@ const asPurchase = ({ receipt, productId, user_id, pending_intake }: WrittenRece
   state: pending_intake ? 'pending' : 'paid',
 })
 
-interface CaughtUp {
-  /** What the store holds after that. */
-  readonly held: readonly StorePurchase[]
-  /** What became of all that this person has paid: "unknown" when the store did not tell what it holds. */
-  readonly standing: 'settled' | 'open' | 'unknown'
-}
-
-/** Settles what the store holds and what is written down, one by one and without a word to the person. */
-async function settleAll(billing: Billing, { settle, isFinished }: Settling): Promise<CaughtUp> {
-  let standing: CaughtUp['standing'] = 'settled'
+/**
+ * Settles what the store holds and what is written down, one by one. Answers whether all that this person has paid is
+ * decided now.
+ */
+async function settleAll(billing: Billing, { settle }: Settling): Promise<boolean> {
+  let isDecided = true
   const held = await billing.held().catch((error: unknown) => {
     logger.warning('The store did not tell what it holds', error)
-    standing = 'unknown'
+    isDecided = false
     return []
   })
   for (const purchase of held) {
     const { outcome, end } = settle(purchase)
     await end
-    if ((await outcome) === 'unsettled' && isOwn(purchase)) standing = 'open'
+    if ((await outcome) === 'unsettled' && isOwn(purchase)) isDecided = false
   }
   const isHeld = new Set(held.map(({ receipt }) => receipt))
   for (const written of await dueReceipts()) {
     if (!isHeld.has(written.receipt)) await settle(asPurchase(written)).end
   }
-  return { held: held.filter(({ receipt }) => !isFinished(receipt)), standing }
+  return isDecided
 }
 
 /** Sees to it that what was paid becomes candy, whatever was cut off, and knows whether it has. */
@@ -52,25 +51,25 @@ export function catchingUp(billing: Billing, settling: Settling) {
   let lastTime: number | undefined
   let alarm: ReturnType<typeof setTimeout> | undefined
 
-  /** Sends what the server has not settled as soon as it is due, whatever the person does meanwhile. */
+  /** Nobody need ask for their candy themselves: the server gets its receipt when it is due, else the store is asked. */
   async function setAlarm(): Promise<void> {
-    const wait = await nextDue(
-      ({ user_id, receipt }) => user_id === currentUserId() && settling.known.get(receipt) !== 'refused',
-    )
+    const userId = currentUserId()
+    const due = await nextDue((one) => one.user_id === userId && settling.known.get(one.receipt) !== 'refused')
+    const awaited = (await awaitedBy(userId)).findLast(({ told }) => told !== 'pending')
+    const wait = due ?? (awaited && (isRecent(awaited.since) ? LOOK_AGAIN : REST))
     clearTimeout(alarm)
     if (wait !== undefined) alarm = setTimeout(() => void catchUp(), Math.max(wait, SHORTEST_WAIT))
   }
 
-  /** Answers nothing when it takes too long, which only payments do that the server does not settle. */
-  async function catchUp(patience = PATIENCE): Promise<CaughtUp | void> {
+  /** Longer than a moment takes only what the server does not settle. */
+  async function catchUp(patience = PATIENCE): Promise<void> {
     lastTime = Date.now()
     const userId = currentUserId()
-    const work = settleAll(billing, settling).then((caughtUp) => {
-      if (userId === currentUserId()) isProven ||= caughtUp.standing === 'settled'
+    const work = settleAll(billing, settling).then((isDecided) => {
+      if (userId === currentUserId()) isProven ||= isDecided
       void setAlarm()
-      return caughtUp
     })
-    return Promise.race([work, pause(patience)])
+    await Promise.race([work, pause(patience)])
   }
 
   return {

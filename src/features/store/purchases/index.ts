@@ -11,7 +11,7 @@ import { reportPurchase } from './report-purchase'
 export const purchases = purchaseOwner({
   billing,
   report: reportPurchase,
-  tell: (outcome) => void showPurchaseOutcome(outcome),
+  tell: (outcome, isEventPromised) => void showPurchaseOutcome(outcome, isEventPromised),
 })
 
 /** The reports of purchases that came without a currency ask here. */

@@ -1,22 +1,37 @@
+import { enumeration, type RecordOf } from '#/core/record'
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
+
+/** Money may still be on its way, or candy. */
+export const OpenOutcome = enumeration([
+  /** Nobody knows whether it was paid. */
+  'unheard',
+  /** The store waits for the money. */
+  'pending',
+  /** Paid; the server has not said anything final yet. */
+  'unsettled',
+  /** Paid, and its buyer is not signed in any more. */
+  'signedOut',
+])
+export type OpenOutcome = RecordOf<typeof OpenOutcome>
+
+/** What somebody was promised who wants to pay. */
+export interface Agreement {
+  readonly isEventPromised: boolean
+}
 
 /** What became of a purchase. */
 export type PurchaseOutcome =
   | { readonly settlement: PurchaseSettlementResultModel }
   /** The candy had come before. */
   | 'grantedBefore'
-  /** The store waits for the money. */
-  | 'pending'
-  /** Paid; the server has not said anything final yet. */
-  | 'unsettled'
-  /** Paid, and nobody is signed in any more who could get the candy. */
-  | 'signedOut'
+  | OpenOutcome
   /** The server gives nothing for it, and the store pays it back. */
   | 'refused'
   | 'cancelled'
+  /** Nothing was sold. */
   | 'failed'
-  /** The store has said nothing: perhaps it was paid, perhaps not. */
-  | 'unheard'
+  /** The phone has no connection, so that nothing could be sold. */
+  | 'offline'
   /** The store still holds a purchase of the product, which is somebody else's. */
   | 'held'
   /** The candy of an earlier one is there, but the store lets go of it only after a restart. */
@@ -27,9 +42,8 @@ export type PurchaseOutcome =
   | 'notReady'
   | 'busy'
 
-/** Nothing more can become of the payment; else money may still be on its way, or candy. */
-export const isOver = (outcome: PurchaseOutcome): boolean =>
-  typeof outcome === 'object' || !['pending', 'unsettled', 'signedOut', 'unheard'].includes(outcome)
+export const isOpen = (outcome: PurchaseOutcome): outcome is OpenOutcome =>
+  OpenOutcome.values.some((open) => open === outcome)
 
 export const isGranted = (outcome: PurchaseOutcome): outcome is Extract<PurchaseOutcome, object> | 'grantedBefore' =>
   typeof outcome === 'object' || outcome === 'grantedBefore'

@@ -4,7 +4,7 @@ import { create } from 'zustand'
 export const PATIENCE = 90_000
 
 /** How long a product rests at most while its payment is open, and the catching up on return. */
-const REST = 300_000
+export const REST = 300_000
 
 /** By the difference alone: with the clock set back three hours nothing takes three hours. */
 export const isRecent = (time: number | undefined): boolean => time !== undefined && Math.abs(Date.now() - time) < REST

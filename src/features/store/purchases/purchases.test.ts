@@ -34,6 +34,7 @@ function counted<Result>(work: Promise<Result>): Promise<Result> {
 const reach = globalThis.fetch
 const digest = crypto.subtle.digest.bind(crypto.subtle)
 vi.spyOn(crypto.subtle, 'digest').mockImplementation((...args) => counted(digest(...args)))
+vi.stubGlobal('navigator', { onLine: true })
 vi.stubGlobal('document', { addEventListener: () => {} })
 vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
   const request = new Request(input, init)
@@ -60,6 +61,7 @@ const product = { id: 'star500', price: '₩7,500', rawPrice: 7_500, currencyCod
 let told: PurchaseOutcome[]
 /** How often somebody was asked whether they want to pay. */
 let questions: number
+const confirm = async () => (questions++, { isEventPromised: false })
 /** Ends the application that runs, whatever it was about to do. */
 let kill = () => {}
 
@@ -87,7 +89,7 @@ function startApplication(report: () => Promise<unknown> = async () => true) {
   })
   purchases.start()
   return {
-    buy: (id = product.id) => soon(Promise.race([purchases.buy({ ...product, id }, async () => ++questions > 0), end])),
+    buy: (id = product.id) => soon(Promise.race([purchases.buy({ ...product, id }, confirm), end])),
     open: () => soon(purchases.prepare()),
   }
 }
@@ -105,6 +107,7 @@ async function state() {
   const written = JSON.parse(localStorage.getItem('receipt_queue_v1') ?? '[]') as unknown[]
   return { candy: Number(star), shown: Number(shown), held: (await billing.held()).length, written: written.length }
 }
+const candy = { settlement: { baseStarAmount: 500n } }
 const done = (candy: number) => ({ candy, shown: candy, held: 0, written: 0 })
 
 /** Pays without the application, as if it had been killed on the way. */
@@ -127,6 +130,7 @@ beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   localStorage.storePhone = crypto.randomUUID()
   localStorage.removeItem('receipt_queue_v1')
+  localStorage.removeItem('awaited_candy')
   told = []
   questions = 0
   network = pass
@@ -232,13 +236,37 @@ test('while the server is silent a payment is not called a failure, its product 
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
 })
 
-test('candy for a payment of which the store says nothing before it is asked again is shown when it comes', async () => {
-  const { buy, open } = await openStore()
-  onSheet = () => 'silence'
-  expect(await buy()).toBe('unheard')
-  await payUnseen()
-  await open()
-  expect(told).toMatchObject([{ settlement: { baseStarAmount: 500n } }])
+test('money that was taken is never called a failure, and its candy is shown when the store knows of it', async () => {
+  const { held } = billing
+  const starts: Array<[next: () => unknown, answer: () => Promise<StorePurchase[]>]> = [
+    [() => {}, lose],
+    [startApplication, async () => []],
+  ]
+  for (const [next, answer] of starts) {
+    const { buy } = await openStore()
+    const list = vi.spyOn(billing, 'held')
+    onSheet = async () => (await payUnseen(), list.mockImplementation(answer), lose())
+    expect(await buy()).toBe('unheard')
+    next()
+    setTimeout(() => list.mockImplementation(held), 120_000)
+    // Nobody does anything meanwhile.
+    await soon(pause(130_000))
+    list.mockRestore()
+  }
+  await expect.poll(state).toMatchObject({ candy: before + 1_000, held: 0, written: 0 })
+  expect(told).toMatchObject([candy, candy])
+})
+
+test('while the store cannot be asked about a payment nobody pays for it again', async () => {
+  const { buy } = await openStore()
+  const list = vi.spyOn(billing, 'held')
+  onSheet = async () => (await payUnseen(), list.mockImplementation(lose), lose())
+  expect([await buy(), await buy(), questions]).toEqual(['unheard', 'unheard', 1])
+  vi.stubGlobal('navigator', { onLine: false })
+  expect([await buy('star100'), questions]).toEqual(['offline', 1])
+  vi.stubGlobal('navigator', { onLine: true })
+  list.mockRestore()
+  expect([await buy(), questions]).toMatchObject([candy, 1])
 })
 
 test('another pack need not wait until the server has answered for the first one', async () => {
@@ -266,8 +294,8 @@ test('with an earlier payment still open the store says so before anybody confir
   expect(await buy()).toBe('unsettled')
   network = () => Response.json({}, { status: 422 })
   await soon(pause(20_000))
-  // Who was promised candy that does not come hears so, once.
-  expect(told).toEqual(['refused'])
+  // Who was promised candy that does not come hears so, once; candy is shown to whoever did not wait for it as well.
+  expect(told).toMatchObject([candy, 'refused'])
 
   // Also after a restart.
   network = pass
@@ -277,10 +305,10 @@ test('with an earlier payment still open the store says so before anybody confir
   network = () => Response.json({}, { status: 422 })
   await openStore()
   await openStore()
-  expect(told).toEqual(['refused', 'refused'])
+  expect(told).toMatchObject([candy, 'refused', candy, 'refused'])
 })
 
-test('whoever is signed out after paying hears where their candy is, and the next person nothing', async () => {
+test('whoever is signed out after paying hears where their candy is and then that it came, the next person nothing', async () => {
   const { buy } = await openStore()
   network = async () => (await signOut(), Response.json({}, { status: 401 }))
   expect(await buy()).toBe('signedOut')
@@ -288,18 +316,23 @@ test('whoever is signed out after paying hears where their candy is, and the nex
   await signInAs('poor@fans.test')
   await expect.poll(state).toEqual(done(before + 500))
 
-  // The answer to a payment that nobody waits for comes when somebody else is here.
-  const later = await payUnseen('pending')
+  expect(told).toMatchObject([candy])
+
+  // The answer comes when somebody else is here, who hears nothing of it.
   network = async (send) => {
     const answer = await send()
     await signOut()
     await signInAs('rich2@fans.test')
     return answer
   }
-  onSheet = () => ({ receipt: later.receipt, state: 'paid' })
-  expect(await buy('star100')).toBe('cancelled')
+  expect(await buy()).toBe('cancelled')
   await expect.poll(currentUserId).toBe(people.rich2.id)
-  expect(told).toEqual([])
+  expect(told).toHaveLength(1)
+  network = pass
+  await signOut()
+  await signInAs('poor@fans.test')
+  await expect.poll(() => told).toMatchObject([candy, candy])
+  await expect.poll(state).toEqual(done(before + 1_000))
 })
 
 test('what the store goes on listing after it was used up can be bought again', async () => {
@@ -319,7 +352,7 @@ test('odd texts in place of the written receipts keep nobody from buying', async
   }
 })
 
-test('killed at any moment between payment and credit, the next start credits once and without a word', async () => {
+test('killed at any moment between payment and credit, the next start credits once and shows the receipt once', async () => {
   const moments: Array<[string, () => unknown]> = [
     ['before the application hears of the payment', async () => (await payUnseen(), kill(), 'cancel')],
     ['before the server hears of it', () => ((network = () => (kill(), never())), 'paid')],
@@ -336,7 +369,8 @@ test('killed at any moment between payment and credit, the next start credits on
     startApplication()
     await expect.poll(async () => [moment, await state()]).toEqual([moment, done(before + 500 * (index + 1))])
   }
-  expect(told).toEqual([])
+  // The last one was shown before the application ended.
+  expect(told).toMatchObject([candy, candy, candy])
 })
 
 test('nobody gets the candy that somebody else has paid', async () => {
@@ -383,7 +417,7 @@ test('a payment that takes days is credited when it comes through, wherever the 
   })
   startApplication()
   await expect.poll(state).toEqual(done(before + 1_000))
-  expect(told).toHaveLength(1)
+  expect(told).toMatchObject([candy, candy])
 })
 
 test('a pack whose order was called off in the shop can be bought at once', async () => {

@@ -4,27 +4,33 @@ import { pause } from '#/core/pause'
 import type { StoreProduct, StorePurchase } from '#/platform/billing'
 import { onResume } from '#/platform/runtime'
 
+import { awaitedCandy, beginWaiting, endWaiting, noteTold, type AwaitedCandy } from './awaited-candy'
 import { catchingUp } from './catch-up'
-import { isBeingCredited, obstacleIn } from './held-purchase'
-import { isGranted, isOver, type PurchaseOutcome } from './outcome'
-import { lookForPurchase, openPayment } from './payment'
-import { canonicalProductKey, isRecent, PATIENCE, phaseOf, setPhase, setReady } from './progress'
+import { findObstacle } from './find-obstacle'
+import { isGranted, isOpen, type Agreement, type PurchaseOutcome } from './outcome'
+import { canonicalProductKey, PATIENCE, phaseOf, setPhase, setReady } from './progress'
 import type { SettlingServices } from './settle-purchase'
-import { purchaseSettling } from './settling'
+import { isOwn, purchaseSettling } from './settling'
 import { leaveTrace, removeTraces } from './traces'
-import { waitFor, type Wait } from './wait'
 
 interface PurchaseServices extends SettlingServices {
-  /** Tells what became of a purchase that nobody waits for. */
-  readonly tell: (outcome: PurchaseOutcome) => void
+  /** Tells what became of a purchase to somebody who does not stay for it. */
+  readonly tell: (outcome: PurchaseOutcome, isEventPromised?: boolean) => void
+}
+
+/** Asks whether somebody wants to pay. */
+type Confirm = () => Promise<Agreement | undefined>
+
+/** Somebody who stays until they hear what became of their tap. */
+interface Wait extends AwaitedCandy {
+  /** The purchase of which the store has told meanwhile: of older ones only candy is an answer. */
+  receipt?: string
+  /** Only the first answer counts. */
+  readonly end: (outcome: PurchaseOutcome) => void
 }
 
 /** How long the cover stays after the sheet has closed; mostly the candy is there by then. */
 const COVERED = 10_000
-/** How long somebody waits for the catching up when nothing was open a moment ago. */
-const SHORT_PATIENCE = 5_000
-
-const isOf = (key: string) => (purchase: StorePurchase) => canonicalProductKey(purchase.productId) === key
 
 /**
  * The one owner of every purchase, from the tap to its end. Nobody else opens the payment sheet, sends a receipt or
@@ -32,131 +38,122 @@ const isOf = (key: string) => (purchase: StorePurchase) => canonicalProductKey(p
  */
 export function purchaseOwner(services: PurchaseServices) {
   const { billing, tell } = services
+  /** By product. */
   const waits = new Map<string, Wait>()
-  /** Products whose payment is open, or may be, with what their buyer was told. */
-  const openPayments = new Map<string, { readonly since: number; readonly outcome: PurchaseOutcome }>()
   let isStarted = false
 
-  const settling = purchaseSettling(services, (purchase, userId, { outcome, isDisappointment }, isNews) => {
-    const key = canonicalProductKey(purchase.productId)
-    // Whoever was told to wait for their candy hears what became of it.
-    const isPromised = openPayments.has(key)
-    const isDecided = isGranted(outcome) || outcome === 'refused'
-    if (isDecided) {
-      openPayments.delete(key)
-      removeTraces(key, userId)
-    }
-    const isHere = currentUserId() === userId
+  const settling = purchaseSettling(services, async ({ productId, receipt }, userId, outcome) => {
+    const key = canonicalProductKey(productId)
+    const awaited = await awaitedCandy(userId, key)
+    const settlement = typeof outcome === 'object' ? outcome.settlement : undefined
+    // Whoever still waits has not seen their receipt, however often the server was asked for it.
+    const news = settlement && awaited ? { settlement: { ...settlement, replayCausedByRetry: true } } : outcome
     const wait = waits.get(key)
-    const before = wait?.known.get(purchase.receipt)
-    // Candy that had not come before is the answer at any time: nobody pays twice for one. Whatever else becomes of an
-    // older purchase says nothing of the one that is waited for.
-    const isAnswer = isGranted(outcome) ? before !== 'granted' : wait?.step === 'paid' && !before
-    if (wait?.userId === userId && isAnswer) wait.end(isHere || outcome === 'refused' ? outcome : 'signedOut')
-    else if (isHere && isDecided && (isPromised || (isGranted(outcome) ? isNews : isDisappointment))) tell(outcome)
+    if (wait?.userId === userId && (isGranted(news) || wait.receipt === receipt)) wait.end(news)
+    // Candy that has come just now is shown to whoever did not wait for it as well.
+    else if (awaited ? !isOpen(news) : settlement?.replayed === false) tell(news, awaited?.isEventPromised)
+    if (isOpen(news)) return
+    removeTraces(key, userId)
+    await endWaiting(userId, key)
   })
 
-  const { catchUp, catchUpAgain, setAlarm, isProven, proveAnew } = catchingUp(billing, settling)
-
-  /** When it takes long to hear what became of a payment, only its product waits, and not the person. */
-  async function uncoverLater(wait: Wait): Promise<void> {
-    await pause(COVERED)
-    if (wait.step !== 'over') setPhase(wait.product, 'settling')
-  }
+  const catching = catchingUp(billing, settling)
+  const { catchUp, catchUpAgain, setAlarm, proveAnew } = catching
 
   /** The store tells of a purchase, by itself or because it was asked after the sheet. */
   function take(purchase: StorePurchase): Promise<PurchaseOutcome | undefined> {
-    const key = canonicalProductKey(purchase.productId)
-    const wait = waits.get(key)
-    const isTheirs = wait && (purchase.owner ?? wait.userId) === wait.userId && !wait.known.has(purchase.receipt)
-    if (isTheirs && (wait.step === 'sheetOpen' || wait.step === 'back')) {
+    const wait = waits.get(canonicalProductKey(purchase.productId))
+    if (wait && (purchase.owner ?? wait.userId) === wait.userId) {
+      wait.receipt = purchase.receipt
       if (purchase.state === 'pending') wait.end('pending')
-      else if (currentUserId() === null) wait.end('signedOut')
-      else {
-        wait.step = 'paid'
-        void uncoverLater(wait)
-      }
     }
-    const { outcome, end } = settling.settle(purchase, true)
+    const { outcome, end } = settling.settle(purchase)
     void end.then(setAlarm)
     return outcome
   }
 
-  const till = { billing, take }
+  const till = { ...settling, ...catching, take }
 
-  /** What the person has to know before they confirm anything. */
-  async function findObstacle(key: string): Promise<PurchaseOutcome | undefined> {
-    const told = openPayments.get(key)
-    // Where the store has said nothing, there may be nothing to wait for.
-    const toldBefore = isRecent(told?.since) && told?.outcome !== 'unheard' ? told?.outcome : undefined
-    const list = await billing.held().catch(() => undefined)
-    if (!list) return toldBefore ?? (isProven() ? undefined : 'notReady')
-    // Who likes the candy that has just come may tap again before the store has let go of the first purchase.
-    await Promise.all(list.filter(isOf(key)).map(({ receipt }) => settling.whileCompleted(receipt)))
-    const held = list.filter(({ receipt }) => !settling.isFinished(receipt))
-    const before = held.find(isOf(key))
-    // Such an order was paid or called off meanwhile.
-    const isOrderOver = toldBefore === 'pending' && before?.state !== 'pending'
-    const reason = (before && obstacleIn(before, settling.known)) ?? (isOrderOver ? undefined : toldBefore)
-    if (reason || isProven()) return reason
-    return held.some((one) => isBeingCredited(one, settling.known)) ? 'crediting' : undefined
+  /** Asks the store what was bought: its word may have been lost, or come only later. */
+  async function lookFor({ product }: Wait): Promise<PurchaseOutcome | undefined> {
+    const bought = await settling.heldOf(product).catch(() => undefined)
+    return bought && isOwn(bought) ? take(bought) : undefined
   }
 
-  /** Nobody pays for what they have paid before: the sheet opens only when earlier purchases are settled. */
-  async function pay(product: StoreProduct, wait: Wait): Promise<void> {
-    // A payment for another pack, made since then, may take the server as long as it likes.
-    const caughtUp = await catchUp(isProven() ? SHORT_PATIENCE : PATIENCE)
-    const list = caughtUp?.held ?? (await billing.held())
-    if (wait.step === 'over') return
-    const held = list.find(isOf(wait.product))
-    if (held) wait.end(obstacleIn(held, settling.known) ?? 'crediting')
-    else if (isProven()) await openPayment(product, wait, till)
-    else wait.end(caughtUp?.standing === 'unknown' ? 'notReady' : 'crediting')
+  /** Lets the person pay in the store's sheet. Without an answer the end is still to be heard. */
+  async function pay(product: StoreProduct, wait: Wait): Promise<PurchaseOutcome | undefined> {
+    const earlier = await awaitedCandy(wait.userId, wait.product)
+    await beginWaiting(wait)
+    leaveTrace('sheetOpened', wait.product, wait.userId)
+    void pause(PATIENCE).then(() => wait.end(wait.receipt ? 'unsettled' : 'unheard'))
+    const answer = await billing.openSheet(product, wait.userId).catch((error: unknown) => {
+      logger.error('Nobody knows whether the store has sold a product', error)
+      return 'unheard' as const
+    })
+    const bought = await lookFor(wait)
+    if (bought || !answer || answer === 'unheard') return bought ?? answer
+    await endWaiting(wait.userId, wait.product, wait.since)
+    // The store may refuse to sell because of an earlier payment that it does not list yet.
+    return answer === 'failed' && earlier ? 'unheard' : answer
   }
 
-  /** Sells a product to whoever is signed in, once `confirm` has answered true. It never fails. */
-  async function buy(product: StoreProduct, confirm: () => Promise<boolean>): Promise<PurchaseOutcome> {
+  /** From the tap to the end, or to where it is still to be heard. */
+  async function serve(product: StoreProduct, wait: Wait, confirm: Confirm): Promise<PurchaseOutcome | undefined> {
+    const isStillMeant = () => waits.get(wait.product) === wait && currentUserId() === wait.userId
+    const obstacle = await findObstacle(wait, till)
+    if (obstacle) return obstacle
+    leaveTrace('tapped', wait.product, wait.userId)
+    const agreement = await confirm()
+    if (!agreement || !isStillMeant()) return 'cancelled'
+    setPhase(wait.product, 'paying')
+    // The store may have learnt only now of what was paid before.
+    const late = await findObstacle(wait, till)
+    if (late || !isStillMeant()) return late ?? 'cancelled'
+    return pay(product, Object.assign(wait, agreement, { since: Date.now() }))
+  }
+
+  /** Sells a product to whoever is signed in and confirms it. It never fails. */
+  async function buy(product: StoreProduct, confirm: Confirm): Promise<PurchaseOutcome> {
     const userId = currentUserId()
     const key = canonicalProductKey(product.id)
     if (userId === null) return 'cancelled'
     if (phaseOf(key)) return 'busy'
     setPhase(key, 'asked')
-    let outcome: PurchaseOutcome = 'cancelled'
-    try {
-      const obstacle = await findObstacle(key)
-      if (obstacle) {
-        void catchUp()
-        return (outcome = obstacle)
-      }
-      leaveTrace('tapped', key, userId)
-      if (!(await confirm()) || currentUserId() !== userId) return outcome
-      setPhase(key, 'paying')
-      outcome = await waitFor({ userId, product: key, known: settling.known }, (wait) => {
-        waits.set(key, wait)
-        pay(product, wait).catch((error: unknown) => {
-          logger.error('A purchase failed', error)
-          wait.end('failed')
-        })
-      })
-      if (!isOver(outcome)) openPayments.set(key, { since: Date.now(), outcome })
-      return outcome
-    } finally {
-      if (isOver(outcome)) removeTraces(key, userId)
-      waits.delete(key)
-      setPhase(key)
-    }
+    let end!: Wait['end']
+    const ended = new Promise<PurchaseOutcome>((resolve) => (end = resolve))
+    const wait: Wait = { userId, product: key, since: 0, told: 'unheard', isEventPromised: false, end }
+    waits.set(key, wait)
+    const served = serve(product, wait, confirm).catch((error: unknown) => {
+      logger.error('A purchase failed', error)
+      return 'failed' as const
+    })
+    void served.then((answer) => answer && end(answer))
+    const outcome = await ended
+    waits.delete(key)
+    if (isOpen(outcome)) {
+      leaveTrace('leftOpen', key, userId)
+      await noteTold(wait, outcome)
+      void setAlarm()
+    } else removeTraces(key, userId)
+    setPhase(key)
+    // Somebody else need not know.
+    return [userId, null].includes(currentUserId()) ? outcome : 'cancelled'
   }
 
-  /** Somebody else is here, or nobody. */
+  /** Somebody else is here, or nobody. Whoever was signed out while they paid still hears where their candy is. */
   function changePerson(userId: string | null): void {
     proveAnew()
-    openPayments.clear()
-    for (const wait of waits.values()) {
-      // Whoever was signed out while they paid still hears where their candy is.
-      const isStillTold = userId === null ? wait.step !== 'catchingUp' : userId === wait.userId
-      if (!isStillTold) wait.end('cancelled')
-    }
-    if (userId !== null) void catchUp()
+    if (userId === null) return
+    for (const wait of waits.values()) if (wait.userId !== userId) wait.end('signedOut')
+    void catchUp()
+  }
+
+  /** When it takes long to hear what became of a payment, only its product waits, and not the person. */
+  async function comeBack(wait: Wait): Promise<void> {
+    if (phaseOf(wait.product) !== 'paying') return
+    void lookFor(wait)
+    await pause(COVERED)
+    if (waits.get(wait.product) === wait) setPhase(wait.product, 'settling')
   }
 
   /** From now on purchases are taken care of, whoever is signed in. */
@@ -164,13 +161,7 @@ export function purchaseOwner(services: PurchaseServices) {
     if (isStarted) return
     isStarted = true
     billing.onPurchase((purchase) => void take(purchase))
-    billing.onReturn(() => {
-      for (const wait of waits.values()) {
-        if (wait.step !== 'sheetOpen') continue
-        void lookForPurchase(wait, till)
-        void uncoverLater(wait)
-      }
-    })
+    billing.onReturn(() => waits.forEach((wait) => void comeBack(wait)))
     onResume(catchUpAgain)
     onPersonChange(changePerson)
     if (currentUserId() !== null) void catchUp()

@@ -1,5 +1,6 @@
 import { normalizeIso4217Currency } from '#/analytics/outbox/currency'
 import { ConfigService } from '#/backend/remote-config'
+import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { refreshUserInfo } from '#/features/account'
@@ -25,8 +26,6 @@ export interface SettlingServices {
 
 export interface Settled {
   readonly outcome: PurchaseOutcome
-  /** It is refused for good, after the person had waited for the candy, perhaps since an earlier start. */
-  readonly isDisappointment?: boolean
   /** What is left to do once the person has their candy. Answers whether the product can be sold again. */
   readonly finish?: () => Promise<boolean>
 }
@@ -68,8 +67,7 @@ export async function settlePurchase(
     // The candy may be there although its answer was lost.
     if (verdict === 'open') void refreshWallet()
     if (isPending) return { outcome: 'pending' }
-    if (verdict === 'open') return { outcome: 'unsettled' }
-    return { outcome: 'refused', isDisappointment: isFinal === true && written.attempt > 0 }
+    return { outcome: verdict === 'open' ? 'unsettled' : 'refused' }
   }
   const settlement = verdict === 'grantedBefore' ? undefined : verdict.settlement
   if (settlement) applyWallet(settlement.wallet)
@@ -77,10 +75,12 @@ export async function settlePurchase(
   // Some votes and readings are paid with what the profile tells.
   void refreshUserInfo()
 
+  // Whoever has left meanwhile hears of their candy when they are back: then the receipt is sent once more.
+  const isHeard = currentUserId() === userId
   async function finish(): Promise<boolean> {
     const isReported =
       !settlement || (await isKept(report(purchase, settlement, written.client_observed_currency ?? null)))
-    await (isReported ? forget(id) : postpone(id, true))
+    if (isHeard) await (isReported ? forget(id) : postpone(id, true))
     return billing.complete(receipt)
   }
   return { outcome: verdict, finish }

@@ -3,22 +3,20 @@ import { logger } from '#/core/logger'
 import type { StorePurchase } from '#/platform/billing'
 
 import { isGranted, type PurchaseOutcome } from './outcome'
+import { canonicalProductKey } from './progress'
 import { settlePurchase, type Settled, type SettlingServices } from './settle-purchase'
 import { writtenReceipt } from './written-receipts'
 
 interface Run {
   readonly state: StorePurchase['state']
-  /** The store has told of the purchase by itself. */
-  isNews: boolean
-  /** Nothing when it is somebody else's, or was over before. */
+  /** Nothing when it was over before. */
   readonly outcome: Promise<PurchaseOutcome | undefined>
-  readonly end: Promise<unknown>
+  /** Whether the product can be sold again. */
+  readonly end: Promise<boolean>
 }
 
-/** What is known of a receipt in this run of the application. */
-export type Knowledge = 'seen' | 'granted' | Exclude<PurchaseOutcome, object>
-
-type Hear = (purchase: StorePurchase, userId: string, settled: Settled, isNews: boolean) => void
+/** Is told whatever is new about a purchase, until its owner has their candy. */
+type Hear = (purchase: StorePurchase, userId: string, outcome: PurchaseOutcome) => Promise<void>
 
 /** Whom the store names, else whom the receipt was written down for, else whoever is here. */
 const ownerOf = async ({ owner, receipt }: StorePurchase) =>
@@ -27,10 +25,11 @@ const ownerOf = async ({ owner, receipt }: StorePurchase) =>
 /** Whether a purchase belongs to whoever is here, as far as the store tells. */
 export const isOwn = ({ owner }: StorePurchase): boolean => owner === undefined || owner === currentUserId()
 
-/** Settles purchases, each once at a time, whoever brings them; `hear` is told of every outcome. */
+/** Settles purchases, each once at a time, whoever brings them. */
 export function purchaseSettling(services: SettlingServices, hear: Hear) {
   const runs = new Map<string, Run>()
-  const known = new Map<string, Knowledge>()
+  /** What was last heard of a receipt in this run of the application. */
+  const known = new Map<string, PurchaseOutcome>()
   /** What the store has let go of; its events may still come. */
   const finished = new Set<string>()
 
@@ -38,42 +37,41 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
     const { receipt } = purchase
     try {
       const userId = await ownerOf(purchase)
+      // What is written down is not over: its report is missing, or its owner has not heard of it.
+      if (userId === null || (finished.has(receipt) && !(await writtenReceipt(receipt)))) return undefined
+      const isHere = () => userId === currentUserId()
       // Somebody else's purchase waits until they are back.
-      if (userId === null || userId !== currentUserId()) return undefined
-      // What is written down is not over: its report is missing.
-      if (finished.has(receipt) && !(await writtenReceipt(receipt))) return undefined
-      const settled = await settlePurchase(purchase, userId, services)
-      const { outcome } = settled
-      if (known.get(receipt) !== 'granted') known.set(receipt, isGranted(outcome) ? 'granted' : outcome)
-      hear(purchase, userId, settled, runs.get(receipt)?.isNews === true)
-      return settled
+      const settled = isHere() ? await settlePurchase(purchase, userId, services) : undefined
+      const outcome = settled && isHere() ? settled.outcome : 'signedOut'
+      const before = known.get(receipt)
+      if (!before || (!isGranted(before) && outcome !== before)) {
+        if (isHere()) known.set(receipt, outcome)
+        await hear(purchase, userId, outcome)
+      }
+      return { ...settled, outcome }
     } catch (error) {
       logger.error('A purchase could not be settled', error)
       return { outcome: 'unsettled' }
     }
   }
 
-  async function finish(receipt: string, settled: Settled | undefined): Promise<void> {
+  async function finish(receipt: string, settled: Settled | undefined): Promise<boolean> {
     try {
       if (await settled?.finish?.()) finished.add(receipt)
     } catch (error) {
       logger.warning('A purchase could not be completed at the store', error)
     }
+    return finished.has(receipt)
   }
 
-  function settle(purchase: StorePurchase, isNews = false): Run {
+  function settle(purchase: StorePurchase): Run {
     const { receipt, state } = purchase
     const before = runs.get(receipt)
     // A payment that has come through must not join what was sent while the store still waited for it.
-    if (before?.state === state) {
-      before.isNews ||= isNews
-      return before
-    }
-    if (!known.has(receipt)) known.set(receipt, 'seen')
+    if (before?.state === state) return before
     const settled = Promise.resolve(before?.end).then(() => settleOnce(purchase))
     const run: Run = {
       state,
-      isNews,
       outcome: settled.then((answer) => answer?.outcome),
       end: settled
         .then((answer) => finish(receipt, answer))
@@ -83,10 +81,11 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
     return run
   }
 
-  /** Waits while the store is being told that the candy is there. */
-  async function whileCompleted(receipt: string): Promise<void> {
-    if (known.get(receipt) === 'granted') await runs.get(receipt)?.end
+  /** What the store still holds of a product; it may go on listing what it has let go of. */
+  async function heldOf(product: string): Promise<StorePurchase | undefined> {
+    const held = await services.billing.held()
+    return held.find(({ productId, receipt }) => canonicalProductKey(productId) === product && !finished.has(receipt))
   }
 
-  return { settle, known, whileCompleted, isFinished: (receipt: string) => finished.has(receipt) }
+  return { settle, known, heldOf }
 }

@@ -5,7 +5,7 @@ import { globalStorage } from '#/platform/preferences'
 const traces = {
   tapped: 'last_purchase_attempt_',
   sheetOpened: 'authentication_start_',
-  timedOut: 'background_purchase_',
+  leftOpen: 'background_purchase_',
 } as const
 
 const warn = (error: unknown) => logger.warning('The trace of a purchase could not be kept', error)

@@ -1,0 +1,48 @@
+import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
+import type { StorePurchase } from '#/platform/billing'
+import { hasConnection } from '#/platform/connectivity'
+
+import { awaitedCandy, type AwaitedCandy } from './awaited-candy'
+import type { catchingUp } from './catch-up'
+import { isGranted, type PurchaseOutcome } from './outcome'
+import { isRecent } from './progress'
+import { isOwn, type purchaseSettling } from './settling'
+
+/** How long somebody waits for what was paid before. */
+const PATIENCE = 5_000
+
+interface Till extends ReturnType<typeof purchaseSettling>, ReturnType<typeof catchingUp> {
+  /** Settles a purchase and has whoever waits hear of it. */
+  readonly take: (purchase: StorePurchase) => Promise<PurchaseOutcome | undefined>
+}
+
+/** The store sells nothing of which it still holds a purchase. */
+async function obstacleIn(purchase: StorePurchase, { known, settle, take }: Till) {
+  if (!isOwn(purchase)) return 'held'
+  const before = known.get(purchase.receipt)
+  // Who likes the candy that has just come may tap again before the store has let go of the first purchase.
+  if (before && isGranted(before)) return (await settle(purchase).end) ? undefined : 'heldUntilRestart'
+  return (await Promise.race([take(purchase), pause(PATIENCE)])) ?? 'unsettled'
+}
+
+/** Why somebody does not pay now. What was paid before becomes candy first: nobody pays twice for one. */
+export async function findObstacle(
+  { userId, product }: AwaitedCandy,
+  till: Till,
+): Promise<PurchaseOutcome | undefined> {
+  const awaited = await awaitedCandy(userId, product)
+  const told = isRecent(awaited?.since) ? awaited?.told : undefined
+  if (told === 'unsettled') return told
+  if (!(await hasConnection())) return 'offline'
+  try {
+    const held = await till.heldOf(product)
+    const obstacle = held && (await obstacleIn(held, till))
+    if (obstacle) return obstacle
+  } catch (error) {
+    logger.warning('The store did not tell what it holds', error)
+    return told ? 'unheard' : 'notReady'
+  }
+  if (!till.isProven()) await till.catchUp(PATIENCE)
+  return till.isProven() ? undefined : 'crediting'
+}

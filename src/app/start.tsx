@@ -1,5 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { useMemo, type ReactNode } from 'react'
+import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 
 import { queryClient } from '#/backend/query-client'
@@ -106,5 +107,6 @@ export async function startApplication(): Promise<void> {
   listenToBack()
   if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
   await Promise.race([started, pause(PATIENCE)])
-  render(<Root begun={startup} />)
+  // Drawn at once, the frame hears of the bars that its first page sets before anybody sees it with others.
+  flushSync(() => render(<Root begun={startup} />))
 }

@@ -73,13 +73,10 @@ function useFetched(component: OnDemand): PageComponent | undefined {
   return present
 }
 
-/** A tap feels answered until then. */
-const LONGEST_HOLD = 300
+/** In milliseconds. Who has to wait longer sees the outline of a page. */
+const LONGEST_HOLD = 1_000
 
-/**
- * Whether a page can be drawn whole. What is on screen stays until the code of the next one is there, in place of an empty
- * page under bars that are not its own; who has to wait longer sees the outline of a page.
- */
+/** Whether the code of a page is there, or has been waited for long enough. */
 export function useIsReady(component: OnDemand | undefined): boolean {
   const [shown, setShown] = useState<{ readonly component: OnDemand }>()
   const isReady = !component || shown?.component === component || component.present() !== undefined
@@ -91,6 +88,17 @@ export function useIsReady(component: OnDemand | undefined): boolean {
     return () => clearTimeout(timer)
   }, [component, isReady])
   return isReady
+}
+
+/**
+ * A page opens once its code is there, and until then what is on screen stays as it is: answers the latest `place` whose
+ * page could be drawn, or the first one.
+ */
+export function useOpened<Place>(place: Place, page: OnDemand | undefined): Place {
+  const isReady = useIsReady(page)
+  const [opened, setOpened] = useState(place)
+  if (isReady && opened !== place) setOpened(place)
+  return isReady ? place : opened
 }
 
 /** A step on the stack does not draw the covered pages again; a new language does. */

@@ -1,4 +1,4 @@
-import { createContext, use, useEffect, useLayoutEffect, useMemo, useRef, type ReactNode } from 'react'
+import { createContext, use, useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 
 import { Loaded, useIsReady } from './Loaded'
@@ -51,7 +51,7 @@ export function useIsUncovered(): boolean {
   })
 }
 
-const wayIn = { page: 'starting:translate-y-48', drawer: 'starting:-translate-x-full' }
+const wayIn = { page: 'starting:translate-y-48 starting:opacity-0', drawer: 'starting:-translate-x-full' }
 const wayOut = { page: 'translate-y-48 opacity-0', drawer: '-translate-x-full' }
 
 /** What has had the focus, the latest last: a dialog that was open meanwhile may be gone when it is to go back. */
@@ -60,8 +60,16 @@ const remember = ({ target }: FocusEvent) => {
   if (target instanceof HTMLElement) focused = [...focused.filter((one) => one !== target), target].slice(-10)
 }
 
+interface SurfaceProps {
+  readonly shape: 'page' | 'drawer'
+  readonly open: boolean
+  /** A link has led here: it is there from the first frame on. */
+  readonly isFirst: boolean
+  readonly children: ReactNode
+}
+
 /** Fills the screen, keeps the focus inside and gives it back when it goes. While it leaves, nobody finds it any more. */
-function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: boolean; children: ReactNode }) {
+function Surface({ shape, open, isFirst, children }: SurfaceProps) {
   const surface = useRef<HTMLElement>(null)
   const isUncovered = useIsUncovered()
   useLayoutEffect(() => {
@@ -69,7 +77,7 @@ function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: bo
     surface.current?.focus()
     return () => before.findLast((element) => element.isConnected)?.focus()
   }, [])
-  const way = open ? `${wayIn[shape]} ${shape === 'page' ? 'starting:opacity-0' : ''}` : wayOut[shape]
+  const way = open ? (isFirst ? '' : wayIn[shape]) : wayOut[shape]
   return createPortal(
     <main
       ref={surface}
@@ -84,17 +92,17 @@ function Surface({ shape, open, children }: { shape: 'page' | 'drawer'; open: bo
   )
 }
 
-function OverlayPlace({ entry }: { entry: OverlayEntry }) {
+function OverlayPlace({ entry, isFirst }: { entry: OverlayEntry; isFirst: boolean }) {
   const { id, open, shape, component, args } = entry
   const place = useMemo(() => ({ id, open }), [id, open])
-  const isReady = useIsReady(shape === 'dialog' ? undefined : component)
+  const isReady = useIsReady(shape === 'dialog' || isFirst ? undefined : component)
   if (!isReady) return null
   return (
     <OverlayContext value={place}>
       {shape === 'dialog' ? (
         <Loaded component={component} args={args} as="Dialog" />
       ) : (
-        <Surface shape={shape} open={open}>
+        <Surface shape={shape} open={open} isFirst={isFirst}>
           <Loaded component={component} args={args} as="Screen" />
         </Surface>
       )}
@@ -108,5 +116,8 @@ export function OverlayHost() {
     return () => document.removeEventListener('focusin', remember)
   }, [])
   const entries = overlaysProvider((state) => state.entries)
-  return entries.map((entry) => <OverlayPlace key={entry.id} entry={entry} />)
+  const [first] = useState(entries)
+  return entries.map((entry) => (
+    <OverlayPlace key={entry.id} entry={entry} isFirst={first.some(({ id }) => id === entry.id)} />
+  ))
 }

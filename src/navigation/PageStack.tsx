@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 
-import { Loaded, useIsReady } from './Loaded'
+import { Loaded, useOpened } from './Loaded'
 import type { PageEntry } from './page'
 import { PageContext } from './page-hooks'
 
@@ -31,16 +31,20 @@ function usePageFocus(onTop: boolean, isFirst: boolean) {
   return place
 }
 
+interface PageStackProps {
+  readonly pages: readonly PageEntry[]
+  /** The next page is about to come: a second tap would lead to it twice. */
+  readonly isLeft: boolean
+}
+
 /**
  * Every page of the stack stays as it is, with its place in the list; only the top one is seen. The others are not laid
  * out at all: merely invisible, their animations would keep the phone busy.
  */
-export function PageStack({ pages }: { pages: readonly PageEntry[] }) {
-  const isReady = useIsReady(pages.at(-1)?.component) || pages.length === 1
-  const shown = isReady ? pages : pages.slice(0, -1)
-  return shown.map((page, index) => (
+export function PageStack({ pages, isLeft }: PageStackProps) {
+  return pages.map((page, index) => (
     <PageContext key={page.key} value={page.key}>
-      <StackedPage page={page} onTop={index === shown.length - 1} isFirst={index === 0} isLeft={!isReady} />
+      <StackedPage page={page} onTop={index === pages.length - 1} isFirst={index === 0} isLeft={isLeft} />
     </PageContext>
   ))
 }
@@ -49,7 +53,6 @@ interface StackedPageProps {
   readonly page: PageEntry
   readonly onTop: boolean
   readonly isFirst: boolean
-  /** The next page is about to come: a second tap would lead to it twice. */
   readonly isLeft: boolean
 }
 
@@ -70,7 +73,7 @@ function StackedPage({ page, onTop, isFirst, isLeft }: StackedPageProps) {
 /** The drawer and the sign-up show the top page alone; a new one fades in. */
 export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
   const last = pages.at(-1)
-  const page = useIsReady(last?.component) ? last : (pages.at(-2) ?? last)
+  const page = useOpened(last, last?.component)
   const place = useRef<HTMLDivElement>(null)
   const key = page?.key
   useLayoutEffect(() => {

@@ -27,7 +27,7 @@ export function stepBack(): boolean {
 let arePagesShown = false
 
 /** What every "back" means: first what lies on top, then the page. */
-export const back = (): boolean => backFromOverlay() || (arePagesShown && stepBack())
+export const back = (): boolean => arePagesShown && (backFromOverlay() || stepBack())
 
 /** The phone's back button leaves the application from the novel portal alone; elsewhere it stays on the first page. */
 const systemBack = () => back() || (arePagesShown && navigationInfoProvider.getState().portalType !== 'novel')
@@ -36,26 +36,16 @@ const systemBack = () => back() || (arePagesShown && navigationInfoProvider.getS
 export const hasWayBack = (): boolean => topOverlay() !== undefined || canGoBack(navigationInfoProvider.getState())
 
 /** On the web what follows "#" in the address is a link into the application: "#vote/detail/3". It counts once. */
-function followAddress(): void {
+export function followAddress(): void {
   const link = location.hash.slice(1)
   if (!link) return
   history.replaceState(history.state, '', location.pathname + location.search)
   handleDeepLink(link)
 }
 
-const waiting: (() => void)[] = []
-
-/** Runs at once, or else as soon as there are pages. */
-export function whenPagesAreShown(run: () => void): void {
-  if (arePagesShown) run()
-  else waiting.push(run)
-}
-
-/** From now on, until what it answers is called, there are pages for links and for "back" to lead to. */
+/** From now on, until what it answers is called, "back" has pages to lead to. */
 export function showPages(): () => void {
   arePagesShown = true
-  followAddress()
-  for (const run of waiting.splice(0)) run()
   return () => {
     arePagesShown = false
   }
@@ -80,7 +70,7 @@ function listenToBrowser(): void {
   const onPop = () => {
     if (dropping) dropping = false
     // A link that somebody wrote into the address of the running application.
-    else if (location.hash && arePagesShown) followAddress()
+    else if (location.hash) followAddress()
     else back()
     align()
   }

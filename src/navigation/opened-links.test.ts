@@ -5,7 +5,7 @@ import { Environment, loadEnvironment } from '#/platform/environment'
 import { createBranchLink } from '#/platform/links/short-links'
 import { fakePhone } from '#/platform/testing'
 
-import { navigationInfoProvider, showPages } from '.'
+import { navigationInfoProvider } from '.'
 import { followOpenedLinks } from './opened-links'
 
 await openTestBackend()
@@ -31,8 +31,6 @@ test('a link that is tapped elsewhere leads to its page, also the one that has s
   tellFirstListener('appUrlOpen', { url: shared })
   await followOpenedLinks(onLost)
   tell('appUrlOpen', { url: 'https://quorvi.test/vote/detail/4' })
-  expect(pages()).toEqual([undefined])
-  showPages()
   await expect.poll(pages).toEqual([undefined, 4, 3])
 })
 

@@ -4,7 +4,6 @@ import { Environment } from '#/platform/environment'
 import { onOpened } from '#/platform/links'
 import { readBranchLink } from '#/platform/links/short-links'
 
-import { whenPagesAreShown } from './back'
 import { handleDeepLink } from './deep-link'
 import { leadsOutside } from './open-link'
 
@@ -29,11 +28,10 @@ async function findGoal(address: string): Promise<string> {
 
 async function follow(address: string, onLost: () => void): Promise<void> {
   try {
-    const link = await findGoal(address)
-    whenPagesAreShown(() => handleDeepLink(link))
+    handleDeepLink(await findGoal(address))
   } catch (error) {
     logger.error(`The link ${address} could not be followed`, error)
-    whenPagesAreShown(onLost)
+    onLost()
   }
 }
 

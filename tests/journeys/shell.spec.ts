@@ -58,6 +58,47 @@ test('a person moves between tabs and portals', async ({ page, openApp }) => {
   await expect(page.getByRole('button', { name: 'PIC CHART' })).toBeVisible()
 })
 
+/** Notes frame by frame which page is seen, and how far below the top of the screen it begins. */
+const noteFrames = (page: Page) =>
+  page.addInitScript(() => {
+    const seen = new Set<string>()
+    Object.assign(window, { seen })
+    const look = () => {
+      const places = document.querySelectorAll<HTMLElement>('[data-page], main:not(:has([data-page]))')
+      const place = [...places].findLast((one) => one.checkVisibility())
+      if (place) seen.add(`${place.dataset.page ?? 'over the pages'} ${Math.round(place.getBoundingClientRect().top)}`)
+      requestAnimationFrame(look)
+    }
+    look()
+  })
+
+const framesOf = (page: Page) => page.evaluate(() => [...(window as unknown as { seen: Set<string> }).seen])
+
+for (const [link, screen, words] of [
+  ['', 'HomePage 56', '12월 첫눈 같은 목소리'],
+  ['vote/detail/1', 'VoteDetailPage 54', '12월 첫눈 같은 목소리'],
+  ['community/board_detail/1', 'BoardHomePage 110', '첫눈 무대 마지막 소절 들으신 분'],
+  ['post/post-1', 'over the pages 0', '첫눈 무대 마지막 소절 들으신 분'],
+] as const) {
+  test(`a start with the link "${link}" shows ${screen} from the first frame on`, async ({ page, openApp }) => {
+    await noteFrames(page)
+    await openApp(page, { link })
+    await page.getByText(words).filter({ visible: true }).first().waitFor()
+    expect(await framesOf(page)).toEqual([screen])
+  })
+}
+
+test('another portal comes with its bars, in place of the page that was there', async ({ page, openApp }) => {
+  await noteFrames(page)
+  await openApp(page)
+  await page.evaluate(() => (location.hash = 'community/home'))
+  await expect(tab(page, '게시판')).toBeVisible()
+  expect(await framesOf(page)).toEqual(['HomePage 56', 'CommunityHomePage 110'])
+  await page.goBack()
+  await expect(home(page)).toBeVisible()
+  expect(await framesOf(page)).toHaveLength(2)
+})
+
 test('another language is spoken at once, at the same place, and after the next start', async ({ page, openApp }) => {
   await openApp(page)
   await tab(page, '상점').click()

@@ -1,12 +1,11 @@
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { bottomIndexOf, navigationInfoProvider, screenInfoMap, setBottomNavigationIndex } from '#/navigation'
+import { bottomIndexOf, screenInfoMap, setBottomNavigationIndex, type Navigation } from '#/navigation'
 import { bottomIcons } from '#/ui/icons'
 
 /** The portal's tabs, as icons in a bar that floats over the bottom edge. */
-export function BottomNavigationBar() {
+export function BottomNavigationBar({ navigation }: { navigation: Navigation }) {
   const t = useTexts()
-  const navigation = navigationInfoProvider()
   const selected = bottomIndexOf(navigation)
   const { bottomNavigationItems, isLight } = screenInfoMap[navigation.portalType]
   const choose = (index: number, needLogin = false) => {

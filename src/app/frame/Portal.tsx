@@ -3,18 +3,20 @@ import { useEffect, useInsertionEffect, useRef } from 'react'
 import {
   boardHomePage,
   canGoBack,
+  communityHomePage,
   galleryDetailPage,
   goonghapListPage,
   myPage,
   myPageDrawer,
+  navigationInfoProvider,
   PageStack,
   postViewPage,
   screenInfoMap,
   stepBack,
   useIsUncovered,
+  useOpened,
   voteDetailAchievePage,
   voteDetailPage,
-  type Navigation,
   type PortalType,
 } from '#/navigation'
 import { simpleDialog } from '#/ui/dialogs'
@@ -25,9 +27,9 @@ import { PortalBar } from './PortalBar'
 import { useSwipeRight } from './swipe'
 import { TopMenu } from './TopMenu'
 
-/** What most taps in a portal lead to, besides its tabs. */
+/** What most taps in a portal lead to, besides its tabs; a banner of the home leads to the community. */
 const beyondTabs: Partial<Record<PortalType, readonly { preload: () => Promise<unknown> }[]>> = {
-  vote: [voteDetailPage, voteDetailAchievePage],
+  vote: [voteDetailPage, voteDetailAchievePage, communityHomePage],
   pic: [galleryDetailPage],
   community: [boardHomePage, postViewPage, goonghapListPage],
 }
@@ -46,7 +48,10 @@ function usePreparedPages(portalType: PortalType): void {
 }
 
 /** The main screen: the portal's bars around the pages of its stack. */
-export function Portal({ navigation }: { navigation: Navigation }) {
+export function Portal() {
+  const latest = navigationInfoProvider()
+  // With the page that is about to go, its bars and colours stay.
+  const navigation = useOpened(latest, latest.voteNavigationStack.at(-1)?.component)
   const { portalType, showPortal, showTopMenu, showBottomNavigation, voteNavigationStack } = navigation
   const body = useRef<HTMLElement>(null)
   useSwipeRight(body, portalType === 'novel' ? undefined : stepBack)
@@ -64,13 +69,19 @@ export function Portal({ navigation }: { navigation: Navigation }) {
       <div data-portal={portalType} className="mx-auto flex h-full max-w-[600px] flex-col bg-white">
         <PortalBar shown={showPortal} isLight={screenInfoMap[portalType].isLight} />
         <main ref={body} tabIndex={-1} className="relative flex grow flex-col outline-none">
-          {showTopMenu && <TopMenu isFirstPage={voteNavigationStack.length === 1} hasWayBack={canGoBack(navigation)} />}
+          {showTopMenu && (
+            <TopMenu
+              navigation={navigation}
+              isFirstPage={voteNavigationStack.length === 1}
+              hasWayBack={canGoBack(navigation)}
+            />
+          )}
           <div
             className={`relative grow ${showBottomNavigation ? 'mb-[calc(--spacing(68)+env(safe-area-inset-bottom))]' : ''}`}
           >
-            <PageStack pages={voteNavigationStack} />
+            <PageStack pages={voteNavigationStack} isLeft={navigation !== latest} />
           </div>
-          {showBottomNavigation && <BottomNavigationBar />}
+          {showBottomNavigation && <BottomNavigationBar navigation={navigation} />}
         </main>
       </div>
     </div>

@@ -1,20 +1,20 @@
 import { useUserInfo } from '#/features/account'
 import { CommonMyPoint } from '#/features/wallet'
 import { useTexts } from '#/l10n'
-import { bottomIndexOf, stepBack, navigationInfoProvider, screenInfoMap } from '#/navigation'
+import { bottomIndexOf, screenInfoMap, stepBack, type Navigation } from '#/navigation'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 
 import { TopRight } from './TopRight'
 
 interface TopMenuProps {
+  readonly navigation: Navigation
   readonly isFirstPage: boolean
   readonly hasWayBack: boolean
 }
 
 /** The bar over a page: the way back, on a first page the person's candy, the title, and what the page offers. */
-export function TopMenu({ isFirstPage, hasWayBack }: TopMenuProps) {
+export function TopMenu({ navigation, isFirstPage, hasWayBack }: TopMenuProps) {
   const t = useTexts()
-  const navigation = navigationInfoProvider()
   const { pageTitle, showMyPoint, portalType } = navigation
   const tab = screenInfoMap[portalType].bottomNavigationItems[bottomIndexOf(navigation)]
   const { data: profile } = useUserInfo()
@@ -29,7 +29,7 @@ export function TopMenu({ isFirstPage, hasWayBack }: TopMenuProps) {
         {pageTitle || (tab && t[tab.title])}
       </h1>
       <div className="col-start-3 justify-self-end pr-8">
-        <TopRight />
+        <TopRight navigation={navigation} />
       </div>
     </div>
   )

@@ -1,5 +1,5 @@
 import { useTexts } from '#/l10n'
-import { Loaded, navigationInfoProvider, StandInsContext } from '#/navigation'
+import { Loaded, StandInsContext, type Navigation } from '#/navigation'
 import { onDemand } from '#/navigation/on-demand'
 import { ResetIcon } from '#/ui/icons'
 import { AreaSelector } from '#/ui/selectors/AreaSelector'
@@ -25,8 +25,8 @@ const Retry = ({ retry }: { retry: () => void }) => (
 const standInsOfBar = { ...standIns, waiting: null, FailedPage: Retry }
 
 /** What the page on top offers at the right of its bar. */
-export function TopRight() {
-  const { topRightMenu, portalType, voteNavigationStack } = navigationInfoProvider()
+export function TopRight({ navigation }: { navigation: Navigation }) {
+  const { topRightMenu, portalType, voteNavigationStack } = navigation
   const page = voteNavigationStack.at(-1)?.kind
   const listsVotes = portalType === 'vote' && (page === 'VoteHomePage' || page === 'VoteListPage')
   if (topRightMenu === 'none') return null

@@ -4,14 +4,7 @@ import { logger } from '#/core/logger'
 import { welcomeBack } from '#/features/account'
 import { launchPush, showPopups } from '#/features/notifications'
 import { useLocale } from '#/l10n'
-import {
-  Boundary,
-  navigationInfoProvider,
-  OverlayHost,
-  showPages,
-  StandInsContext,
-  type Navigation,
-} from '#/navigation'
+import { Boundary, OverlayHost, showPages, StandInsContext } from '#/navigation'
 import type { UpdateInfo } from '#/settings'
 import { NoticeHost } from '#/ui/notices/layers'
 import { loadRareLetters } from '#/ui/theme'
@@ -28,8 +21,8 @@ import { useConfirmedStart } from './use-confirmed-start'
 const BanScreen = lazy(async () => ({ default: (await import('#/features/account/device/BanScreen')).BanScreen }))
 const ForceUpdateOverlay = lazy(async () => ({ default: (await import('./ForceUpdateOverlay')).ForceUpdateOverlay }))
 
-/** The application itself. Only here links have somewhere to lead. */
-function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null; navigation: Navigation }) {
+/** The application itself. */
+function MainScreen({ updateInfo }: { updateInfo: UpdateInfo | null }) {
   useEffect(showPages, [])
   useEffect(() => {
     launchPush()
@@ -43,7 +36,7 @@ function MainScreen({ updateInfo, navigation }: { updateInfo: UpdateInfo | null;
   }, [updateInfo])
   return (
     <>
-      <Portal navigation={navigation} />
+      <Portal />
       <OverlayHost />
     </>
   )
@@ -59,8 +52,6 @@ function Home({ startup }: { startup: RootStartup }) {
     return startup.stop
   }, [startup])
   const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()
-  // Watched from the splash on: the first page sets its bars before a frame drawn with it would hear of that.
-  const navigation = navigationInfoProvider()
   const hasScreen = isReady || failed !== undefined
   useConfirmedStart(phase)
   useEffect(() => {
@@ -71,7 +62,7 @@ function Home({ startup }: { startup: RootStartup }) {
   if (!hasNetwork) return <NetworkErrorScreen onRetry={retryConnection} isRetrying={isRetrying} />
   if (isBanned) return <BanScreen />
   if (updateInfo?.status === 'updateRequired') return <ForceUpdateOverlay updateInfo={updateInfo} />
-  return <MainScreen updateInfo={updateInfo} navigation={navigation} />
+  return <MainScreen updateInfo={updateInfo} />
 }
 
 /** What breaks outside of the pages takes them with it; most of it a new start mends. */

@@ -2,10 +2,11 @@ import { create } from 'zustand'
 
 import { BackendError, queryClient } from '#/backend'
 import { logger } from '#/core/logger'
+import { pause } from '#/core/pause'
 import { TimeoutError } from '#/core/time-limit'
 import { isLoggedIn, refreshUserInfo } from '#/features/account'
 import { launchPurchases } from '#/features/store'
-import { navigationInfoProvider } from '#/navigation'
+import { followAddress, homePage, screenInFront } from '#/navigation'
 import { isMobile } from '#/platform/runtime'
 import { prepareSystemBars } from '#/platform/system-bars'
 
@@ -25,9 +26,18 @@ export interface StartupPhase {
   readonly isRetrying?: boolean
 }
 
-/** So that the splash gives way to a whole screen. A page that cannot be had says so itself. */
-const loadPageOnTop = () =>
-  Promise.allSettled([navigationInfoProvider.getState().voteNavigationStack.at(-1)?.component(), waitForHome()])
+/** In milliseconds. Whoever has to wait longer for a page sees its outline, and one that cannot be had says so itself. */
+const PATIENCE = 1_000
+
+/** The splash gives way to a whole screen: to what a link names that has led here, or else to the home. */
+async function loadScreenInFront(): Promise<void> {
+  followAddress()
+  const screen = screenInFront()
+  const content = screen?.kind === homePage.kind && waitForHome()
+  await Promise.race([Promise.allSettled([screen?.component(), content]), pause(PATIENCE)])
+  // A link may have come meanwhile.
+  if (screenInFront() !== screen) await loadScreenInFront()
+}
 
 /**
  * What is left to do behind the splash, once for each life of the interface. After `stop` nothing is shown any more,
@@ -47,7 +57,7 @@ export function rootStartup(operations: ConnectionCheckOperations) {
     ['quorvi-system-ui', () => void prepareSystemBars()],
     ['app-required-mobile-checks', () => isMobile() && check()],
     ['app-restored-session-refresh', () => void (isLoggedIn() && refreshUserInfo())],
-    ['first-page', loadPageOnTop],
+    ['first-page', loadScreenInFront],
   ]
 
   async function attempt(services: Promise<void>): Promise<void> {

@@ -1,5 +1,6 @@
 import { initializeSupabase } from '#/backend'
 import { later } from '#/core/later'
+import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { launchSessionReports } from '#/features/account'
 import { refreshWalletOnResume } from '#/features/wallet'
@@ -32,6 +33,8 @@ const tellLostLink = () => SnackbarUtil.showErrorSnackbar(texts().cannotOpenLink
 
 const followLinks = async () => (await import('#/navigation/opened-links')).followOpenedLinks(tellLostLink)
 
+const tellNobodyFollows = (error: unknown) => logger.error('Links from outside lead nowhere', error)
+
 const settleConsent = () =>
   later(async () => {
     const { ConsentService } = await import('#/platform/consent')
@@ -46,8 +49,9 @@ const launchAdverts = () =>
   })
 
 async function startServices(): Promise<void> {
-  if (isNative()) void stage('branch', followLinks)
   await limited('supabase', initializeSupabase)
+  // The first screen is that of the link which has started the application.
+  if (isNative()) await stage('branch', followLinks).catch(tellNobodyFollows)
   // Only adverts wait for the person's answer, and only who can see some is asked.
   if (isMobile() && isInstalled('admob')) await once('consent', settleConsent)
   if (isMobile()) await once('patches', launchPatches)

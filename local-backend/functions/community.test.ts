@@ -19,6 +19,15 @@ it('takes a request for an artist once', async () => {
   expect(unknown.body.error.code).toBe('ARTIST_NOT_FOUND')
 })
 
+it('gives a name to one of those who ask for it at the same moment', async () => {
+  const clients = await Promise.all(['rich', 'poor', 'mika'].map((name) => clientOf(world, `${name}@fans.test`)))
+  const names = Array.from({ length: 20 }, (_, at) => `첫눈${at}`)
+  for (const nickname of names) {
+    const answers = await Promise.all(clients.map((client) => invoke(client, 'update-nickname', { nickname })))
+    expect(answers.filter(({ status }) => status === 200)).toHaveLength(1)
+  }
+})
+
 it('reads texts and pages before they are published', async () => {
   const flags = await Promise.all(
     ['좋은 하루', '금칙어입니다'].map((text) => invoke(rich, 'openai-moderation', { text })),

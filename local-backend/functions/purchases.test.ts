@@ -21,8 +21,11 @@ let phones = 0
 const pay = (changes: object = {}): Promise<{ receipt: string }> =>
   store('POST', { phone: `phone ${++phones}`, productId: 'star500', owner: people.poor.id, state: 'paid', ...changes })
 
-async function verify(receipt: string, { client = poor, userId = people.poor.id, productId = 'star500' } = {}) {
-  const body = { receipt, productId, user_id: userId, platform: 'android', format: 'google_play' }
+const usual = { client: poor, userId: people.poor.id, productId: 'star500', platform: 'android' }
+
+async function verify(receipt: string, changes: Partial<typeof usual> = {}) {
+  const { client, userId, productId, platform } = { ...usual, ...changes }
+  const body = { receipt, productId, user_id: userId, platform, format: 'google_play' }
   return invoke(client, 'verify-receipt-v2', body)
 }
 
@@ -64,6 +67,7 @@ it('gives nothing for what nobody has paid, and nobody what somebody else has pa
     ['paid back', verify(paidBack.receipt), 422],
     ['forged', verify(forged, asRich), 422],
     ['no receipt at all', verify('receipt'), 422],
+    ['of no phone that we know', verify(own.receipt, { platform: 'free' }), 400],
     ['another product', verify(own.receipt, { productId: 'star7000' }), 422],
     ['paid by somebody else', verify(own.receipt, asRich), 403],
     ['in another name', verify(own.receipt, { client: rich }), 403],

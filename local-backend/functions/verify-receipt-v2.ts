@@ -11,9 +11,10 @@ const refusals: Refusals = {
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
   const { receipt, productId, platform, user_id } = body
-  if (typeof receipt !== 'string' || typeof productId !== 'string' || typeof platform !== 'string') {
-    return refuse(400, 'receipt, productId and platform must be texts')
+  if (typeof receipt !== 'string' || typeof productId !== 'string') {
+    return refuse(400, 'receipt and productId must be texts')
   }
+  if (platform !== 'android' && platform !== 'ios') return refuse(400, 'platform must be android or ios')
   if (user_id !== userId) return refuse(403, 'A purchase is credited to the signed-in person')
 
   const order = receipts.read(receipt)

@@ -33,6 +33,32 @@ create function make_profile() returns trigger language plpgsql security definer
 create trigger "a profile is made at the first sign-in" after insert on auth.users
   for each row execute function make_profile();
 
+-- A picture that lies with a stranger would tell them who reads. The provider's own is set by `make_profile`, which has
+-- another role.
+create function keep_avatars_here() returns trigger language plpgsql as $$
+declare
+  backend text := regexp_replace(auth.jwt() ->> 'iss', '/auth/v1$', '');
+  folder text := format('%s/storage/v1/object/public/avatars/%s/', backend, auth.uid());
+begin
+  if current_user <> 'authenticated' or new.avatar_url is null or new.avatar_url = old.avatar_url
+    or starts_with(new.avatar_url, folder) and substr(new.avatar_url, length(folder) + 1) ~ '^\w+\.\w+$'
+  then return new; end if;
+  raise 'An avatar lies in the folder of its owner' using errcode = '42501';
+end $$;
+create trigger "avatars lie here" before insert or update of avatar_url on user_profiles
+  for each row execute function keep_avatars_here();
+
+-- People may have brought the same name along from their providers; whoever chooses one gets it alone.
+create function server.rename_member(p_user uuid, p_nickname text) returns setof user_profiles language plpgsql as $$
+begin
+  perform server.ensure_member(p_user);
+  perform pg_advisory_xact_lock(hashtext('nickname ' || p_nickname));        -- whoever wants it too waits here
+  return query update user_profiles set nickname = p_nickname, updated_at = now()
+    where id = p_user and not exists (
+      select from user_profiles other where nickname = p_nickname and other.id <> p_user and deleted_at is null)
+    returning *;
+end $$;
+
 create table user_agreement (                                                -- no row: nothing accepted yet
   id uuid primary key references user_profiles,
   terms timestamptz not null,

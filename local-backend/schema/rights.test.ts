@@ -122,3 +122,34 @@ it('makes a profile, but no agreement, at a first sign-in with a provider', asyn
   await client.from('user_agreement').upsert({ id: data.user!.id, terms: 'now', privacy: 'now' }, { onConflict: 'id' })
   expect((await read()).data?.user_agreement).toMatchObject({ id: data.user!.id })
 })
+
+it('shows people by pictures that lie here, so that no stranger learns who reads', async () => {
+  const name = async (avatar_url: string | null) =>
+    (await poor.from('user_profiles').update({ avatar_url }).eq('id', people.poor.id)).status
+  const folder = `http://local/storage/v1/object/public/avatars/${people.poor.id}`
+  const strangers = [
+    'https://spy.example/face.png',
+    `https://spy.example/storage/v1/object/public/avatars/${people.poor.id}/face.jpg`,
+    `${folder}/../${people.rich.id}/avatar_1.jpg`,
+    '//spy.example/face.png',
+  ]
+  for (const address of strangers) expect([address, await name(address)]).toEqual([address, 403])
+  expect([await name(`${folder}/avatar_1.jpg`), await name(null)]).toEqual([204, 204])
+  // The picture that the provider has given stands in nobody's way.
+  expect((await rich.from('user_profiles').update({ gender: 'female' }).eq('id', people.rich.id)).status).toBe(204)
+})
+
+it('marks what an operator says in the inquiry of somebody else', async () => {
+  const admin = await clientOf(world, 'admin@fans.test')
+  const thread = { user_id: people.poor.id, title: '문의' }
+  const { data } = await poor.from('qna_threads').insert(thread).select('id').single()
+  const say = async (client: typeof rich, { id }: { id: string }) => {
+    const message = { thread_id: data!.id, user_id: id, content: '답변' }
+    return (await client.from('qna_messages').insert(message).select('is_admin_message')).data
+  }
+  expect([await say(poor, people.poor), await say(admin, people.admin), await say(rich, people.rich)]).toEqual([
+    [{ is_admin_message: false }],
+    [{ is_admin_message: true }],
+    null,
+  ])
+})

@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 
+import { baseUrl } from '../address'
 import { objectOf } from '../body'
 import { callerOf, type Caller } from '../caller'
 import type { Database } from '../database'
@@ -34,26 +35,27 @@ export function signInRoutes(world: { database: Database; tokenLife: () => numbe
       throw refuse(400, 'bad_json', 'The body must be a JSON object')
     })
     const grant = context.req.query('grant_type')
+    const owner = { ...world, address: baseUrl(context.req.raw) }
     if (grant === 'refresh_token') {
-      const session = await refreshSession(world, body.refresh_token)
+      const session = await refreshSession(owner, body.refresh_token)
       if (typeof session === 'string') throw refusals[session]
       return context.json(session)
     }
     if (grant === 'password') {
       const person = await findByPassword(database, body.email, body.password)
       if (!person) throw refuse(400, 'invalid_credentials', 'Invalid login credentials')
-      return context.json(await beginSession(world, person, person.provider))
+      return context.json(await beginSession(owner, person, person.provider))
     }
     if (grant === 'id_token') {
       const person = await findByIdToken(database, body.provider, body.id_token)
       if (!person) throw refuse(400, 'bad_id_token', `Not an id token of ${String(body.provider)}`)
-      return context.json(await beginSession(world, person, String(body.provider)))
+      return context.json(await beginSession(owner, person, String(body.provider)))
     }
     if (grant === 'pkce') {
       const person = await findByCode(database, body.auth_code, body.code_verifier)
       if (!person)
         throw refuse(400, 'bad_code_verifier', 'code challenge does not match previously saved code verifier')
-      return context.json(await beginSession(world, person, person.asked_at))
+      return context.json(await beginSession(owner, person, person.asked_at))
     }
     throw refuse(400, 'unsupported_grant_type', `Unknown grant type "${grant}"`)
   })

@@ -8,15 +8,18 @@ interface Owner {
   readonly database: Database
   /** Seconds that a new access token lives. */
   readonly tokenLife: () => number
+  /** The address of the backend, as whoever asks knows it. */
+  readonly address: string
 }
 
-async function answer({ database, tokenLife }: Owner, person: Person, sessionId: string, provider: string) {
+async function answer({ database, tokenLife, address }: Owner, person: Person, sessionId: string, provider: string) {
   const refreshToken = randomBytes(12).toString('base64url')
   await database.rows('insert into auth.refresh_tokens (token, session_id) values ($1, $2)', [refreshToken, sessionId])
   const user = userOf(person)
   const now = Math.floor(Date.now() / 1_000)
   const expiresAt = now + tokenLife()
   const claims = {
+    iss: `${address}/auth/v1`,
     aud: user.aud,
     role: user.role,
     sub: user.id,

@@ -82,9 +82,9 @@ create policy "people ask for boards" on boards for insert to authenticated
 create policy "everyone reads what is public" on posts for select
   using (not (is_hidden or is_temporary) or user_id = (select auth.uid()));
 create policy "people write as themselves" on posts for insert to authenticated
-  with check (user_id = (select auth.uid()) and coalesce(length(title), 0) <= 100);
+  with check (user_id = (select auth.uid()) and server.is_short_enough(title, content));
 create policy "people change their own" on posts for update to authenticated
-  using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()) and coalesce(length(title), 0) <= 100);
+  using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()) and server.is_short_enough(title, content));
 create policy "people delete their own" on posts for delete to authenticated using (user_id = (select auth.uid()));
 create policy "everyone reads them with the post" on post_attachments for select
   using (post_id in (select post_id from posts where deleted_at is null));

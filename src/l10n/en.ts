@@ -489,6 +489,7 @@ export const en = translation({
   savePostFailed: 'Error saving post',
   noBoardToPostOn: 'This artist has no board yet, so there is nowhere to post. What you wrote stays here.',
   pictureNotUploaded: 'A picture was not uploaded. Tap it to try again, or remove it.',
+  postTooLong: 'A post can have up to {0} characters.',
   uploadFailed: 'Upload failed. Tap to retry.',
   uploadingAttachments: 'Uploading attachments:',
   linkPreviewFailed: 'Error loading preview',

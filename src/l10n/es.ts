@@ -492,6 +492,7 @@ export const es = translation({
   noBoardToPostOn:
     'Este artista aún no tiene ningún foro, así que no hay dónde publicar. Lo que escribiste se queda aquí.',
   pictureNotUploaded: 'Hay una foto que no se ha subido. Tócala para volver a intentarlo o quítala.',
+  postTooLong: 'Un post puede tener hasta {0} caracteres.',
   uploadFailed: 'No se pudo subir. Toca para reintentar.',
   uploadingAttachments: 'Subiendo archivos adjuntos:',
   linkPreviewFailed: 'No se pudo cargar la vista previa.',

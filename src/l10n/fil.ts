@@ -490,6 +490,7 @@ export const fil = translation({
   savePostFailed: 'Hindi na-save ang post',
   noBoardToPostOn: 'Wala pang board ang artist na ito, kaya wala pang mapo-postan. Nandito pa rin ang isinulat mo.',
   pictureNotUploaded: 'May larawang hindi na-upload. I-tap ito para subukan ulit, o alisin.',
+  postTooLong: 'Hanggang {0} character lang ang isang post.',
   uploadFailed: 'Hindi na-upload. I-tap para subukan ulit.',
   uploadingAttachments: 'Ina-upload ang mga attachment:',
   linkPreviewFailed: 'Hindi ma-load ang preview.',

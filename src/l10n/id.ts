@@ -492,6 +492,7 @@ export const id = translation({
   savePostFailed: 'Postingan gagal disimpan',
   noBoardToPostOn: 'Artis ini belum punya forum, jadi belum bisa memposting. Tulisanmu tetap tersimpan di sini.',
   pictureNotUploaded: 'Ada foto yang belum terunggah. Ketuk fotonya untuk mencoba lagi, atau hapus.',
+  postTooLong: 'Satu postingan maksimal {0} karakter.',
   uploadFailed: 'Gagal mengunggah. Ketuk untuk mencoba lagi.',
   uploadingAttachments: 'Mengunggah lampiran:',
   linkPreviewFailed: 'Pratinjau gagal dimuat.',

@@ -492,6 +492,7 @@ export const ja = translation({
   savePostFailed: '投稿を保存できませんでした',
   noBoardToPostOn: 'このアーティストにはまだ掲示板がないため、投稿できません。書いた内容はそのまま残ります。',
   pictureNotUploaded: 'アップロードできていない写真があります。写真をタップして再試行するか、削除してください。',
+  postTooLong: '本文は{0}文字まで入力できます。',
   uploadFailed: 'アップロードできませんでした。タップして再試行してください。',
   uploadingAttachments: '添付ファイルをアップロード中:',
   linkPreviewFailed: 'プレビューを読み込めませんでした。',

@@ -485,6 +485,7 @@ export const ko = {
   savePostFailed: '게시글을 저장하지 못했습니다',
   noBoardToPostOn: '이 아티스트에게는 아직 게시판이 없어 글을 올릴 수 없습니다. 쓰신 글은 그대로 남아 있습니다.',
   pictureNotUploaded: '아직 업로드되지 않은 사진이 있습니다. 사진을 탭해 다시 시도하거나 지워 주세요.',
+  postTooLong: '본문은 {0}자까지 쓸 수 있습니다.',
   uploadFailed: '업로드하지 못했습니다. 탭하여 다시 시도하세요.',
   uploadingAttachments: '첨부 파일 업로드 중:',
   linkPreviewFailed: '미리보기를 불러오지 못했습니다.',

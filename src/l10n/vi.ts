@@ -487,6 +487,7 @@ export const vi = translation({
   savePostFailed: 'Không lưu được bài viết',
   noBoardToPostOn: 'Nghệ sĩ này chưa có diễn đàn nào nên chưa thể đăng bài. Nội dung bạn viết vẫn còn ở đây.',
   pictureNotUploaded: 'Có ảnh chưa tải lên được. Chạm vào ảnh để thử lại hoặc xóa ảnh.',
+  postTooLong: 'Bài viết chỉ được dài tối đa {0} ký tự.',
   uploadFailed: 'Tải lên không thành công. Chạm để thử lại.',
   uploadingAttachments: 'Đang tải tệp đính kèm lên:',
   linkPreviewFailed: 'Không tải được bản xem trước.',

@@ -481,6 +481,7 @@ export const zh = translation({
   savePostFailed: '帖子保存失败',
   noBoardToPostOn: '这位艺人还没有版块，暂时无法发帖。写好的内容会保留在这里。',
   pictureNotUploaded: '有照片没有上传成功。请点按照片重试，或将它删除。',
+  postTooLong: '正文最多可以写{0}个字。',
   uploadFailed: '上传失败。点按重试。',
   uploadingAttachments: '正在上传附件：',
   linkPreviewFailed: '预览加载失败。',

@@ -481,6 +481,7 @@ export const zhTW = translation({
   savePostFailed: '貼文儲存失敗',
   noBoardToPostOn: '這位藝人還沒有看板，暫時無法發文。寫好的內容會留在這裡。',
   pictureNotUploaded: '有照片沒有上傳成功。請點一下照片重試，或將它刪除。',
+  postTooLong: '內文最多可以寫{0}個字。',
   uploadFailed: '上傳失敗。點一下重試。',
   uploadingAttachments: '正在上傳附件：',
   linkPreviewFailed: '無法載入預覽。',

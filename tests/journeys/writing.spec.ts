@@ -29,6 +29,8 @@ test('a post that is half written is there again for its author alone, until it 
   await stayedSignedIn(page, world.address)
   await openApp(page)
   await openEditor(page)
+  await paste(page, `<p>${'가'.repeat(100_000)}</p>`)
+  await expect(page.getByText('본문은 100,000자까지 쓸 수 있습니다.')).toBeVisible()
   await heading(page).fill('첫눈 무대에서')
   await heading(page).press('Enter')
   await page.keyboard.type('마지막 ')

@@ -2,16 +2,29 @@ import { baseKeymap, toggleMark } from 'prosemirror-commands'
 import { closeHistory, history, redo, redoDepth, undo, undoDepth } from 'prosemirror-history'
 import { keymap } from 'prosemirror-keymap'
 import type { Node } from 'prosemirror-model'
-import { EditorState, Selection, type Command } from 'prosemirror-state'
+import { EditorState, Plugin, Selection, type Command } from 'prosemirror-state'
 import { EditorView } from 'prosemirror-view'
 
-import { texts } from '#/l10n'
+import { formatCount, texts } from '#/l10n'
+import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
-import { schema, type EmbedKind } from './content'
+import { countLetters, schema, type EmbedKind } from './content'
 import { pasting } from './pasting'
 
 /** Between the caret and the rim, in pixels. */
 const CLEAR = 16
+
+/** As many letters as the backend takes; a longer text would also keep its readers waiting. */
+const LONGEST = 100_000
+
+/** Takes nothing more into a text that is full. */
+const limit = new Plugin({
+  filterTransaction({ docChanged, doc }, { doc: before }) {
+    if (!docChanged || countLetters(doc) <= Math.max(LONGEST, countLetters(before))) return true
+    SnackbarUtil.showInfoSnackbar(texts().postTooLong(formatCount(LONGEST)))
+    return false
+  },
+})
 
 export type Style = 'bold' | 'italic' | 'underline'
 
@@ -38,7 +51,7 @@ export class PostEditor {
     this.state = EditorState.create({
       doc,
       selection: Selection.atEnd(doc),
-      plugins: [history(), keymap({ 'Mod-z': undo, 'Mod-y': redo, 'Shift-Mod-z': redo }), keymap(baseKeymap)],
+      plugins: [history(), keymap({ 'Mod-z': undo, 'Mod-y': redo, 'Shift-Mod-z': redo }), keymap(baseKeymap), limit],
     })
   }
 

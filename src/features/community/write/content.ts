@@ -65,3 +65,13 @@ export function toOperations(doc: Node): readonly JsonObject[] {
 
 /** The letters alone; an embed counts as one. */
 export const toPlainText = (doc: Node): string => `${doc.textBetween(0, doc.content.size, '\n', '\ufffc')}\n`
+
+/** As the backend counts them: a line's end is one, an embed a hundred. */
+export function countLetters(doc: Node): number {
+  let letters = doc.childCount
+  doc.descendants(({ isText, text, isInline }) => {
+    if (isText) letters += Array.from(text!).length
+    else if (isInline) letters += 100
+  })
+  return letters
+}

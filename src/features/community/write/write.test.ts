@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { openTestBackend, signInAs } from '#/backend/testing'
 
-import { schema, toOperations } from './content'
+import { countLetters, schema, toOperations } from './content'
 import { savePost, type NewPost } from './save-post'
 
 const { world, network } = await openTestBackend()
@@ -20,6 +20,25 @@ test('a text is stored with its styles and embeds, letters of one look together 
     { insert: '\n\n\n' },
   ])
   expect(toOperations(schema.node('doc', null, [line()]))).toEqual([{ insert: '\n' }])
+})
+
+test('the editor counts letters as the backend does, which takes a hundred thousand', async () => {
+  const line = schema.node('paragraph', null, [schema.text('🎤가', [schema.marks.bold.create()]), schema.text('나 ')])
+  const embed = schema.node('paragraph', null, schema.node('embed', { kind: 'image', data: 'post/image/1.png' }))
+  const postOf = (letters: number) =>
+    schema.node('doc', null, [line, embed, schema.node('paragraph', null, schema.text('a'.repeat(letters - 107)))])
+  const isTaken = async (letters: number) => {
+    const content = JSON.stringify(toOperations(postOf(letters)))
+    const [row] = await world.database.rows<{ taken: boolean }>("select server.is_short_enough('', $1) as taken", [
+      content,
+    ])
+    return row!.taken
+  }
+  expect([countLetters(postOf(100_000)), await isTaken(100_000), await isTaken(100_001)]).toEqual([
+    100_000,
+    true,
+    false,
+  ])
 })
 
 test('a post stands whole or not at all', async () => {

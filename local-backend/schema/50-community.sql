@@ -13,6 +13,19 @@ create table boards (
   updated_at timestamptz not null default now()
 );
 create index on boards (artist_id);
+create unique index "one open request for each person" on boards (creator_id) where status = 'pending';
+
+-- Nobody reads the requests of others, so only the database can tell that a name is taken.
+create function refuse_taken_board_name() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform pg_advisory_xact_lock(hashtext('names of boards'));
+  if exists (
+    select from boards, jsonb_each_text(boards.name) taken join jsonb_each_text(new.name) wanted using (value)
+  ) then raise 'BOARD_EXISTS' using errcode = 'PT409', detail = 'There is a board of this name, or a request for one'; end if;
+  return new;
+end $$;
+create trigger "a name is asked for once" before insert on boards
+  for each row when (new.status = 'pending') execute function refuse_taken_board_name();
 
 create table posts (
   post_id text primary key default gen_random_uuid()::text,
@@ -81,7 +94,7 @@ create table user_blocks (
 create table comments (
   comment_id text primary key default gen_random_uuid()::text,
   post_id text not null references posts on delete cascade,
-  parent_comment_id text references comments on delete cascade,
+  parent_comment_id text,
   user_id uuid not null references user_profiles,
   locale text,                                                               -- the language it was written in
   content jsonb,                                                             -- by language: the text and its translations
@@ -90,7 +103,9 @@ create table comments (
   is_blinded_by_admin boolean not null default false,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
-  deleted_at timestamptz
+  deleted_at timestamptz,
+  unique (post_id, comment_id),
+  foreign key (post_id, parent_comment_id) references comments (post_id, comment_id) on delete cascade
 );
 create index on comments (post_id, created_at);
 create index on comments (parent_comment_id);
@@ -135,8 +150,9 @@ end $$;
 create trigger "likes count" after insert or update or delete on comment_likes
   for each row execute function count_like();
 
--- The words of deleted posts and comments, for operators who have to look into a report.
-create table server.deleted_words (
+-- Words that go to the operators alone, who have to look into a report: of what was deleted, and of comments that an
+-- administrator has hidden, by themselves or with their post.
+create table server.withheld_words (
   kind text not null,                                                        -- posts, comments
   id text not null,
   user_id uuid not null references user_profiles,
@@ -144,21 +160,35 @@ create table server.deleted_words (
   primary key (kind, id)
 );
 
--- The row itself stays, to say that something was deleted.
-create function put_words_away() returns trigger language plpgsql security definer set search_path = public as $$
+-- The row itself stays, to say that something was there. What is hidden no longer gets its words back.
+create function withhold_words() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  row jsonb;
+  withheld jsonb;
 begin
   new.deleted_at := coalesce(old.deleted_at, new.deleted_at);                -- for good
-  if new.deleted_at is null then return new; end if;
-  insert into server.deleted_words
-  select tg_table_name, row ->> tg_argv[0], new.user_id,
-    jsonb_build_object('title', row -> 'title', 'content', row -> 'content')
-  from to_jsonb(new) row on conflict do nothing;
-  return jsonb_populate_record(new, '{"title": null, "content": null}');
+  row := to_jsonb(new);
+  if new.deleted_at is not null or (row ->> 'is_blinded_by_admin')::boolean
+    or tg_table_name = 'comments' and exists (select from posts where post_id = row ->> 'post_id' and is_hidden)
+  then
+    insert into server.withheld_words values (
+      tg_table_name, row ->> tg_argv[0], new.user_id,
+      jsonb_build_object('title', row -> 'title', 'content', row -> 'content')
+    ) on conflict do nothing;
+    return jsonb_populate_record(new, '{"title": null, "content": null}');
+  end if;
+  delete from server.withheld_words where kind = tg_table_name and id = row ->> tg_argv[0] returning words into withheld;
+  return jsonb_populate_record(new, withheld);
 end $$;
-create trigger "deleted words are gone" before insert or update on posts
-  for each row execute function put_words_away('post_id');
-create trigger "deleted words are gone" before insert or update on comments
-  for each row execute function put_words_away('comment_id');
+create trigger "some words are for operators" before insert or update on posts
+  for each row execute function withhold_words('post_id');
+create trigger "some words are for operators" before insert or update on comments
+  for each row execute function withhold_words('comment_id');
+
+create function look_at_comments() returns trigger language plpgsql security definer set search_path = public as
+  $$ begin update comments set post_id = post_id where post_id = new.post_id; return null; end $$;
+create trigger "comments are hidden with their post" after update on posts
+  for each row when (old.is_hidden <> new.is_hidden) execute function look_at_comments();
 
 -- What others have said under a post, or told the operators about it, holds it: its author can only take it from sight.
 create function server.is_held_by_others(p_post posts) returns boolean language sql stable as $$

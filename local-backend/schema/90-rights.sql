@@ -77,6 +77,9 @@ create policy "everyone reads open boards" on boards for select
   using (status = 'approved' or creator_id = (select auth.uid()));
 create policy "people ask for boards" on boards for insert to authenticated
   with check (creator_id = (select auth.uid()) and status = 'pending' and not is_official);
+revoke insert on boards from anon, authenticated;
+grant insert (artist_id, creator_id, name, description, features, is_official, status, request_message, "order")
+  on boards to authenticated;
 -- Deleted posts stay, so that whoever comes by a link reads that they are gone. Lengths are looked at where people
 -- write: what was stored before may be longer.
 create policy "everyone reads what is public" on posts for select
@@ -84,7 +87,8 @@ create policy "everyone reads what is public" on posts for select
 create policy "people write as themselves" on posts for insert to authenticated
   with check (user_id = (select auth.uid()) and server.is_short_enough(title, content));
 create policy "people change their own" on posts for update to authenticated
-  using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()) and server.is_short_enough(title, content));
+  using (user_id = (select auth.uid()))
+  with check (user_id = (select auth.uid()) and server.is_short_enough(title, content));
 create policy "people delete their own" on posts for delete to authenticated using (user_id = (select auth.uid()));
 create policy "everyone reads them with the post" on post_attachments for select
   using (post_id in (select post_id from posts where deleted_at is null));

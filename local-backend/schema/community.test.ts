@@ -82,7 +82,7 @@ it('takes the words of what is deleted from everybody, for good, and keeps them 
   expect(read.data).toEqual([{ ...gone, posts: { ...gone, title: null } }])
   expect((await nobody.from('post_attachments').select().eq('post_id', 'post-7')).data).toEqual([])
   expect((await poor.from('comments').insert({ ...comment, user_id: people.poor.id })).status).toBe(403)
-  const kept = await world.database.rows('select words from server.deleted_words where id = any($1) order by kind', [
+  const kept = await world.database.rows('select words from server.withheld_words where id = any($1) order by kind', [
     [data!.comment_id, 'post-7'],
   ])
   expect(kept).toMatchObject([{ words: { content: comment.content } }, { words: { title: '커버곡 목록 정리 (12월)' } }])
@@ -153,4 +153,49 @@ it('lets no author wipe out what others have said or reported, and anything else
     statuses[name] = (await rich.from('posts').delete().eq('post_id', name)).status
   }
   expect(statuses).toEqual({ nothing: 204, 'own comment': 204, comment: 409, report: 409, 'report of a comment': 409 })
+})
+
+it('gives words that an administrator has hidden to nobody, until they are shown again', async () => {
+  const own = { user_id: people.rich.id, post_id: 'hidden', title: '글', content: [] }
+  await rich.from('posts').insert(own)
+  const words = { ko: '010-0000-0000' }
+  const said = { comment_id: 'hidden', post_id: 'hidden', user_id: people.poor.id, content: words }
+  expect((await poor.from('comments').insert(said)).error).toBeNull()
+  const read = async () => {
+    const { data } = await poor.from('comments').select('content').eq('comment_id', 'hidden').single()
+    return data!.content as unknown
+  }
+  const hide = async (table: string, mark: string, isHidden: boolean) => {
+    await world.database.rows(`update ${table} set ${mark} = $1 where post_id = 'hidden'`, [isHidden])
+    return read()
+  }
+  expect(await hide('comments', 'is_blinded_by_admin', true)).toBeNull()
+  // A phone that has not heard of it stores a translation.
+  await poor
+    .from('comments')
+    .update({ content: { en: 'call me' } })
+    .eq('comment_id', 'hidden')
+  expect([await read(), await hide('posts', 'is_hidden', true)]).toEqual([null, null])
+  expect(await hide('comments', 'is_blinded_by_admin', false)).toBeNull()
+  expect(await hide('posts', 'is_hidden', false)).toEqual(words)
+})
+
+it('takes a reply only under the post of what it answers', async () => {
+  const reply = { post_id: 'post-2', parent_comment_id: 'comment-3', user_id: people.poor.id }
+  expect((await poor.from('comments').insert(reply)).status).toBe(409)
+})
+
+it('takes one request for a board from each person, under a name that nobody has or wants', async () => {
+  const ask = async (client: typeof rich, { id }: { id: string }, name: string) => {
+    const { error } = await client
+      .from('boards')
+      .insert({ artist_id: 1, name: { ko: name }, status: 'pending', creator_id: id })
+    return error?.message
+  }
+  const mika = await clientOf(world, 'mika@fans.test')
+  expect(await ask(poor, people.poor, 'Songs that Harin covered')).toBe('BOARD_EXISTS')
+  const answers = await Promise.all([ask(poor, people.poor, '새 게시판'), ask(mika, people.mika, '새 게시판')])
+  expect(answers.filter((refusal) => refusal === 'BOARD_EXISTS')).toHaveLength(1)
+  expect(await ask(rich, people.rich, '두 번째 요청')).toContain('one open request for each person')
+  expect((await nobody.from('boards').select().eq('status', 'pending')).data).toEqual([])
 })

@@ -38,7 +38,13 @@ it('deletes what is known of a person at once, and keeps votes and payments', as
   const { data: posts } = await nobody.from('posts').select('title,content,deleted_at').eq('user_id', id)
   expect(posts!.length).toBeGreaterThan(0)
   for (const post of posts!) expect(post).toEqual({ title: null, content: null, deleted_at: expect.any(String) })
-  const gone = ['qna_threads', 'goonghap_results', 'artist_user_bookmark', 'server.deleted_words', 'user_notifications']
+  const gone = [
+    'qna_threads',
+    'goonghap_results',
+    'artist_user_bookmark',
+    'server.withheld_words',
+    'user_notifications',
+  ]
   expect(await Promise.all(gone.map((table) => count(table)))).toEqual(gone.map(() => 0))
   expect(await Promise.all(kept.map((table) => count(table)))).toEqual(before)
   expect((await votes()).data).toEqual(totals)

@@ -147,6 +147,11 @@ test('a board is asked for once, under a name of its own, and nothing that was w
   await button(page, '게시판 개설 요청').click()
   await expect(page.getByText('이미 존재하는')).toBeVisible()
   await button(page, '확인').click()
+  // Somebody else has asked for that one, and nobody can read their request.
+  await field('소게시판 이름').fill('이솔 산책 기록')
+  await button(page, '게시판 개설 요청').click()
+  await expect(page.getByText('이미 존재하는')).toBeVisible()
+  await button(page, '확인').click()
   await field('소게시판 이름').fill('하린이 듣는 노래들')
   await button(page, '게시판 개설 요청').click()
   await expect(page.getByText('게시판 개설 요청이 완료되었습니다.')).toBeVisible()

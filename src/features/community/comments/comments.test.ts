@@ -164,3 +164,12 @@ test('a post, what lists it and what was answered count alike, and whoever signs
   expect(await stored()).toEqual({ view_count: viewCount, reply_count: replyCount! + 1 })
   for (const stop of stops) stop()
 })
+
+test('where words are hidden with their post, a notice stands for them', async () => {
+  await world.database.rows(`
+    insert into posts (post_id, board_id, user_id, is_hidden) values ('hidden', 'artist-1', '${people.poor.id}', true);
+    insert into comments (comment_id, post_id, user_id, content, created_at)
+      values ('hidden', 'hidden', '${userId}', '{"ko": "말"}', '2040-01-01')`)
+  const mine = await queryClient.fetchInfiniteQuery(myComments(userId))
+  expect(mine.pages[0]!.rows[0]).toMatchObject({ commentId: 'hidden', content: null, isBlindedByAdmin: true })
+})

@@ -17,6 +17,8 @@ interface CommentRow {
   readonly post?: unknown
   readonly content?: unknown
   readonly locale?: string | null
+  readonly is_blinded_by_admin?: boolean
+  readonly deleted_at?: string | null
   readonly comment_reports?: readonly unknown[]
   readonly comment_likes?: readonly { readonly user_id: string; readonly deleted_at: string | null }[]
 }
@@ -24,12 +26,14 @@ interface CommentRow {
 /** A comment with what the reader has done with it. */
 export function commentFromRow(row: CommentRow, userId = currentUserId()): CommentModel {
   const likes = row.comment_likes ?? []
-  const { content, locale } = row
+  const { content, locale, is_blinded_by_admin, deleted_at } = row
   return CommentModel.fromJson({
     ...row,
     post: row.post ?? { post_id: row.post_id },
     // Older applications stored the words alone.
     content: typeof content === 'string' ? { [locale ?? 'ko']: content } : content,
+    // Under a post that is hidden, the words are missing without another mark.
+    is_blinded_by_admin: is_blinded_by_admin || (!content && !deleted_at),
     is_liked_by_me: likes.some((like) => like.user_id === userId && like.deleted_at === null),
     is_reported_by_me: (row.comment_reports ?? []).length > 0,
   })

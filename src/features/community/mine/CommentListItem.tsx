@@ -1,4 +1,4 @@
-import { getLocaleTextFromJson, useTimeAgo } from '#/l10n'
+import { getLocaleTextFromJson, useTexts, useTimeAgo } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
@@ -9,7 +9,8 @@ import { openPost } from '../posts/open-post'
 
 /** A comment of one's own and where it stands; a tap leads there. */
 export function CommentListItem({ comment }: { comment: CommentModel }) {
-  const { post, user, createdAt } = comment
+  const t = useTexts()
+  const { post, user, createdAt, isBlindedByAdmin } = comment
   const ago = useTimeAgo(createdAt)
   return (
     <article className="relative flex items-start gap-8 border-b border-grey-200 py-14">
@@ -26,7 +27,11 @@ export function CommentListItem({ comment }: { comment: CommentModel }) {
           <span className="wrap-anywhere">{user?.nickname}</span>
           <span className="typo-caption10SB text-grey-600">{ago}</span>
         </button>
-        <ExpandableText text={originalOf(comment)} className="mt-5" />
+        {isBlindedByAdmin ? (
+          <p className="mt-5 font-medium text-point-900">{`(${t.reportedComment})`}</p>
+        ) : (
+          <ExpandableText text={originalOf(comment)} className="mt-5" />
+        )}
       </div>
       <span className="relative">
         <CommentPopupMenu comment={comment} />

@@ -1,7 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { query, writeOrFind } from '#/backend'
-import { literal } from '#/backend/filter-text'
+import { BackendError, query, writeOrFind } from '#/backend'
 import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { record, text, type RecordOf } from '#/core/record'
@@ -32,13 +31,10 @@ export type BoardWords = RecordOf<typeof BoardWords>
 
 export const nothingWritten: BoardWords = { name: '', description: '', message: '' }
 
-/** Asks for a board; false when there is one of that name. */
+/** Asks for a board; false when there is one of that name, or somebody has asked for it. */
 export async function requestBoard(artistId: number, { name, description, message }: BoardWords): Promise<boolean> {
   const userId = currentUserId()
   if (userId === null) throw new Error('User not authenticated')
-  const isNamed = BOARD_LANGUAGES.map((language) => `name->>${language}.eq.${literal(name)}`).join(',')
-  const namesakes = await query((db) => db.from('boards').select('board_id').or(isNamed).limit(1))
-  if (namesakes.length > 0) return false
   const row = {
     artist_id: artistId,
     name: Object.fromEntries(BOARD_LANGUAGES.map((language) => [language, name])),
@@ -50,9 +46,14 @@ export async function requestBoard(artistId: number, { name, description, messag
     order: 0,
     features: [],
   }
-  await writeOrFind(
-    () => query((db) => db.from('boards').insert(row)),
-    async () => (await fetchPendingRequest(userId)) !== null,
-  )
-  return true
+  try {
+    await writeOrFind(
+      () => query((db) => db.from('boards').insert(row)),
+      async () => (await fetchPendingRequest(userId)) !== null,
+    )
+    return true
+  } catch (error) {
+    if (error instanceof BackendError && error.message === 'BOARD_EXISTS') return false
+    throw error
+  }
 }

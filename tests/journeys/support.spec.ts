@@ -30,9 +30,14 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   await openApp(page)
   const form = await beginInquiry(page)
   await expect(form.getByRole('textbox', { name: '내용' })).toHaveValue('언제, 어떤 캔디에 문제가 있었나요?')
-  const choosing = page.waitForEvent('filechooser')
-  await form.getByRole('button', { name: '사진/동영상 첨부' }).click()
-  await (await choosing).setFiles('local-backend/outside/films/film.mp4')
+  const attach = async (file: string | { name: string; mimeType: string; buffer: Buffer }) => {
+    const choosing = page.waitForEvent('filechooser')
+    await form.getByRole('button', { name: '사진/동영상 첨부' }).click()
+    await (await choosing).setFiles(file)
+  }
+  await attach({ name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.from('picture') })
+  await expect(page.getByText('IMG_1.HEIC 파일은 첨부할 수 없습니다.')).toBeVisible()
+  await attach('local-backend/outside/films/film.mp4')
   // The film arrives, and the phone does not hear of it.
   await page.route(
     '**/object/qna_attachments/**',
@@ -63,9 +68,11 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
     data: { thread_id: thread!.id, user_id: admin!.id, content: '다시 넣어 드렸어요.', is_admin_message: true },
   })
   await expect(page.getByText('다시 넣어 드렸어요.')).toBeVisible()
+  await page.getByRole('textbox', { name: '메시지를 입력하세요' }).fill('고맙습니다')
   // What happens while the line is cut is seen as soon as it stands again.
   await line!.close()
   await page.request.patch(threads, { headers, data: { status: 'RESOLVED' } })
+  await expect(page.getByText('쓰던 메시지는 새 문의 작성 화면에 남겨 두었습니다.')).toBeVisible()
   await expect(page.getByText('문의가 종료되어 더 이상 메시지를 보낼 수 없습니다.')).toBeVisible()
   await expect(page.getByRole('textbox', { name: '메시지를 입력하세요' })).toHaveCount(0)
 })

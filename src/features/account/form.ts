@@ -91,18 +91,21 @@ function useOwner(): string | null {
 
 export type Form<Words> = ReturnType<typeof useForm<Words>>
 
-/** `formOf` for the screen. It is empty and takes nothing until the phone has found what was written before. */
-export function useForm<Words>(name: string, kind: Field<Words>, empty: Words) {
+/**
+ * `formOf` for the screen. It is empty and takes nothing until the phone has found what was written before; `begin`
+ * may turn that into something else.
+ */
+export function useForm<Words>(name: string, kind: Field<Words>, empty: Words, begin = (found: Words) => found) {
   const owner = useOwner()
   const form = useMemo(() => formOf(owner, name, kind, empty), [owner, name, kind, empty])
   const [shown, setShown] = useState({ key: '', words: empty, files: none })
   const latest = useRef(shown)
   const show = (words: Words, files: readonly File[]) => setShown((latest.current = { key: form.key, words, files }))
 
-  const find = useEffectEvent((words: Words) => show(words, form.files()))
+  const find = useEffectEvent((found: Words) => show(begin(found), form.files()))
   useEffect(() => {
     let isWanted = true
-    void form.read().then((words) => isWanted && find(words))
+    void form.read().then((found) => isWanted && find(found))
     // The phone may end an application that is not in front, also behind its own picker of pictures.
     const stop = onLifecycle((state) => state === 'paused' && write())
     return () => {

@@ -4,11 +4,12 @@ import { serverNow, serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { storeFile } from '#/backend/storage'
 import { formatDateTime } from '#/core/date-time'
+import { formOf } from '#/features/account'
 import { QnaMessage } from '#/models/support'
 
 import { BUCKET } from './files/attachments'
 import { addMessage } from './thread/thread'
-import { nextMessage, type UnsentInquiry } from './unsent'
+import { messageForm, type UnsentInquiry } from './unsent'
 
 type Row = Readonly<Record<string, string | number | null>>
 
@@ -136,5 +137,6 @@ export async function sendInquiry(progress: Progress, inquiry: Inquiry): Promise
   const { title, categoryCode, content, files } = inquiry
   const threadId = await storeOnce(progress, 'thread', { user_id: userId, title, category_code: categoryCode })
   // Whoever looks at the inquiry meanwhile waits for its question there.
-  return nextMessage(userId, threadId).send(() => sendMessage(progress, { threadId, content, files }, userId))
+  const form = formOf(userId, ...messageForm(threadId))
+  return form.send(() => sendMessage(progress, { threadId, content, files }, userId))
 }

@@ -5,13 +5,14 @@ import { query, queryClient } from '#/backend'
 import { readEach } from '#/backend/read-each'
 import { ASK_ANEW } from '#/backend/query-client'
 import { openTestBackend, signInAs } from '#/backend/testing'
+import { formOf } from '#/features/account'
 import { setLanguage } from '#/l10n'
 
 import { kindOf } from './files/attachments'
 import { noProgress, sendInquiry, sendMessage } from './send'
 import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread/thread'
 import { threadListProvider } from './threads/threads'
-import { newInquiry, nextMessage, nothingAsked } from './unsent'
+import { inquiryForm, messageForm } from './unsent'
 
 const { world, network } = await openTestBackend()
 await setLanguage('ko')
@@ -77,16 +78,16 @@ test('the list has every inquiry once, also those of the same microsecond', asyn
 test('a question is found with its inquiry also when nobody heard that it was opened', async () => {
   const userId = await signInAs('rich@fans.test')
   const question = { categoryCode: null, title: '캔디가 없어요', content: '어제 받은 캔디가 없어요.' }
-  const form = newInquiry(userId)
+  const form = formOf(userId, ...inquiryForm)
   form.keep(question, [picture])
   const [thread] = await world.database.rows<{ id: number }>(
     `insert into qna_threads (user_id, title) values ($1, $2) returning id::int`,
     [userId, question.title],
   )
   await queryClient.fetchInfiniteQuery(threadListProvider(userId))
-  const field = nextMessage(userId, thread!.id)
+  const field = formOf(userId, ...messageForm(thread!.id))
   await expect.poll(field.read).toBe(question.content)
-  expect([await form.read(), form.files(), field.files()]).toEqual([nothingAsked, [], [picture]])
+  expect([await form.read(), form.files(), field.files()]).toEqual([inquiryForm[2], [], [picture]])
 
   // The operators close it before the words are sent.
   await world.database.rows(`update qna_threads set status = 'RESOLVED' where id = $1`, [thread!.id])

@@ -7,26 +7,21 @@ import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 export const UnsentInquiry = record('UnsentInquiry', { categoryCode: nullable(text), title: text, content: text })
 export type UnsentInquiry = RecordOf<typeof UnsentInquiry>
 
-export const INQUIRY = 'inquiry'
-export const nothingAsked: UnsentInquiry = { categoryCode: null, title: '', content: '' }
+const nothingAsked: UnsentInquiry = { categoryCode: null, title: '', content: '' }
 
-/** The form of new inquiries. */
-export const newInquiry = (userId: string | null) => formOf(userId, INQUIRY, UnsentInquiry, nothingAsked)
-
-/** The field of an inquiry, where the next message is written. */
-export const messageFieldOf = (threadId: number) => `${INQUIRY}/${threadId}`
-export const nextMessage = (userId: string | null, threadId: number) =>
-  formOf(userId, messageFieldOf(threadId), text, '')
+/** For `useForm` and `formOf`: a new inquiry, and the next message of one. */
+export const inquiryForm = ['inquiry', UnsentInquiry, nothingAsked] as const
+export const messageForm = (threadId: number) => [`inquiry/${threadId}`, text, ''] as const
 
 type Said = Pick<QnaMessage, 'content'>
 
 /** An inquiry that was opened takes over its question, which until then waits in the form of new ones. */
 export async function findQuestion(userId: string, thread: QnaThread, said: readonly Said[]): Promise<void> {
-  const form = newInquiry(userId)
+  const form = formOf(userId, ...inquiryForm)
   const { title, content } = await form.read()
   const hasArrived = said.some((message) => message.content === content)
   if (title !== thread.title || isResolved(thread) || (said.length > 0 && !hasArrived)) return
-  nextMessage(userId, thread.id).keep(hasArrived ? '' : content, form.files())
+  formOf(userId, ...messageForm(thread.id)).keep(hasArrived ? '' : content, form.files())
   form.keep(nothingAsked, [])
 }
 
@@ -35,10 +30,10 @@ export async function findQuestion(userId: string, thread: QnaThread, said: read
  * holds others. What has arrived after all is not unsent.
  */
 export async function moveToNewInquiry(userId: string, { id, title }: QnaThread, said: readonly Said[]): Promise<void> {
-  const field = nextMessage(userId, id)
+  const field = formOf(userId, ...messageForm(id))
   const content = await field.read()
   if (!content || said.some((message) => message.content === content.trim())) return
-  const form = newInquiry(userId)
+  const form = formOf(userId, ...inquiryForm)
   if (!UnsentInquiry.equals(await form.read(), nothingAsked)) return
   form.keep({ categoryCode: null, title, content }, field.files())
   field.keep('', [])

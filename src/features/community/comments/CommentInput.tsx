@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useImperativeHandle, useRef, type FormEvent, type Ref } from 'react'
+import { useImperativeHandle, useRef, type FormEvent, type Ref } from 'react'
 
 import { isRefused } from '#/backend'
 import { readSoon } from '#/backend/known'
@@ -20,7 +20,7 @@ import { postProvider } from '../post/post'
 import { postComment } from './comment-actions'
 import { ReplyTarget } from './ReplyTarget'
 import { ShownName } from './ShownName'
-import { answerTo, nothingWritten, UnsentComment } from './unsent-comment'
+import { answerTo, changeWords, nothingWritten, UnsentComment } from './unsent-comment'
 
 const LONGEST = 100
 
@@ -42,7 +42,9 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
   const t = useTexts()
   const locale = languageOf(useLocale())
   const field = useRef<HTMLInputElement>(null)
-  const { words, change, send, isReady } = useForm(`comment/${post.postId}`, UnsentComment, nothingWritten)
+  const begin = (found: UnsentComment) => (firstTarget ? changeWords(found, answerTo(firstTarget)) : found)
+  const name = `comment/${post.postId}`
+  const { words, change, send, isReady } = useForm(name, UnsentComment, nothingWritten, begin)
   const { commentId, text: typed, target } = words
   const text = typed.trim()
   const isValid = text !== '' && typed.length <= LONGEST
@@ -76,13 +78,7 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
   })
 
   const isBusy = isPending || !isReady
-  const write = (changed: Partial<UnsentComment>) =>
-    isBusy || change({ ...words, ...changed, commentId: crypto.randomUUID() })
-
-  const begin = useEffectEvent(() => firstTarget && write(answerTo(firstTarget)))
-  useEffect(() => {
-    if (isReady) begin()
-  }, [isReady])
+  const write = (changed: Partial<UnsentComment>) => isBusy || change(changeWords(words, changed))
 
   useImperativeHandle(ref, () => ({
     answer(comment) {

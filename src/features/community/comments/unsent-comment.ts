@@ -18,6 +18,12 @@ export const UnsentComment: Field<UnsentComment> = { ...fields, equals: (a, b) =
 
 export const nothingWritten: UnsentComment = { commentId: '', text: '', target: null }
 
+export const changeWords = (before: UnsentComment, words: Partial<UnsentComment>): UnsentComment => ({
+  ...before,
+  ...words,
+  commentId: crypto.randomUUID(),
+})
+
 export const answerTo = ({ commentId, user }: CommentModel): { readonly target: AnsweredComment } => ({
   target: { commentId, nickname: user?.nickname ?? '' },
 })

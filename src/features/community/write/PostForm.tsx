@@ -35,6 +35,7 @@ interface PostFormProps {
 export function PostForm({ artistId, form }: PostFormProps) {
   const t = useTexts()
   const { words, files, change, attach, read, keep } = form
+  const { postId, title } = words
   const { data: boards = [] } = useQuery(boardsProvider(artistId))
   communityStateInfoProvider((state) => state.currentBoard)
   const board = boardAmong(boards)
@@ -58,23 +59,12 @@ export function PostForm({ artistId, form }: PostFormProps) {
     await uploadsSettled(awaitedPictures(editor.state.doc))
     const text = withPictures(editor.state.doc)
     if (awaitedPictures(text).length > 0) return null
-    return {
-      postId: words.postId,
-      title: words.title,
-      content: toOperations(text),
-      plainText: toPlainText(text),
-      files,
-      isAnonymous,
-    }
+    return { postId, title, content: toOperations(text), plainText: toPlainText(text), files, isAnonymous }
   }
-  const { save, isSaving, progress } = useSaving({
-    artistId,
-    form,
-    finish,
-    startAnew: () => write({ postId: '' }),
-  })
+  const startAnew = () => write({ postId: '' })
+  const { save, isSaving, progress } = useSaving({ artistId, form, finish, startAnew })
   const trySaving = (isDraft: boolean) =>
-    words.title.trim() ? save(isDraft) : void showSimpleDialog({ content: t.enterTitle })
+    title.trim() ? save(isDraft) : void showSimpleDialog({ content: t.enterTitle })
 
   return (
     <LoadingOverlay isVisible={isSaving}>
@@ -99,7 +89,7 @@ export function PostForm({ artistId, form }: PostFormProps) {
           </div>
         </div>
         <LineInput
-          value={words.title}
+          value={title}
           maxLength={LONGEST_TITLE}
           onChange={({ target }) => write({ title: target.value })}
           onKeyDown={(event) => {

@@ -21,7 +21,7 @@ import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
 import { noProgress, sendInquiry } from '../send'
 import { threadListProvider } from '../threads/threads'
-import { INQUIRY, nothingAsked, UnsentInquiry } from '../unsent'
+import { inquiryForm } from '../unsent'
 import { qnaCategoriesProvider } from './categories'
 
 /** It may have been scrolled away, and the button would seem to do nothing. */
@@ -34,7 +34,7 @@ export function QnaThreadCreatePage() {
   const { close } = useOverlay()
   const userId = useUserId()
   const { data: categories = [] } = useQuery(qnaCategoriesProvider)
-  const { words, files, change, attach, send, isReady } = useForm(INQUIRY, UnsentInquiry, nothingAsked)
+  const { words, files, change, attach, send, isReady } = useForm(...inquiryForm)
   const { categoryCode, title, content } = words
   const [isSent, setSent] = useState(false)
   const [progress] = useState(noProgress)

@@ -1,9 +1,8 @@
 import { useMutation } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState, type FormEvent } from 'react'
+import { useState, type FormEvent } from 'react'
 
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { text } from '#/core/record'
 import { useForm } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { GrowingText } from '#/ui/controls/GrowingText'
@@ -16,7 +15,7 @@ import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
 import { noProgress, sendMessage } from '../send'
-import { messageFieldOf } from '../unsent'
+import { messageForm } from '../unsent'
 
 interface QnaMessageInputProps {
   readonly threadId: number
@@ -27,14 +26,10 @@ interface QnaMessageInputProps {
 /** Where the person goes on with the talk. What could not be sent stays for another try. */
 export function QnaMessageInput({ threadId, lastSaid }: QnaMessageInputProps) {
   const t = useTexts()
-  const { words, files, change, attach, send, isReady } = useForm(messageFieldOf(threadId), text, '')
+  const withoutSaid = (found: string) => (found.trim() === lastSaid ? '' : found)
+  const { words, files, change, attach, send, isReady } = useForm(...messageForm(threadId), withoutSaid)
   const [progress, setProgress] = useState(noProgress)
   const content = words.trim()
-  const begin = useEffectEvent(() => content === lastSaid && change(''))
-  useEffect(() => {
-    if (isReady) begin()
-  }, [isReady])
-
   const { mutate, isPending } = useMutation({
     mutationFn: () => send(() => sendMessage(progress, { threadId, content, files })),
     onSuccess() {

@@ -18,6 +18,12 @@ interface JsonPost {
 export const directFetch = async (url: string, init?: RequestInit): Promise<Response> =>
   isNative() ? (await import('./phone')).send(url, init) : fetch(url, init)
 
+/** A picture as a data URL, also from a server that lets no page read it: a phone gets it beside the web view. */
+export async function fetchPicture(url: string): Promise<string> {
+  if (!isNative()) throw new Error('A browser has no other way to a picture')
+  return (await import('./phone')).fetchPicture(url)
+}
+
 const read = async (answer: Response): Promise<Answer> => ({
   status: answer.status,
   body: await answer.json().catch(() => null),

@@ -34,3 +34,11 @@ export async function send(url: string, { method, headers, body, signal }: Reque
   })
   return toResponse(await (signal ? Promise.race([answer, aborted(signal)]) : answer))
 }
+
+export async function fetchPicture(url: string): Promise<string> {
+  const limits = { connectTimeout: patience, readTimeout: patience }
+  const { status, headers, data } = await CapacitorHttp.request({ url, method: 'GET', responseType: 'blob', ...limits })
+  if (status !== 200) throw new Error(`No picture at ${url}: ${status}`)
+  // Android breaks it into lines.
+  return `data:${new Headers(headers).get('content-type')};base64,${String(data).replaceAll('\n', '')}`
+}

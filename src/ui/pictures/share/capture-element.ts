@@ -1,3 +1,6 @@
+import type { SnapdomOptions } from '@zumer/snapdom'
+
+import { fetchPicture } from '#/platform/http'
 import { platform } from '#/platform/runtime'
 import noAvatar from '#/ui/art/no-avatar.svg'
 
@@ -7,9 +10,9 @@ const OPTIONS = {
   dpr: 1,
   embedFonts: true,
   backgroundColor: '#ffffff',
-  // Some servers let their pictures be looked at but not copied; those are mostly people's portraits.
-  fallbackURL: noAvatar,
-} as const
+  // Some servers let pages show their pictures but not copy them; those are mostly people's portraits.
+  fallbackURL: ({ src = '' }) => fetchPicture(src).catch(() => noAvatar),
+} satisfies SnapdomOptions
 
 /** An iPhone cannot enlarge shadows: with them it would draw everything small, and enlarge that. */
 const SHADOWS = /-shadow$/

@@ -74,15 +74,19 @@ export const keepSession = (session: string) => localStorage.setItem('secure.ses
 export const stayedSignedIn = async (page: Page, address: string, person = 'rich') =>
   page.addInitScript(keepSession, await sessionOf(page, address, person))
 
-/** Has a page load anew that stands at its top. */
-export async function pullDown(page: Page): Promise<void> {
+/** A finger that moves up or down: a wheel scrolls where a finger may be stuck. */
+export async function swipe(page: Page, from: number, to: number): Promise<void> {
   const finger = await page.context().newCDPSession(page)
-  for (const y of [300, 350, 400, 450, 500]) {
-    const type = y === 300 ? 'touchStart' : 'touchMove'
-    await finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] })
+  for (const part of [0, 0.25, 0.5, 0.75, 1]) {
+    const type = part === 0 ? 'touchStart' : 'touchMove'
+    const touchPoints = [{ x: 200, y: from + part * (to - from) }]
+    await finger.send('Input.dispatchTouchEvent', { type, touchPoints })
   }
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
+
+/** Has a page load anew that stands at its top. */
+export const pullDown = (page: Page) => swipe(page, 300, 500)
 
 /** Nothing on the screen that stands there keeps a person from reading or using it, as far as a program can tell. */
 export async function expectReadable(page: Page): Promise<void> {

@@ -1,4 +1,4 @@
-import { expect, test, type Page } from './journey'
+import { expect, swipe, test, type Page } from './journey'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true })
 const cards = (page: Page) => page.locator('[data-page=VoteListPage]').getByRole('article')
@@ -44,6 +44,24 @@ test('the votes of every state follow each other, one card a screen, and stay wh
   await page.goBack()
   await expect(card.getByRole('heading', { name: title })).toBeInViewport()
 })
+
+for (const { height, swipes } of [
+  { height: 616, swipes: 1 },
+  { height: 480, swipes: 2 },
+]) {
+  test(`a phone ${height} high comes to the next vote in so many swipes: ${swipes}`, async ({ page, openApp }) => {
+    await page.setViewportSize({ width: 360, height })
+    await openApp(page, { link: 'vote/list', language: 'en' })
+    const places = page.locator('[data-page=VoteListPage] .snap-y ul > li')
+    await expect(cards(page).first()).toBeInViewport()
+    if (swipes === 2) {
+      await swipe(page, 400, 200)
+      await expect(places.first().getByRole('button', { name: 'Share' })).toBeInViewport({ ratio: 1 })
+    }
+    await swipe(page, 400, 200)
+    await expect(places.nth(1)).toBeInViewport({ ratio: 0.9 })
+  })
+}
 
 test('a card names no leader without votes and none among equals, and turns when its vote begins and ends', async ({
   page,

@@ -46,7 +46,7 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
 
   if (isPending) {
     return (
-      <div className="mb-40 min-h-0 grow overflow-hidden">
+      <div className="min-h-0 grow overflow-hidden">
         <VoteCardSkeleton fills status={outlines[status] ?? 'ongoing'} />
       </div>
     )
@@ -60,7 +60,7 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
   }
   return (
     <>
-      <div className="min-h-0 grow">
+      <div className="relative min-h-0 grow">
         <PullToRefresh
           onRefresh={refresh}
           onScroll={({ currentTarget: { scrollTop, clientHeight } }) => {
@@ -71,28 +71,30 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
         >
           <ul>
             {votes.map((vote, index) => (
-              <li key={vote.id} className="h-[100cqh] snap-start snap-always overflow-y-auto no-scrollbar">
+              <li key={vote.id} className="h-[100cqh] snap-start snap-always no-scrollbar">
                 {Math.abs(index - place) <= 1 && <VoteInfoCard fills vote={vote} />}
               </li>
             ))}
           </ul>
         </PullToRefresh>
-      </div>
-      <div className="flex min-h-40 shrink-0 items-center justify-center px-16">
-        {isFetchingNextPage && <SmallPulseLoadingIndicator />}
-        {isFetchNextPageError && (
-          <>
-            <p className="grow text-grey-700">{t.loadFailed}</p>
-            <button
-              type="button"
-              onClick={() => void fetchNextPage()}
-              className="tap-44 px-8 py-4 font-bold text-accessible-primary"
-            >
-              {t.retry}
-            </button>
-          </>
+        {isFetchingNextPage && (
+          <div className="pointer-events-none absolute inset-x-0 bottom-4 grid place-items-center">
+            <SmallPulseLoadingIndicator />
+          </div>
         )}
       </div>
+      {isFetchNextPageError && (
+        <div className="flex min-h-40 shrink-0 items-center px-16">
+          <p className="grow text-grey-700">{t.loadFailed}</p>
+          <button
+            type="button"
+            onClick={() => void fetchNextPage()}
+            className="tap-44 px-8 py-4 font-bold text-accessible-primary"
+          >
+            {t.retry}
+          </button>
+        </div>
+      )}
     </>
   )
 }

@@ -10,6 +10,7 @@ import { useVotePicture } from '../../use-vote-picture'
 import { useVoteState } from '../../vote-state'
 import { LEADERS, refreshVote } from '../vote-list'
 import { CARD, CARD_PICTURE } from './card-frame'
+import { fitPlace } from './fit-place'
 import { Goals } from './Goals'
 import { Podium } from './Podium'
 import { UpcomingCandidates } from './UpcomingCandidates'
@@ -46,7 +47,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
   const candidates = vote.voteItem ?? []
   const [leader] = candidates
   return (
-    <article data-fills={fills} className={CARD}>
+    <article ref={fills ? fitPlace : undefined} data-fills={fills} className={CARD}>
       <div ref={boundary} onClick={() => openVote(vote, portal)} className={`cursor-pointer bg-white ${CARD_PICTURE}`}>
         <VoteCardInfoHeader
           title={getLocaleTextFromJson(vote.title)}

@@ -11,8 +11,8 @@ const pause = 1_000
 let last: { readonly time: number; readonly pages: readonly PageEntry[] } | undefined
 
 /**
- * A page steps back at most once a second, so that a double tap, a long swipe or an impatient thumb does not empty the
- * stack. Whatever was opened since can be left at once.
+ * A swipe or the system's back takes off one page a second at most, so that a long swipe or an impatient thumb does not
+ * empty the stack. Whatever was opened since can be left at once.
  */
 export function stepBack(): boolean {
   const time = performance.now()

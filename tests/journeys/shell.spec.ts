@@ -1,4 +1,4 @@
-import { expect, goOnline, test, type Page } from './journey'
+import { expect, goOnline, stayedSignedIn, test, type Page } from './journey'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true })
 const home = (page: Page) => page.getByRole('heading', { name: '현재 진행중인 투표' })
@@ -212,6 +212,29 @@ test('every "back" takes one step, from what lies on top', async ({ page, openAp
   await expect(page.getByRole('heading', { name: '내 페이지' })).toBeVisible()
   await page.goBack()
   await expect(home(page)).toBeVisible()
+})
+
+test('a double tap on the arrow goes back one page, and the tap after it the next', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'community/home' })
+  const toBoard = page.getByRole('button', { name: '게시판으로 이동' })
+  const post = page.getByRole('button', { name: '첫눈 무대 마지막 소절 들으신 분' })
+  const arrow = page.getByRole('main').getByRole('button', { name: '뒤로' })
+  await toBoard.click()
+  await expect(toBoard).toBeHidden()
+  await post.click()
+  await expect(post).toBeHidden()
+  await arrow.dblclick()
+  await expect(post).toBeVisible()
+  await expect(toBoard).toBeHidden()
+  await expect(async () => {
+    await arrow.click({ timeout: 1_000 })
+    await expect(toBoard).toBeVisible({ timeout: 100 })
+  }).toPass()
 })
 
 test('a link in the address of the running application leads there and back', async ({ page, openApp }) => {

@@ -1,7 +1,7 @@
 import { useUserInfo } from '#/features/account'
 import { CommonMyPoint } from '#/features/wallet'
 import { useTexts } from '#/l10n'
-import { bottomIndexOf, screenInfoMap, stepBack, type Navigation } from '#/navigation'
+import { bottomIndexOf, goBack, screenInfoMap, type Navigation } from '#/navigation'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 
 import { TopRight } from './TopRight'
@@ -21,7 +21,7 @@ export function TopMenu({ navigation, isFirstPage, hasWayBack }: TopMenuProps) {
   return (
     <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3">
       <div className="flex items-center gap-12">
-        {hasWayBack && <RoundBackButton onClick={stepBack} />}
+        {hasWayBack && <RoundBackButton onClick={goBack} />}
         {isFirstPage && showMyPoint && profile && <CommonMyPoint />}
       </div>
       {/* To a screen reader a page without a title has its tab's name. */}

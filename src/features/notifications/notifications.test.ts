@@ -6,7 +6,8 @@ import { signOut } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { inboxKey, UserNotification } from '#/models/notification'
 
-import { inboxProvider } from './inbox/inbox'
+import { inboxProvider, isForReader } from './inbox/inbox'
+import { splitTitle } from './inbox/NotificationRow'
 import { linkOf } from './inbox/open-notification'
 import { markAllRead, markRead, readMarksProvider } from './inbox/read-marks'
 import { activePopups } from './popups/popups'
@@ -91,4 +92,24 @@ it.each([
   ['vote', null, null],
 ])('a notification of the kind %s with %o leads to %s', (type, data, link) => {
   expect(linkOf(UserNotification.fromJson({ id: 1, type, data }))).toBe(link)
+})
+
+it.each([
+  ['🙏🏻 감사합니다', '🙏🏻'],
+  ['🇰🇷 감사합니다', '🇰🇷'],
+  ['👨‍👩‍👧 감사합니다', '👨‍👩‍👧'],
+  ['❤️‍🔥 감사합니다', '❤️‍🔥'],
+  ['감사합니다 ☀️', '☀️'],
+  ['감사합니다', undefined],
+])('the emoji of "%s" is taken whole', (title, emoji) => {
+  expect(splitTitle(title)).toEqual({ emoji, words: '감사합니다' })
+})
+
+it.each([
+  ['broadcast', { title: { ja: 'お知らせ' } }, false],
+  ['broadcast', { title: { ja: 'お知らせ' }, type: 'vote', data: { id: 3 } }, true],
+  ['broadcast', { title: {}, body: { ko: '소식' } }, true],
+  ['personal', { title: {} }, true],
+] as const)('in Korean, %s %o is listed: %s', (source, row, isListed) => {
+  expect(isForReader({ source, notification: UserNotification.fromJson({ id: 1, ...row }) })).toBe(isListed)
 })

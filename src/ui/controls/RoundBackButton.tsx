@@ -8,6 +8,18 @@ const looks = {
   grey: 'tap-44 size-42 bg-grey-200 text-black shadow-[0_2px_5px_#0000002e] [&_svg]:size-20 [&_svg]:stroke-[2.4]',
 }
 
+/** Longer than a thumb needs for a double tap. */
+const DOUBLE_TAP = 350
+
+let lastTap = -DOUBLE_TAP
+
+/** Runs once for a double tap, also where the arrow of the next page has come under the finger meanwhile. */
+function onceFor({ timeStamp }: { timeStamp: number }, run: () => void): void {
+  if (timeStamp - lastTap < DOUBLE_TAP) return
+  lastTap = timeStamp
+  run()
+}
+
 /** The way back: in the colour of the portal, or grey where no portal is around. */
 export function RoundBackButton({ look = 'portal', onClick }: { look?: keyof typeof looks; onClick: () => void }) {
   const t = useTexts()
@@ -15,7 +27,7 @@ export function RoundBackButton({ look = 'portal', onClick }: { look?: keyof typ
     <button
       type="button"
       aria-label={t.back}
-      onClick={() => onClick()}
+      onClick={(tap) => onceFor(tap, onClick)}
       className={`press grid shrink-0 place-items-center rounded-full ${looks[look]}`}
     >
       <BackIcon />

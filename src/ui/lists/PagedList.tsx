@@ -14,7 +14,7 @@ interface PagedListProps<Row> {
   readonly query: UseInfiniteQueryResult<InfiniteData<readonly Row[]>>
   readonly keyOf: (row: Row) => Key
   readonly children: (row: Row, index: number, rows: readonly Row[]) => ReactNode
-  /** Puts the rows that have come into another order. */
+  /** Puts the rows that have come into another order, or leaves some out. */
   readonly arrange?: (rows: readonly Row[]) => readonly Row[]
   /** Scrolls with the rows and stays while they are loaded, so that a search field keeps its text. */
   readonly header?: ReactNode

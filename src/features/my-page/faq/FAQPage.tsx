@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { useTexts } from '#/l10n'
-import { useMyPageTitle } from '#/navigation'
+import { useMyPageTitle, useSeenAgain } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { QuorviFilterChip } from '#/ui/controls/FilterChip'
 import { FoldingCard } from '#/ui/controls/FoldingCard'
@@ -22,6 +22,7 @@ export function FAQPage() {
   const language = appSettingProvider((setting) => setting.language)
   const [chosen, choose] = useState(ALL)
   const questions = useQuery({ ...faqProvider, select: (faq) => faq.questions })
+  useSeenAgain(() => void questions.refetch())
   const { data: categories = [] } = useQuery({ ...faqProvider, select: (faq) => faq.categories })
   const codes = [ALL, ...categories.flatMap(({ code }) => code ?? [])]
   const selected = codes.includes(chosen) ? chosen : ALL

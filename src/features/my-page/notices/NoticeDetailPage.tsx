@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
-import { usePageChrome } from '#/navigation'
+import { usePageChrome, useSeenAgain } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { QuorviSurface } from '#/ui/controls/Surface'
 import { EmptyView } from '#/ui/lists/EmptyView'
@@ -18,6 +18,7 @@ export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
   usePageChrome({ showBottomNavigation: true, showPortal: false, showTopMenu: true, pageTitle: t.notice })
   const language = appSettingProvider((setting) => setting.language)
   const { data: notice, isFetching, refetch } = useQuery(noticeProvider(noticeId))
+  useSeenAgain(() => void refetch())
   if (notice === null || (notice && !hasWords(notice, language))) return <EmptyView />
   if (!notice && !isFetching) return <FailedView onRetry={() => void refetch()} />
   return (

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
-import { useMyPageTitle } from '#/navigation'
+import { useMyPageTitle, useSeenAgain } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { FoldingCard } from '#/ui/controls/FoldingCard'
 import { WholeList } from '#/ui/lists/WholeList'
@@ -14,6 +14,7 @@ export function NoticeListPage() {
   const t = useTexts()
   useMyPageTitle(t.notice)
   const query = useQuery(publishedNoticesProvider)
+  useSeenAgain(() => void query.refetch())
   const language = appSettingProvider((setting) => setting.language)
   return (
     <WholeList query={query} filter={(notice) => hasWords(notice, language)}>

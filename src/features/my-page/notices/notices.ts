@@ -2,7 +2,8 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { readEach } from '#/backend/read-each'
-import { bool, int, nullable, record, text, type RecordOf } from '#/core/record'
+import { formatDateTime } from '#/core/date-time'
+import { bool, dateTime, int, nullable, record, type RecordOf } from '#/core/record'
 import { tolerantTexts } from '#/models/tolerant-texts'
 
 import { helpText } from '../help-text'
@@ -13,7 +14,7 @@ export const Notice = record('Notice', {
   isPinned: nullable(bool),
   title: nullable(tolerantTexts),
   content: nullable(tolerantTexts),
-  createdAt: nullable(text),
+  createdAt: nullable(dateTime),
 })
 export type Notice = RecordOf<typeof Notice>
 
@@ -43,7 +44,9 @@ export const publishedNoticesProvider = queryOptions({
 export const noticeProvider = (id: number) =>
   queryOptions({ queryKey: ['noticeProvider', id], queryFn: () => fetchNotice(id) })
 
-export const dayOf = ({ createdAt }: Notice): string => createdAt?.slice(0, 10) ?? ''
+/** On this phone's calendar, as whoever reads of "tonight" understands it. */
+export const dayOf = ({ createdAt }: Notice): string =>
+  createdAt ? formatDateTime({ ...createdAt, isUtc: false }).slice(0, 10) : ''
 
 /** Not every announcement is for readers of every language. */
 export const hasWords = ({ title, content }: Notice, language: string): boolean =>

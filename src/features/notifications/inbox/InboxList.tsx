@@ -1,14 +1,13 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-import { readAllPagesAgain } from '#/backend/pages'
 import { useUserId } from '#/backend/session'
 import { inboxKey, type InboxNotification } from '#/models/notification'
 import { useSeenAgain } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { refreshUnreadCount } from '../unread-count'
-import { inboxProvider } from './inbox'
+import { inboxProvider, isForReader, refreshInbox } from './inbox'
 import { NotificationRow } from './NotificationRow'
 import { openNotification } from './open-notification'
 import { markRead, readMarksProvider } from './read-marks'
@@ -16,8 +15,7 @@ import { markRead, readMarksProvider } from './read-marks'
 /** Everything that was sent to this person or to everybody. `onLeave` runs when a tap has led to another page. */
 export function InboxList({ onLeave }: { onLeave: () => unknown }) {
   const userId = useUserId()
-  const provider = inboxProvider(userId)
-  const query = useInfiniteQuery(provider)
+  const query = useInfiniteQuery(inboxProvider(userId))
   const { data: marks } = useQuery(readMarksProvider(userId))
   const isRead = (entry: InboxNotification) => entry.notification.isRead || marks?.has(inboxKey(entry)) === true
 
@@ -27,16 +25,13 @@ export function InboxList({ onLeave }: { onLeave: () => unknown }) {
   }
   // The bell counts what the list shows.
   useEffect(() => void refreshUnreadCount(), [])
-  useSeenAgain(() => {
-    void refreshUnreadCount()
-    readAllPagesAgain(provider)
-  })
+  useSeenAgain(refreshInbox)
   const refetch: typeof query.refetch = (options) => {
     void refreshUnreadCount()
     return query.refetch(options)
   }
   return (
-    <PagedList query={{ ...query, refetch }} keyOf={inboxKey}>
+    <PagedList query={{ ...query, refetch }} keyOf={inboxKey} arrange={(entries) => entries.filter(isForReader)}>
       {(entry) => (
         <NotificationRow notification={entry.notification} isRead={isRead(entry)} onTap={() => void open(entry)} />
       )}

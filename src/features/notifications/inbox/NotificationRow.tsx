@@ -13,6 +13,15 @@ const ICONS: Readonly<Record<string, LucideIcon>> = {
 }
 
 const EMOJI = /[\u{1F1E0}-\u{1F1FF}\u{1F300}-\u{1F9FF}\u{2600}-\u{27BF}]/u
+const signs = new Intl.Segmenter()
+
+/** The first emoji of a title and the words without it. A flag, a family or a tone of skin belongs to one sign. */
+export function splitTitle(title: string): { emoji?: string; words: string } {
+  const first = [...signs.segment(title)].find(({ segment }) => EMOJI.test(segment))
+  if (!first) return { words: title }
+  const { segment: emoji, index } = first
+  return { emoji, words: (title.slice(0, index) + title.slice(index + emoji.length)).trim() }
+}
 
 interface NotificationRowProps {
   readonly notification: UserNotification
@@ -22,8 +31,7 @@ interface NotificationRowProps {
 
 /** An emoji in the title stands for the icon. */
 export function NotificationRow({ notification, isRead, onTap }: NotificationRowProps) {
-  const title = getLocalizedText(notification.title)
-  const [emoji] = EMOJI.exec(title) ?? []
+  const { emoji, words } = splitTitle(getLocalizedText(notification.title))
   const Icon = ICONS[notification.type] ?? BellIcon
   return (
     <button
@@ -41,14 +49,7 @@ export function NotificationRow({ notification, isRead, onTap }: NotificationRow
         />
       </span>
       <span className="min-w-0 grow wrap-anywhere">
-        <span className={`block text-16/22 text-pretty ${isRead ? 'text-grey-700' : 'font-bold'}`}>
-          {emoji
-            ? title
-                .replace(emoji, '')
-                .replace(/^\uFE0F/, '')
-                .trim()
-            : title}
-        </span>
+        <span className={`block text-16/22 text-pretty ${isRead ? 'text-grey-700' : 'font-bold'}`}>{words}</span>
         <span className={`mt-2 block text-12/18 ${isRead ? 'text-grey-600' : 'text-grey-700'}`}>
           {getLocalizedText(notification.body)}
         </span>

@@ -1,7 +1,12 @@
-import { query } from '#/backend'
-import { listInPages, onePage, placeOf, readPage, type Page, type RowPlace } from '#/backend/pages'
+import { query, queryClient } from '#/backend'
+import { listInPages, onePage, placeOf, readAllPagesAgain, readPage, type Page, type RowPlace } from '#/backend/pages'
+import { currentUserId } from '#/backend/session'
 import { objectIn } from '#/core/json'
+import { getLocalizedText } from '#/l10n'
 import { UserNotification, type InboxNotification, type NotificationSource } from '#/models/notification'
+
+import { refreshUnreadCount } from '../unread-count'
+import { linkOf } from './open-notification'
 
 const PAGE = 20
 
@@ -67,3 +72,17 @@ export const inboxProvider = (userId: string | null) =>
   listInPages(['inboxProvider', userId], (after: Places | null) =>
     fetchPage(userId, after ?? { personal: userId === null ? 'end' : null, broadcast: null }),
   )
+
+/** Reads the list anew for whoever has it before them, and what the bell counts. */
+export function refreshInbox(): void {
+  void refreshUnreadCount()
+  const provider = inboxProvider(currentUserId())
+  if (queryClient.getQueryCache().find({ queryKey: provider.queryKey })?.isActive()) readAllPagesAgain(provider)
+}
+
+/** What goes to everybody may have no words for some of them, and then only what it leads to is of use. */
+export const isForReader = ({ source, notification }: InboxNotification): boolean =>
+  source === 'personal' ||
+  [notification.title, notification.body].some((text) => getLocalizedText(text).trim() !== '') ||
+  Boolean(notification.actionUrl) ||
+  linkOf(notification) !== null

@@ -13,7 +13,7 @@ import { storedList } from '#/platform/preferences/stored-list'
 import { onResume } from '#/platform/runtime'
 import { appSettingProvider } from '#/settings'
 
-import { refreshUnreadCount } from '../unread-count'
+import { refreshInbox } from '../inbox/inbox'
 
 const wantsPushes = () => appSettingProvider.getState().pushNotifications
 
@@ -79,7 +79,7 @@ export function startPush(push: PushService): () => void {
   }
 
   function onMessage({ title, body, data }: PushMessage): void {
-    void refreshUnreadCount()
+    refreshInbox()
     const message = { title: title ?? textIn(data.title), body: body ?? textIn(data.body), data }
     if (message.title && message.body) push.show(message).catch(report('The notification'))
   }

@@ -140,7 +140,7 @@ export const bn = translation({
   termsOfUse: 'ব্যবহারের শর্তাবলি',
 
   // Profile
-  nicknameRule: 'সর্বোচ্চ 20 অক্ষর, বিশেষ চিহ্ন ছাড়া।',
+  nicknameRule: 'সর্বোচ্চ 20টি অক্ষর: A–Z, 0–9 আর _।',
   withdrawnMember: 'এই অ্যাকাউন্টটি মুছে ফেলা হয়েছে।',
   enterNickname: 'নিকনেম লিখুন।',
   avatarChanged: 'প্রোফাইল ছবি বদলানো হয়েছে।',
@@ -397,6 +397,7 @@ export const bn = translation({
   eventBonusPercent: 'ইভেন্ট বোনাস +{0}%',
   currentBalance: 'বর্তমান ব্যালেন্স {0}',
   expectedBalance: 'কেনার পর হবে {0}',
+  newBalance: 'নতুন ব্যালেন্স {0}',
   currentHolding: 'এখন আছে {0}',
 
   // Free charging: adverts, missions, attendance

@@ -138,8 +138,8 @@ export const en = translation({
   termsOfUse: 'Terms of Use',
 
   // Profile
-  nicknameRule: 'Up to 20 characters, no special characters.',
-  withdrawnMember: 'This member has left.',
+  nicknameRule: 'Up to 20 characters: A to Z without accents, digits and _.',
+  withdrawnMember: 'This account has been deleted.',
   avatarChanged: 'Your picture has been changed.',
   changeAvatarFailed: 'Your picture could not be changed.',
   changeAvatar: 'Change picture',
@@ -152,8 +152,8 @@ export const en = translation({
 
   // Withdrawal
   withdrawalWarning:
-    'If you cancel your membership, your star candy and account information on Quorvi will be deleted immediately, and your existing information and data will not be restored when you rejoin.',
-  whenCanIRejoin: 'When can you rejoin if you cancel your membership now?',
+    'If you delete your account, your star candy and account information on Quorvi will be deleted immediately, and your existing information and data will not be restored when you rejoin.',
+  whenCanIRejoin: 'When can you rejoin if you delete your account now?',
   canRejoinOn: 'You can rejoin on',
   withdraw: 'Delete',
   withdrawalDone: 'Your account has been deleted.',
@@ -403,6 +403,7 @@ export const en = translation({
   eventBonusPercent: '+{0}% EVENT BONUS',
   currentBalance: 'Current balance {0}',
   expectedBalance: 'Expected after purchase {0}',
+  newBalance: 'New balance {0}',
   currentHolding: 'Current balance {0}',
 
   // Free charging: adverts, missions, attendance
@@ -534,10 +535,10 @@ export const en = translation({
   reportDone: 'The report is complete.',
   selectReportReason: 'Please select a reason for your report.',
   otherReason: 'Other',
-  reasonAdvertising: 'Advertising/Promotional content',
-  reasonProfanity: 'Content containing offensive profanity',
-  reasonDiscrimination: 'Sexist, racist content',
-  reasonUnpleasant: 'Unsavory content',
+  reasonAdvertising: 'Advertising/Promotional Posts',
+  reasonProfanity: 'Posts containing offensive profanity',
+  reasonDiscrimination: 'Sexist, racist posts',
+  reasonUnpleasant: 'Unsavory posts',
   reportFailed: 'The report failed.',
   enterOtherReason: 'Please enter any other reason.',
   report: 'Make a report',

@@ -141,7 +141,7 @@ export const es = translation({
   termsOfUse: 'Términos de uso',
 
   // Profile
-  nicknameRule: 'Máximo 20 caracteres, sin símbolos.',
+  nicknameRule: 'Máximo 20 caracteres: letras de la A a la Z sin tildes ni ñ, números y _.',
   withdrawnMember: 'Esta cuenta fue eliminada.',
   enterNickname: 'Escribe tu apodo.',
   avatarChanged: 'Cambiaste tu foto de perfil.',
@@ -405,6 +405,7 @@ export const es = translation({
   eventBonusPercent: 'Extra del evento: +{0}%',
   currentBalance: 'Saldo actual: {0}',
   expectedBalance: 'Tras la compra: {0}',
+  newBalance: 'Nuevo saldo: {0}',
   currentHolding: 'Ahora tienes {0}',
 
   // Free charging: adverts, missions, attendance

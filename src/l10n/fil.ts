@@ -140,8 +140,8 @@ export const fil = translation({
   termsOfUse: 'Terms of Use',
 
   // Profile
-  nicknameRule: 'Hanggang 20 character, walang special character.',
-  withdrawnMember: 'Nag-delete na ng account ang member na ito.',
+  nicknameRule: 'Hanggang 20 character: A hanggang Z na walang accent, numero at _.',
+  withdrawnMember: 'Na-delete na ang account na ito.',
   enterNickname: 'Maglagay ng nickname.',
   avatarChanged: 'Napalitan na ang photo mo.',
   changeAvatarFailed: 'Hindi napalitan ang photo mo.',
@@ -404,6 +404,7 @@ export const fil = translation({
   eventBonusPercent: 'Event bonus +{0}%',
   currentBalance: 'Balance ngayon: {0}',
   expectedBalance: 'Balance pagkabili: {0}',
+  newBalance: 'Bagong balance: {0}',
   currentHolding: 'Balance ngayon: {0}',
 
   // Free charging: adverts, missions, attendance

@@ -141,7 +141,7 @@ export const id = translation({
   termsOfUse: 'Ketentuan Penggunaan',
 
   // Profile
-  nicknameRule: 'Maksimal 20 karakter, tanpa simbol.',
+  nicknameRule: 'Maksimal 20 karakter: huruf A–Z tanpa aksen, angka, dan _.',
   withdrawnMember: 'Akun ini sudah dihapus.',
   enterNickname: 'Isi nama panggilanmu.',
   avatarChanged: 'Foto profilmu sudah diganti.',
@@ -406,6 +406,7 @@ export const id = translation({
   eventBonusPercent: 'Bonus event +{0}%',
   currentBalance: 'Saldo sekarang {0}',
   expectedBalance: 'Setelah beli {0}',
+  newBalance: 'Saldo baru {0}',
   currentHolding: 'Saldo sekarang {0}',
 
   // Free charging: adverts, missions, attendance

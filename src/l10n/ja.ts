@@ -406,6 +406,7 @@ export const ja = translation({
   eventBonusPercent: 'イベントボーナス +{0}%',
   currentBalance: '現在の残高 {0}',
   expectedBalance: '購入後 {0}',
+  newBalance: '購入後の残高 {0}',
   currentHolding: '現在の残高 {0}',
 
   // Free charging: adverts, missions, attendance

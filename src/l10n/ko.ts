@@ -399,6 +399,7 @@ export const ko = {
   eventBonusPercent: '이벤트 보너스 +{0}%',
   currentBalance: '현재 잔액 {0}',
   expectedBalance: '구매 후 예상 {0}',
+  newBalance: '구매 후 보유 {0}',
   currentHolding: '현재 보유 {0}',
 
   // Free charging: adverts, missions, attendance
@@ -530,10 +531,10 @@ export const ko = {
   reportDone: '신고가 완료되었습니다.',
   selectReportReason: '신고 사유를 선택해주세요.',
   otherReason: '기타',
-  reasonAdvertising: '광고/홍보성 내용',
-  reasonProfanity: '모욕적인 욕설이 포함된 내용',
-  reasonDiscrimination: '성차별적, 인종차별적 내용',
-  reasonUnpleasant: '불쾌한 내용',
+  reasonAdvertising: '광고/홍보성 게시글',
+  reasonProfanity: '모욕적인 욕설이 포함된 게시글',
+  reasonDiscrimination: '성차별적, 인종차별적 게시글',
+  reasonUnpleasant: '불쾌한 게시글',
   reportFailed: '신고에 실패했습니다.',
   enterOtherReason: '기타 사유를 입력해주세요.',
   report: '신고하기',

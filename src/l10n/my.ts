@@ -140,7 +140,7 @@ export const my = translation({
   termsOfUse: 'သုံးစွဲမှု စည်းမျဉ်းများ',
 
   // Profile
-  nicknameRule: 'အထူးသင်္ကေတ မပါဘဲ စာလုံး 20 အထိ။',
+  nicknameRule: 'A–Z၊ 0–9 နဲ့ _ ကို သုံးပြီး စာလုံး 20 အထိ။',
   withdrawnMember: 'ဒီအကောင့်ကို ဖျက်လိုက်ပါပြီ။',
   enterNickname: 'နာမည်ပြောင် ထည့်ပါ။',
   avatarChanged: 'ပရိုဖိုင်ပုံ ပြောင်းပြီးပါပြီ။',
@@ -397,6 +397,7 @@ export const my = translation({
   eventBonusPercent: 'အီဗင့် အပိုဆု +{0}%',
   currentBalance: 'လက်ရှိလက်ကျန် {0}',
   expectedBalance: 'ဝယ်ပြီးရင် {0} ဖြစ်မယ်',
+  newBalance: 'ဝယ်ပြီး လက်ကျန် {0}',
   currentHolding: 'လက်ရှိလက်ကျန် {0}',
 
   // Free charging: adverts, missions, attendance

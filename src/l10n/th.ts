@@ -139,7 +139,7 @@ export const th = translation({
   termsOfUse: 'ข้อกำหนดการใช้งาน',
 
   // Profile
-  nicknameRule: 'ไม่เกิน 20 ตัวอักษร ห้ามใช้อักขระพิเศษ',
+  nicknameRule: 'ไม่เกิน 20 ตัว ใช้ A–Z, 0–9 และ _',
   withdrawnMember: 'บัญชีนี้ถูกลบแล้ว',
   enterNickname: 'โปรดกรอกชื่อเล่น',
   avatarChanged: 'เปลี่ยนรูปโปรไฟล์แล้ว',
@@ -394,6 +394,7 @@ export const th = translation({
   eventBonusPercent: 'โบนัสอีเวนต์ +{0}%',
   currentBalance: 'ยอดคงเหลือ {0}',
   expectedBalance: 'หลังซื้อจะมี {0}',
+  newBalance: 'ยอดใหม่ {0}',
   currentHolding: 'ตอนนี้มี {0}',
 
   // Free charging: adverts, missions, attendance

@@ -140,8 +140,8 @@ export const vi = translation({
   termsOfUse: 'Điều khoản sử dụng',
 
   // Profile
-  nicknameRule: 'Tối đa 20 ký tự, không có ký tự đặc biệt.',
-  withdrawnMember: 'Thành viên này đã xóa tài khoản.',
+  nicknameRule: 'Tối đa 20 ký tự: chữ A–Z không dấu, số và _.',
+  withdrawnMember: 'Tài khoản này đã bị xóa.',
   enterNickname: 'Vui lòng nhập biệt danh.',
   avatarChanged: 'Đã đổi ảnh đại diện.',
   changeAvatarFailed: 'Không đổi được ảnh đại diện.',
@@ -401,6 +401,7 @@ export const vi = translation({
   eventBonusPercent: 'Thưởng sự kiện +{0}%',
   currentBalance: 'Số dư hiện tại: {0}',
   expectedBalance: 'Sau khi mua: {0}',
+  newBalance: 'Số dư mới: {0}',
   currentHolding: 'Hiện có: {0}',
 
   // Free charging: adverts, missions, attendance

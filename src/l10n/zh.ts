@@ -395,6 +395,7 @@ export const zh = translation({
   eventBonusPercent: '活动奖励 +{0}%',
   currentBalance: '当前余额 {0}',
   expectedBalance: '购买后 {0}',
+  newBalance: '购买后拥有 {0}',
   currentHolding: '当前拥有 {0}',
 
   // Free charging: adverts, missions, attendance

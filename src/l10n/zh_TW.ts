@@ -395,6 +395,7 @@ export const zhTW = translation({
   eventBonusPercent: '活動獎勵 +{0}%',
   currentBalance: '目前餘額 {0}',
   expectedBalance: '購買後 {0}',
+  newBalance: '購買後擁有 {0}',
   currentHolding: '目前擁有 {0}',
 
   // Free charging: adverts, missions, attendance

@@ -16,7 +16,7 @@ test('a person changes name and picture, and leaves for good only when they mean
   const name = page.getByRole('textbox', { name: '닉네임을 입력해주세요.' })
   for (const [text, answer] of [
     ['하루한곡', '닉네임 변경에 실패했습니다.'],
-    ['새벽별빛', '닉네임이 성공적으로 변경되었습니다.'],
+    ['새벽별빛 ', '닉네임이 성공적으로 변경되었습니다.'],
   ] as const) {
     await name.fill(text)
     await name.press('Enter')

@@ -28,14 +28,16 @@ export function NicknameForm({ nickname }: { nickname: string }) {
     onSuccess: () => void showSimpleDialog({ content: t.nicknameChanged }),
     onError: (error) => void showFailure(error),
   })
+  // Keyboards add a blank after a word that they suggest, and nobody sees it.
+  const name = text.trim()
   // The name that they have was given to them: it may be one that nobody could choose.
-  const isValid = isComposing || text === nickname || isNickname(text)
-  const canSave = text !== nickname && isValid
+  const isValid = isComposing || text === nickname || isNickname(name)
+  const canSave = name !== nickname && isValid
 
   function save(event: FormEvent) {
     event.preventDefault()
     field.current?.blur()
-    if (canSave && isNickname(text) && !isPending) mutate(text)
+    if (canSave && isNickname(name) && !isPending) mutate(name)
   }
 
   function write(next: string, isUnfinished = false) {

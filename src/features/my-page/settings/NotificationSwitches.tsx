@@ -35,14 +35,15 @@ export function PushSwitch() {
   )
 }
 
-/** Nothing tells events from other pushes yet, so that this one cannot be turned. */
+/** Nothing tells events from other pushes yet: they come with them, and cannot be turned by themselves. */
 export function EventSwitch() {
   const t = useTexts()
+  const { data: isOn = false } = useQuery(pushesProvider)
   return (
     <QuorviListItem
       title={t.eventNotifications}
       detail={<span className="text-12 text-grey-700">{t.eventNotificationsExplanation}</span>}
-      trailing={<QuorviSwitch label={t.eventNotifications} isOn={false} disabled onChanged={() => {}} />}
+      trailing={<QuorviSwitch label={t.eventNotifications} isOn={isOn} disabled onChanged={() => {}} />}
     />
   )
 }

@@ -53,7 +53,7 @@ test('a person reads a post, talks about it, and never again sees what they have
 
   await button(page, '더보기').first().click()
   await page.getByRole('menuitem', { name: '신고하기' }).click()
-  await page.getByLabel('불쾌한 내용').check()
+  await page.getByLabel('불쾌한 게시글').check()
   await page.getByLabel('사용자 차단').check()
   await button(page, '신고하기').click()
 

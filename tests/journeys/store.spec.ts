@@ -56,7 +56,7 @@ test('candy is bought, and whatever else happens on the sheet is told', async ({
   await expect(page.getByRole('dialog', { name: '구매 중 오류가 발생했습니다.' })).toBeVisible()
   await page.getByRole('button', { name: '확인' }).click()
   await choose(page, '₩7,500', 'Pay')
-  await expect(receipt).toContainText('현재 잔액 1,003')
+  await expect(receipt).toContainText('구매 후 보유 1,003')
 })
 
 test('who buys candy for a candidate finds vote and candidate again', async ({ page, world, openApp }) => {

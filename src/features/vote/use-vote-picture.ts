@@ -34,6 +34,7 @@ export function useVotePicture(vote: VoteModel, { title }: { readonly title?: st
     const picture = {
       ...capture,
       title: title ?? name,
+      linkTitle: name,
       hashtags: `#Quorvi #Vote #QuorviApp #${name.replaceAll(' ', '')}`,
       link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}${isForGoals(vote) ? '?type=achieve' : ''}`,
     }

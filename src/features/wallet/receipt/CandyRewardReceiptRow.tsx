@@ -19,7 +19,7 @@ export function CandyRewardReceiptRow({ item, isPurchase }: CandyRewardReceiptRo
   const granted = formatGroupedAmount(grantedAmount, locale)
   const balance = balanceAfter === undefined ? undefined : formatGroupedAmount(balanceAfter, locale)
   const expiry = expiresAt && t.expires(formatLocalDateTime(expiresAt, locale))
-  const balanceText = balance && (isPurchase ? t.currentBalance(balance) : t.currentHolding(balance))
+  const balanceText = balance && (isPurchase ? t.newBalance(balance) : t.currentHolding(balance))
   const spoken = [
     balance ? t.candyAddedWithBalance(name, granted, balance) : t.candyAddedBalanceLater(name, granted),
     expiry,

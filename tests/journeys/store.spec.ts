@@ -144,6 +144,27 @@ test('what a pack gives is asked at the tap, and an event that is over when the 
   await expect(page.getByText('이번 결제에는 이벤트 보너스가 적용되지 않았습니다.')).toBeVisible()
 })
 
+test('candy expires today only where it does so by this phone, elsewhere with its hour', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  let hour = 24
+  await page.route('**/rpc/get_wallet_summary', async (route) => {
+    const response = await route.fetch()
+    const time = new Date(await page.evaluate((hours) => new Date().setHours(hours, 0, 0, 0), hour)).toISOString()
+    const cotton = { cotton: '45', cotton_expiring_amount: '45', cotton_next_expires_at: time }
+    await route.fulfill({ response, json: { ...((await response.json()) as object), ...cotton } })
+  })
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStore(page)
+  await expect(page.getByText(/오늘 만료 45\s+다음 만료 .* 00:00/)).toBeVisible()
+  hour = 34
+  await page.getByRole('button', { name: '새로고침' }).click()
+  await expect(page.getByText(/^다음 만료 .* 10:00 · 45$/)).toBeVisible()
+})
+
 test('nobody pays for an account that is gone', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)

@@ -46,15 +46,14 @@ const COOLDOWN = 60_000
 /** No timer waits longer than 24 days: it would ring at once, again and again. */
 const LONGEST_WAIT = 86_400_000
 
-/**
- * Milliseconds until a wallet on screen is read again: when cotton candy expires, and soon where it could not be read.
- */
+/** Milliseconds until a wallet on screen is read again: as cotton candy expires, and soon where that was in vain. */
 function waitForChange(wallet: WalletSummaryModel | undefined): number | false {
   if (!wallet) return COOLDOWN
   const { cottonNextExpiresAt } = wallet
   if (!cottonNextExpiresAt) return false
+  // The server's clock is known to the second.
   const rest = Math.ceil((cottonNextExpiresAt.micros - serverNow().micros) / 1_000) + 1_000
-  return Math.min(Math.max(rest, COOLDOWN), LONGEST_WAIT)
+  return rest > 0 ? Math.min(rest, LONGEST_WAIT) : COOLDOWN
 }
 
 /** The candy of the person who is signed in; everyone has an entry of their own. */

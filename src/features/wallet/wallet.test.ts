@@ -115,7 +115,7 @@ test('candy that expires at midnight also leaves a screen that stands open', asy
   await showWallet()
   const reads = () => network.requests.filter((request) => request.endsWith('get_wallet_summary')).length
   const before = reads()
-  vi.advanceTimersByTime(midnight.micros / 1_000 - Date.now() + 60_000)
+  vi.advanceTimersByTime(midnight.micros / 1_000 - Date.now() + 3_000)
   await expect.poll(reads).toBe(before + 1)
   vi.useRealTimers()
 })

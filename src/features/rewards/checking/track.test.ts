@@ -74,3 +74,17 @@ test('nobody gets or sees the candy of somebody else', async () => {
   expect([dialogs(), shownCandy()]).toEqual([[], undefined])
   expect(await callProcedure('get_wallet_summary')).toMatchObject({ cotton: '10' })
 })
+
+test('what the network reports when nobody asks any more shows in the balance all the same', async () => {
+  const { cotton } = (await callProcedure('get_wallet_summary')) as { cotton: string }
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const later = async <Answer>(answer: () => Answer) => (await vi.advanceTimersByTimeAsync(1_000), answer())
+  const patience = { interval: 10, timeout: 10_000 }
+  const advert = await createAdmobClaim('unit')
+  void follow(advert)
+  await expect.poll(() => later(isChecking), patience).toBe(false)
+  await report(advert)
+  await expect.poll(() => later(shownCandy), patience).toBe(BigInt(cotton) + 1n)
+  expect(dialogs()).toEqual([])
+  vi.useRealTimers()
+})

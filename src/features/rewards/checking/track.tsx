@@ -2,6 +2,7 @@ import { callProcedure, isOutcomeOpen, isUnsent } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
+import { refreshWallet } from '#/features/wallet'
 import { adRewardKey, AdRewardStatusModel, ensureStatusOf, type AdRewardReference } from '#/models/ad-reward'
 import { addLayer } from '#/ui/notices/layers'
 
@@ -14,7 +15,7 @@ const pauses = [0, 1, 2, 4, 8, 15, 30]
 
 type Question<Answer> = () => Promise<Answer | undefined>
 
-/** What the server answers within a minute, as long as the person is here. */
+/** What the server answers within a minute, as long as the person is here. What it decides later shows in the balance. */
 async function awaitAnswer<Answer>(owner: string, ask: Question<Answer>): Promise<Answer | undefined> {
   for (const seconds of pauses) {
     await pause(seconds * 1_000)
@@ -26,6 +27,7 @@ async function awaitAnswer<Answer>(owner: string, ask: Question<Answer>): Promis
       if (!isOutcomeOpen(error) && !isUnsent(error)) throw error
     }
   }
+  setTimeout(() => void refreshWallet(), 60_000)
   return undefined
 }
 
@@ -62,7 +64,7 @@ export async function askAboutReward<Answer>(
 
 /**
  * Asks what became of a reward until the server has decided, and then shows the candy: once, however often this is
- * called. What takes longer shows in the balance when the person comes back.
+ * called.
  */
 export async function track(owner: string, reference: AdRewardReference): Promise<void> {
   const status = await askAboutReward(owner, reference, () => getDecision(reference))

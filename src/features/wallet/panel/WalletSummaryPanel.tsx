@@ -1,3 +1,6 @@
+import { serverNow } from '#/backend/server-clock'
+import { useServerTime } from '#/backend/use-server-time'
+import { toDate } from '#/core/date-time'
 import { formatCount, useLocale, useTexts } from '#/l10n'
 import { formatLocalDateTime } from '#/l10n/local-format'
 import { balanceOf, type WalletCurrency, type WalletSummaryModel } from '#/models/wallet-summary'
@@ -20,14 +23,21 @@ export function WalletSummaryPanel() {
   return <FailedPart message={t.loadWalletFailed} onRetry={() => void refreshWallet()} />
 }
 
-function Balances({ wallet }: { wallet: WalletSummaryModel }) {
+/** Which candy goes next. Candy goes by the clock in Korea; "today" is this phone's, until its next midnight. */
+function useExpiry({ cottonExpiringAmount, cottonNextExpiresAt }: WalletSummaryModel): readonly string[] {
   const t = useTexts()
   const locale = useLocale()
-  const { cottonExpiringAmount, cottonNextExpiresAt } = wallet
-  const expiry = [
-    cottonExpiringAmount > 0n && t.expiresToday(formatCount(cottonExpiringAmount)),
-    cottonNextExpiresAt && t.nextExpiry(formatLocalDateTime(cottonNextExpiresAt, locale)),
-  ].filter((line) => line !== false && line !== null)
+  const today = toDate(serverNow())
+  const midnight = { micros: today.setHours(24, 0, 0, 0) * 1_000, isUtc: false }
+  useServerTime([midnight])
+  const amount = cottonExpiringAmount > 0n && formatCount(cottonExpiringAmount)
+  const next = cottonNextExpiresAt && t.nextExpiry(formatLocalDateTime(cottonNextExpiresAt, locale))
+  if (amount && next && cottonNextExpiresAt.micros > midnight.micros) return [`${next} · ${amount}`]
+  return [amount && t.expiresToday(amount), next].filter((line) => typeof line === 'string')
+}
+
+function Balances({ wallet }: { wallet: WalletSummaryModel }) {
+  const expiry = useExpiry(wallet)
   return (
     <>
       <ul className="flex flex-wrap gap-8">

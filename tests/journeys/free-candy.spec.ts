@@ -1,4 +1,6 @@
-import { expect, stayedSignedIn, test, type Page } from './journey'
+import { readFileSync } from 'node:fs'
+
+import { closedService, expect, stayedSignedIn, test, type Page } from './journey'
 
 const status = '**/rpc/get_ad_reward_status'
 const panel = (page: Page, candy: string) => page.getByRole('listitem').filter({ hasText: new RegExp(`^${candy}\\d`) })
@@ -137,6 +139,21 @@ test('our own film asks before it closes, pays at its end and leads on', async (
   await advertiser
   await expect(film).toBeHidden()
   await expect(panel(page, '코튼캔디')).toContainText('1')
+})
+
+test('a film plays also from a service that lets no page read it', async ({ page, world, openApp }) => {
+  const video_url = await closedService('video/mp4', readFileSync('local-backend/outside/films/film.mp4'))
+  await page.route('**/ad-shortform-issue', async (route) => {
+    const response = await route.fetch()
+    const { ad, ...film } = (await response.json()) as { ad: object }
+    await route.fulfill({ response, json: { ...film, ad: { ...ad, video_url } } })
+  })
+  await stayedSignedIn(page, world.address, 'poor')
+  await openApp(page)
+  await openStation(page)
+  await button(page, '시청').nth(1).click()
+  const seconds = () => page.locator('video').evaluate((player: HTMLVideoElement) => player.currentTime)
+  await expect.poll(seconds).toBeGreaterThan(0)
 })
 
 test('a server that is silent at the end of a film holds up nobody, and the candy comes', async ({

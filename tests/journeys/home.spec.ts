@@ -1,8 +1,4 @@
-import { once } from 'node:events'
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
-
-import { expect, pullDown, stayedSignedIn, test, type Page } from './journey'
+import { closedService, expect, pullDown, stayedSignedIn, test, type Page } from './journey'
 
 const section = (page: Page, title: string) => page.getByRole('region', { name: title })
 const firstVote = '12월 첫눈 같은 목소리'
@@ -57,12 +53,8 @@ test('the banners follow each other and start again after the last, and wait for
 })
 
 test('pictures come also from a service that lets no page read them', async ({ page, world, openApp }) => {
-  const service = createServer((_, answer) => {
-    answer.setHeader('content-type', 'image/svg+xml')
-    answer.end('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')
-  }).listen(0, '127.0.0.1')
-  await once(service, 'listening')
-  const elsewhere = `http://127.0.0.1:${(service.address() as AddressInfo).port}`
+  const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>'
+  const elsewhere = await closedService('image/svg+xml', picture)
   // Before the application reads where its pictures are.
   await page.addInitScript(
     ([from, to]) =>
@@ -76,7 +68,6 @@ test('pictures come also from a service that lets no page read them', async ({ p
   const card = section(page, '현재 진행중인 투표').getByRole('listitem').first()
   const isThere = (picture: HTMLImageElement) => picture.naturalWidth > 0
   await expect.poll(() => card.locator(`img[src^="${elsewhere}"]`).first().evaluate(isThere)).toBe(true)
-  service.close()
 })
 
 test('what the store promotes shows on the home alone', async ({ page, world, openApp }) => {

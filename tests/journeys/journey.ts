@@ -1,3 +1,7 @@
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+
 import { test as base, expect, type Page } from '@playwright/test'
 import axe, { type AxeResults } from 'axe-core'
 
@@ -73,6 +77,13 @@ export const keepSession = (session: string) => localStorage.setItem('secure.ses
 /** The application as somebody left it who is signed in. */
 export const stayedSignedIn = async (page: Page, address: string, person = 'rich') =>
   page.addInitScript(keepSession, await sessionOf(page, address, person))
+
+/** A service at an address of its own that hands out one file, and lets no page read it. */
+export async function closedService(type: string, file: string | Buffer): Promise<string> {
+  const service = createServer((_, answer) => answer.setHeader('content-type', type).end(file)).listen(0, '127.0.0.1')
+  await once(service.unref(), 'listening')
+  return `http://127.0.0.1:${(service.address() as AddressInfo).port}`
+}
 
 /** A finger that moves up or down: a wheel scrolls where a finger may be stuck. */
 export async function swipe(page: Page, from: number, to: number): Promise<void> {

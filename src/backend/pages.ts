@@ -122,8 +122,11 @@ export const listInPages = <Row, Place = RowPlace>(
   pages: 1,
 })
 
-/** Reads anew all that a list holds, for somebody who is in the middle of it. What was there stays when that fails. */
-export function readAllPagesAgain<Row, Place>(list: ReturnType<typeof listInPages<Row, Place>>): void {
+/**
+ * Reads anew all that a list holds, for somebody who is in the middle of it, and some pages `more` where much may have
+ * come meanwhile. What was there stays when that fails.
+ */
+export function readAllPagesAgain<Row, Place>(list: ReturnType<typeof listInPages<Row, Place>>, more = 0): void {
   const held = queryClient.getQueryData<InfiniteData<unknown>>(list.queryKey)?.pages.length ?? 1
-  queryClient.fetchInfiniteQuery({ ...list, pages: held, staleTime: ASK_ANEW }).catch(() => undefined)
+  queryClient.fetchInfiniteQuery({ ...list, pages: held + more, staleTime: ASK_ANEW }).catch(() => undefined)
 }

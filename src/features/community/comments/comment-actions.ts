@@ -111,7 +111,7 @@ export async function postComment(comment: NewComment): Promise<void> {
   // It may have been counted already.
   else void queryClient.invalidateQueries({ queryKey: ['postProvider', postId] })
   const list = commentsProvider(postId)
-  // A new comment stands on the first page, a reply wherever its writer has scrolled to.
+  // A new comment stands on the first page, a reply wherever its writer has scrolled to, or by now on the page behind.
   if (parentId === null) void queryClient.invalidateQueries({ queryKey: list.queryKey })
-  else readAllPagesAgain(list)
+  else readAllPagesAgain(list, 1)
 }

@@ -115,7 +115,7 @@ test('what a person does with comments shows at once, is stored once, and is tak
 test('whoever writes hears what others have said meanwhile, and stays where they are while they answer', async () => {
   const { all, find, scrollToEnd } = await watchComments('post-1')
   await scrollToEnd()
-  const read = all()[15]!.commentId
+  const last = all().at(-1)!.commentId
   const say = (id: string) =>
     world.database.rows(`insert into comments (comment_id, post_id, user_id, content)
       values ('${id}', 'post-1', '${people.mika.id}', '{"ko": "저도요"}')`)
@@ -123,7 +123,7 @@ test('whoever writes hears what others have said meanwhile, and stays where they
   await say('heard-1')
   await postComment({ ...words, commentId: 'answer', parentId: 'comment-2' })
   await expect.poll(() => find('heard-1')).toBeTruthy()
-  expect(find(read)).toBeTruthy()
+  expect(find(last)).toBeTruthy()
   await say('heard-2')
   await postComment({ ...words, commentId: 'more', parentId: null })
   await expect.poll(() => find('heard-2')).toBeTruthy()

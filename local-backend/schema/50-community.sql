@@ -27,6 +27,19 @@ end $$;
 create trigger "a name is asked for once" before insert on boards
   for each row when (new.status = 'pending') execute function refuse_taken_board_name();
 
+-- What somebody has told the operators about the board that they want is not for those who will read it.
+create function withhold_request() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into server.withheld_words values (
+    'boards', new.board_id, new.creator_id, jsonb_build_object('request_message', new.request_message)
+  ) on conflict do nothing;
+  new.request_message := null;
+  return new;
+end $$;
+create trigger "a request is for the operators" before insert or update on boards for each row
+  when (new.status <> 'pending' and new.creator_id is not null and new.request_message is not null)
+  execute function withhold_request();
+
 create table posts (
   post_id text primary key default gen_random_uuid()::text,
   board_id text references boards,
@@ -78,7 +91,7 @@ create table post_scraps (
 create table post_reports (
   post_id text not null references posts on delete cascade,
   user_id uuid not null references user_profiles,
-  reason text,
+  reason text check (length(reason) <= 10000),
   created_at timestamptz not null default now(),
   primary key (post_id, user_id)
 );
@@ -122,7 +135,7 @@ create table comment_likes (
 create table comment_reports (
   comment_id text not null references comments on delete cascade,
   user_id uuid not null references user_profiles,
-  reason text,
+  reason text check (length(reason) <= 10000),
   created_at timestamptz not null default now(),
   primary key (comment_id, user_id)
 );
@@ -153,7 +166,7 @@ create trigger "likes count" after insert or update or delete on comment_likes
 -- Words that go to the operators alone, who have to look into a report: of what was deleted, and of comments that an
 -- administrator has hidden, by themselves or with their post.
 create table server.withheld_words (
-  kind text not null,                                                        -- posts, comments
+  kind text not null,                                                        -- posts, comments, boards
   id text not null,
   user_id uuid not null references user_profiles,
   words jsonb not null,

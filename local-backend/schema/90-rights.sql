@@ -8,7 +8,7 @@ begin
   end loop;
 
   foreach name in array array[
-    'artist', 'artist_group', 'reward', 'vote_reward', 'vote_achieve',
+    'artist', 'artist_group', 'reward',
     'config', 'version', 'policy', 'banner', 'popup', 'media', 'device_bans', 'products',
     'fortune_telling', 'fortune_telling_i18n', 'celeb', 'gallery', 'article', 'article_image',
     'qna_categories', 'broadcast_notifications', 'faq_categories'
@@ -36,7 +36,8 @@ begin
   end loop;
 end $$;
 
--- Whoever has withdrawn writes nothing more, whatever a token that is still about would allow.
+-- Whoever has withdrawn writes nothing more, whatever a token that is still about would allow. And nobody writes without
+-- end: somebody has to read it. Posts and files have limits of their own.
 do $$
 declare
   place regclass;
@@ -49,6 +50,9 @@ begin
       create policy "members alone change" on %1$s as restrictive for update to authenticated using (%2$s);
       create policy "members alone delete" on %1$s as restrictive for delete to authenticated using (%2$s)',
       place, '(select server.refuse_withdrawn(auth.uid()))');
+    continue when place in ('posts'::regclass, 'storage.objects'::regclass);
+    execute format('create policy "it can be read" on %1$s as restrictive for insert to authenticated
+      with check (length(%1$s::text) <= 25000)', place);
   end loop;
 end $$;
 
@@ -69,9 +73,11 @@ create policy "people keep their own" on article_image_user to authenticated
 create policy "people fill their own libraries" on library_image to authenticated
   using (library_id in (select id from library)) with check (library_id in (select id from library));
 
--- A vote and its candidates are a secret until the vote is to be seen.
+-- A vote is a secret until it is to be seen, with its candidates and with what they can win.
 create policy "everyone reads what is out" on vote for select using (visible_at <= now() or (select is_admin()));
 create policy "everyone reads what is out" on vote_item for select using (vote_id in (select id from vote));
+create policy "everyone reads what is out" on vote_reward for select using (vote_id in (select id from vote));
+create policy "everyone reads what is out" on vote_achieve for select using (vote_id in (select id from vote));
 
 create policy "everyone reads open boards" on boards for select
   using (status = 'approved' or creator_id = (select auth.uid()));
@@ -93,7 +99,7 @@ create policy "people delete their own" on posts for delete to authenticated usi
 create policy "everyone reads them with the post" on post_attachments for select
   using (post_id in (select post_id from posts where deleted_at is null));
 create policy "authors attach files" on post_attachments for insert to authenticated
-  with check (post_id in (select post_id from posts where user_id = (select auth.uid())));
+  with check (length(file_name) <= 255 and post_id in (select post_id from posts where user_id = (select auth.uid())));
 create policy "everyone reads" on comments for select using (true);
 create policy "people write as themselves" on comments for insert to authenticated
   with check (

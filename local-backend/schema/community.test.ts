@@ -197,5 +197,9 @@ it('takes one request for a board from each person, under a name that nobody has
   const answers = await Promise.all([ask(poor, people.poor, '새 게시판'), ask(mika, people.mika, '새 게시판')])
   expect(answers.filter((refusal) => refusal === 'BOARD_EXISTS')).toHaveLength(1)
   expect(await ask(rich, people.rich, '두 번째 요청')).toContain('one open request for each person')
-  expect((await nobody.from('boards').select().eq('status', 'pending')).data).toEqual([])
+  const read = await nobody
+    .from('boards')
+    .select('status,request_message')
+    .or('status.eq.pending,request_message.neq.""')
+  expect(read.data).toEqual([])
 })

@@ -48,7 +48,7 @@ it('leaves candy, ranks and other people’s rows to the server', async () => {
   expect(data?.vote_total).toBe(403_433)
 })
 
-it('lets nobody take ids ahead that others will need', async () => {
+it('lets nobody shut the support desk, by ids taken ahead or words without end', async () => {
   const own = { user_id: people.poor.id, title: '안녕하세요' }
   await poor.from('posts').insert({ ...own, post_id: 'own', content: [] })
   const { data: thread } = await poor.from('qna_threads').insert(own).select('id').single()
@@ -68,6 +68,13 @@ it('lets nobody take ids ahead that others will need', async () => {
     expect([table, await write({}), await write({ id: 999 })]).toEqual([table, 201, 403])
   }
   expect((await poor.from('qna_threads').insert({ ...own, created_at: '2099-01-01' })).status).toBe(403)
+  // Nor words that keep those busy who have to read them.
+  for (const [length, status] of [
+    [10_000, 201],
+    [1_000_000, 403],
+  ] as const) {
+    expect((await poor.from('qna_messages').insert({ ...message, content: '"'.repeat(length) })).status).toBe(status)
+  }
   expect((await poor.from('library').update({ id: 999 }).match(album!)).status).toBe(403)
 })
 

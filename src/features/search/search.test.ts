@@ -102,7 +102,7 @@ test('boards are found by their name in any language once they are approved', as
     )
   await world.database.rows(`
     insert into boards (board_id, artist_id, name, status) values
-      ('open', 1, '{"ja": "星, (月)"}', 'approved'), ('asked', 1, '{"ja": "星, (月)"}', 'pending'),
+      ('open', 1, '{"ja": "星, (月)"}', 'approved'), ('asked', 1, '{"ja": "二星, (月)"}', 'pending'),
       ('nobody', 0, '{"ja": "星, (月)"}', 'approved'),
       ('a', 2, '{"zh_CN": "晚星日"}', 'approved'), ('b', 3, '{"zh_CN": "一星日"}', 'approved')`)
   expect(await found('星, (月')).toEqual(['open'])

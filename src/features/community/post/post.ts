@@ -23,11 +23,14 @@ export interface OpenPost extends PostModel {
 const columns =
   '*,boards!inner(*),user_profiles!posts_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id),post_scraps!left(user_id)'
 
+/** More than anybody means to attach: a page full of them would keep its readers waiting. */
+const MOST_FILES = 100
+
 /** Without its files a post can still be read. */
 async function fetchFiles(postId: string): Promise<readonly PostFile[]> {
   try {
     const rows = await query((db) =>
-      db.from('post_attachments').select('file_name,file_path,file_size').eq('post_id', postId),
+      db.from('post_attachments').select('file_name,file_path,file_size').eq('post_id', postId).limit(MOST_FILES),
     )
     return readEach(rows, PostFile.fromJson)
   } catch (error) {

@@ -30,8 +30,6 @@ export const blockedUsersProvider = (userId: string | null) =>
 
 /** Whom the person does not want to hear from. */
 export interface BlockedUsers {
-  /** The latest of them as "(id,id)", for `not.in`, so that pages come full. */
-  readonly named: string
   /** Leaves out all of them. */
   readonly isHeard: (item: { readonly userId: string | null }) => boolean
 }
@@ -40,5 +38,11 @@ export interface BlockedUsers {
 export async function fetchBlockedUsers(): Promise<BlockedUsers> {
   const ids = await queryClient.fetchQuery(blockedUsersProvider(currentUserId()))
   const all = new Set<string | null>(ids)
-  return { named: `(${ids.slice(0, MOST_NAMED).join()})`, isHeard: ({ userId }) => !all.has(userId) }
+  return { isHeard: ({ userId }) => !all.has(userId) }
+}
+
+/** The latest of them as "(id,id)", for `not.in`, so that pages come full; nobody until they are known. */
+export function nameBlockedUsers(): string {
+  const ids = queryClient.getQueryData(blockedUsersProvider(currentUserId()).queryKey) ?? []
+  return `(${ids.slice(0, MOST_NAMED).join()})`
 }

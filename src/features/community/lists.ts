@@ -4,7 +4,7 @@ import type { InfiniteData, QueryKey } from '@tanstack/react-query'
 import { query, queryClient } from '#/backend'
 import { listInPages, onePage, readPage, type Page, type RowPlace, type Selection } from '#/backend/pages'
 
-import { fetchBlockedUsers, type BlockedUsers } from './blocked-users'
+import { fetchBlockedUsers, nameBlockedUsers, type BlockedUsers } from './blocked-users'
 
 /** The keys of all lists of posts and comments begin so. */
 export const LISTS = 'communityLists'
@@ -37,33 +37,37 @@ interface List<Item> extends Source<Item> {
   readonly complete?: (items: readonly Item[], blocked: BlockedUsers) => Promise<readonly Item[]>
 }
 
-/** Some rows of a list, without those of blocked people: they may be fewer than `size` although others follow. */
+/**
+ * Some rows of a list, without those of blocked people: they may be fewer than `size` although others follow. The first
+ * list of a visit does not wait to hear who is blocked before it asks.
+ */
 async function fetchRows<Item extends Written>(
   { select, orderedBy, id, read }: Source<Item>,
-  { named, isHeard }: BlockedUsers,
   after: RowPlace | null,
   size: number,
 ): Promise<Page<Item>> {
   const wish = { order: { column: orderedBy, ascending: orderedBy === 'title', id }, after, size }
-  const { rows, next } = readPage(await query((db) => onePage(select(db, named), wish)), wish, read)
+  const [{ isHeard }, found] = await Promise.all([
+    fetchBlockedUsers(),
+    query((db) => onePage(select(db, nameBlockedUsers()), wish)),
+  ])
+  const { rows, next } = readPage(found, wish, read)
   return { rows: rows.filter(isHeard), next }
 }
 
 /** A list for `PagedList`. */
 export const inPages = <Item extends Written>({ queryKey, complete, ...source }: List<Item>) =>
   listInPages([LISTS, ...queryKey], async (after): Promise<Page<Item>> => {
-    const blocked = await fetchBlockedUsers()
-    const page = await fetchRows(source, blocked, after, SIZE)
-    return complete ? { ...page, rows: await complete(page.rows, blocked) } : page
+    const page = await fetchRows(source, after, SIZE)
+    return complete ? { ...page, rows: await complete(page.rows, await fetchBlockedUsers()) } : page
   })
 
 /** The first rows of a list, as many as there are up to `count`. */
 export async function fetchFirst<Item extends Written>(source: Source<Item>, count: number): Promise<readonly Item[]> {
-  const blocked = await fetchBlockedUsers()
   const found: Item[] = []
   let after: RowPlace | null = null
   do {
-    const page: Page<Item> = await fetchRows(source, blocked, after, count)
+    const page: Page<Item> = await fetchRows(source, after, count)
     found.push(...page.rows)
     after = page.next
   } while (after && found.length < count)

@@ -16,6 +16,15 @@ const { world, network } = await openTestBackend()
 const expectShortAddresses = () =>
   expect(Math.max(...network.requests.map((request) => request.length))).toBeLessThan(8_000)
 
+test('the first list of a visit asks for posts before it is known who is blocked', async () => {
+  await signInAs('rich@fans.test')
+  network.isCut = true
+  await expect(queryClient.fetchQuery(postsByArtistProvider(1))).rejects.toThrow()
+  network.isCut = false
+  const asked = (table: string) => network.requests.some((request) => request.includes(`/rest/v1/${table}?`))
+  expect([asked('user_blocks'), asked('posts')]).toEqual([true, true])
+})
+
 test('what was reported, blocked or deleted is gone from every list at once, and stays away', async () => {
   const userId = await signInAs('rich@fans.test')
   const lists = [postsByArtistProvider(1), postsByBoardProvider('artist-1')].map(

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 
-import { Loaded, useOpened } from './Loaded'
+import { Loaded } from './Loaded'
 import type { PageEntry } from './page'
 import { PageContext } from './page-hooks'
 
@@ -8,7 +8,7 @@ import { PageContext } from './page-hooks'
 const afterFirstFrame = (focus: () => void) => requestAnimationFrame(() => setTimeout(focus))
 
 /** Puts whoever uses keys or a screen reader at the head of the page, unless the page has chosen a place itself. */
-const beginAtHead = (page: HTMLElement | null) =>
+export const beginAtHead = (page: HTMLElement | null) =>
   afterFirstFrame(() => {
     if (!page?.contains(document.activeElement)) page?.closest('main')?.focus({ preventScroll: true })
   })
@@ -64,29 +64,6 @@ function StackedPage({ page, onTop, isFirst, isLeft }: StackedPageProps) {
       data-page={page.kind}
       inert={!onTop}
       className={`absolute inset-0 ${onTop ? '' : 'hidden'} ${isLeft ? 'pointer-events-none' : ''}`}
-    >
-      <Loaded component={page.component} args={page.args} />
-    </div>
-  )
-}
-
-/** The drawer and the sign-up show the top page alone; a new one fades in. */
-export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
-  const last = pages.at(-1)
-  const page = useOpened(last, last?.component)
-  const place = useRef<HTMLDivElement>(null)
-  const key = page?.key
-  useLayoutEffect(() => {
-    // The button that led here has gone with its page.
-    if (key !== undefined && document.activeElement === document.body) beginAtHead(place.current)
-  }, [key])
-  if (!page) return null
-  return (
-    <div
-      ref={place}
-      key={page.key}
-      data-page={page.kind}
-      className="h-full transition-opacity duration-500 starting:opacity-0"
     >
       <Loaded component={page.component} args={page.args} />
     </div>

@@ -91,10 +91,12 @@ export const myCommentsPage = page('CommunityMyComment', () =>
 export const novelPage = page('NovelPage', () => import('#/app/frame/NovelPage').then((module) => module.NovelPage))
 
 // The drawer
-export const myPageDrawer = drawer('MyPageScreen', () =>
-  import('#/app/frame/MyPageScreen').then((module) => module.MyPageScreen),
-)
 export const myPage = page('MyPage', () => import('#/features/my-page/MyPage').then((module) => module.MyPage))
+/** It opens once its first page can be drawn with it. */
+export const myPageDrawer = drawer('MyPageScreen', async () => {
+  const [{ MyPageScreen }] = await Promise.all([import('#/app/frame/MyPageScreen'), myPage.preload()])
+  return MyPageScreen
+})
 export const myProfilePage = page('MyProfilePage', () =>
   import('#/features/my-page/profile/MyProfilePage').then((module) => module.MyProfilePage),
 )

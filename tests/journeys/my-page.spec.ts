@@ -47,3 +47,29 @@ test('a person changes name and picture, and leaves for good only when they mean
   await button(page, '내 페이지').click()
   await expect(button(page, '로그인해 주세요')).toBeVisible()
 })
+
+test('one page of the drawer turns into the other, and who comes back finds their place', async ({ page, openApp }) => {
+  await openApp(page)
+  // What lies below all else in the drawer, frame by frame: pale, it would let white through.
+  await page.evaluate(() => {
+    const opacities = new Set<string>()
+    Object.assign(window, { opacities })
+    const look = () => {
+      const lowest = [...document.querySelectorAll('main')].at(-1)?.querySelector('[data-page]')
+      if (lowest) opacities.add(getComputedStyle(lowest).opacity)
+      requestAnimationFrame(look)
+    }
+    look()
+  })
+  await button(page, '내 페이지').click()
+  await page.setViewportSize({ width: 393, height: 400 })
+  const settings = button(page, '설정')
+  for (const title of ['설정', '자주 묻는 질문']) {
+    await button(page, title).click()
+    await expect(page.getByRole('heading', { name: title })).toBeVisible()
+    // At once, while the page still fades in.
+    await button(page, '뒤로').click()
+    await expect(settings).toBeInViewport()
+  }
+  expect(await page.evaluate(() => [...(window as unknown as { opacities: Set<string> }).opacities])).toEqual(['1'])
+})

@@ -1,18 +1,17 @@
-import { useDeferredValue, useRef } from 'react'
+import { useDeferredValue, useLayoutEffect, useRef } from 'react'
 
 import { queryClient } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { asyncBannerListProvider, CommonBanner } from '#/features/banners'
-import { usePageChrome } from '#/navigation'
+import { keepScrollPlace, usePageChrome } from '#/navigation'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
 import { FeaturedVotesSection } from './featured/FeaturedVotesSection'
-import { homeViewStateProvider } from './home-view-state'
+import { homeViewStateProvider, updateScrollOffset } from './home-view-state'
 import { LatestMediaSection } from './LatestMediaSection'
 import { refreshHome } from './refresh-home'
 import { RewardListSection } from './RewardListSection'
-import { useScrollPlace } from './use-scroll-place'
 
 /** Asks for what the first frame of the home shows before it is drawn. */
 export const prefetchHome = (): Promise<unknown> =>
@@ -25,13 +24,15 @@ export const prefetchHome = (): Promise<unknown> =>
 export function HomePage() {
   usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false })
   const scroller = useRef<HTMLDivElement>(null)
-  const content = useRef<HTMLDivElement>(null)
-  useScrollPlace(scroller, content)
+  useLayoutEffect(
+    () => keepScrollPlace(scroller.current!, homeViewStateProvider.getState().scrollOffset, updateScrollOffset),
+    [],
+  )
   // The first frame holds what it shows; what lies below follows at once. Who comes back far down needs it all.
   const isWhole = useDeferredValue(true, homeViewStateProvider.getState().scrollOffset > 0)
   return (
     <PullToRefresh ref={scroller} onRefresh={refreshHome}>
-      <div ref={content} className="pb-24">
+      <div className="pb-24">
         <CommonBanner location="vote_home" aspectRatio={1.965} />
         <FeaturedVotesSection />
         {isWhole && <RewardListSection />}

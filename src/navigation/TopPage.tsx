@@ -1,0 +1,71 @@
+import { useLayoutEffect, useRef, useState, type RefObject } from 'react'
+
+import { Loaded, useOpened } from './Loaded'
+import type { PageEntry } from './page'
+import { beginAtHead } from './PageStack'
+import { keepScrollPlace } from './scroll-place'
+
+/** A page as it is shown once: whoever comes back to it sees it made anew. */
+interface Showing {
+  readonly id: number
+  readonly page: PageEntry
+}
+
+/**
+ * The drawer and the sign-up keep the top page alone. The first one comes with them; a later one fades in over what was
+ * there, which goes once it is covered.
+ */
+export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
+  const last = pages.at(-1)
+  const page = useOpened(last, last?.component)
+  const [showings, setShowings] = useState<readonly Showing[]>([])
+  const places = useRef(new Map<string, number>())
+  const top = showings.at(-1)
+  if (page && page !== top?.page) setShowings([...showings, { id: (top?.id ?? 0) + 1, page }])
+  return (
+    <div className="relative h-full">
+      {showings.map((showing) => (
+        <ShownPage
+          key={showing.id}
+          showing={showing}
+          isLeft={showing !== top || page !== last}
+          places={places}
+          onCovering={() => setShowings([showing])}
+        />
+      ))}
+    </div>
+  )
+}
+
+interface ShownPageProps {
+  readonly showing: Showing
+  readonly isLeft: boolean
+  /** How far down each page was left. */
+  readonly places: RefObject<Map<string, number>>
+  readonly onCovering: () => void
+}
+
+function ShownPage({ showing: { id, page }, isLeft, places, onCovering }: ShownPageProps) {
+  const place = useRef<HTMLDivElement>(null)
+  const { key, kind, component, args } = page
+  useLayoutEffect(() => {
+    // The button that led here goes with its page.
+    const { activeElement } = document
+    if (activeElement === document.body || activeElement?.closest('[inert]')) beginAtHead(place.current)
+    const scroller = place.current?.firstElementChild
+    const known = places.current
+    return scroller ? keepScrollPlace(scroller, known.get(key) ?? 0, (offset) => known.set(key, offset)) : undefined
+  }, [key, places])
+  return (
+    <div
+      ref={place}
+      data-page={kind}
+      inert={isLeft}
+      aria-hidden={isLeft}
+      onAnimationEnd={({ target, currentTarget }) => target === currentTarget && onCovering()}
+      className={`absolute inset-0 bg-white ${id > 1 ? 'animate-[appear_500ms_linear]' : ''}`}
+    >
+      <Loaded component={component} args={args} />
+    </div>
+  )
+}

@@ -170,10 +170,10 @@ create table server.withheld_words (
   id text not null,
   user_id uuid not null references user_profiles,
   words jsonb not null,
-  primary key (kind, id)
+  primary key (kind, id, user_id)                                            -- somebody else may try an id that is taken
 );
 
--- The row itself stays, to say that something was there. What is hidden no longer gets its words back.
+-- The row itself stays, to say that something was there. What is not hidden any more gets its words back.
 create function withhold_words() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   row jsonb;
@@ -190,12 +190,16 @@ begin
     ) on conflict do nothing;
     return jsonb_populate_record(new, '{"title": null, "content": null}');
   end if;
-  delete from server.withheld_words where kind = tg_table_name and id = row ->> tg_argv[0] returning words into withheld;
-  return jsonb_populate_record(new, withheld);
+  if tg_op = 'INSERT' then return new; end if;
+  delete from server.withheld_words
+  where kind = tg_table_name and id = row ->> tg_argv[0] and user_id = new.user_id returning words into withheld;
+  if found then return jsonb_populate_record(new, withheld); end if;
+  return new;
 end $$;
-create trigger "some words are for operators" before insert or update on posts
+create trigger "some words are for operators" before insert or update of title, content, deleted_at on posts
   for each row execute function withhold_words('post_id');
-create trigger "some words are for operators" before insert or update on comments
+create trigger "some words are for operators"
+  before insert or update of post_id, content, is_blinded_by_admin, deleted_at on comments
   for each row execute function withhold_words('comment_id');
 
 create function look_at_comments() returns trigger language plpgsql security definer set search_path = public as
@@ -213,8 +217,11 @@ create function server.is_held_by_others(p_post posts) returns boolean language 
 $$;
 create function keep_what_others_said() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not server.is_held_by_others(old) then return old; end if;
-  raise 'Others have commented on this post or reported it' using errcode = 'foreign_key_violation';
+  if server.is_held_by_others(old) then
+    raise 'Others have commented on this post or reported it' using errcode = 'foreign_key_violation';
+  end if;
+  delete from server.withheld_words where kind = 'posts' and id = old.post_id;
+  return old;
 end $$;
 create trigger "what others said stays" before delete on posts
   for each row execute function keep_what_others_said();

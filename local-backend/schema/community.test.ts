@@ -153,6 +153,14 @@ it('lets no author wipe out what others have said or reported, and anything else
     statuses[name] = (await rich.from('posts').delete().eq('post_id', name)).status
   }
   expect(statuses).toEqual({ nothing: 204, 'own comment': 204, comment: 409, report: 409, 'report of a comment': 409 })
+
+  // Whoever publishes again what they have deleted reads the new words and not the old ones.
+  for (const title of ['old', 'new']) {
+    await rich.from('posts').delete().eq('post_id', 'again')
+    await rich.from('posts').insert({ post_id: 'again', user_id: author.id, title })
+    if (title === 'old') await rich.from('posts').update({ deleted_at: 'now' }).eq('post_id', 'again')
+  }
+  expect((await poor.from('posts').select('title').eq('post_id', 'again')).data).toEqual([{ title: 'new' }])
 })
 
 it('gives words that an administrator has hidden to nobody, until they are shown again', async () => {
@@ -177,6 +185,13 @@ it('gives words that an administrator has hidden to nobody, until they are shown
     .eq('comment_id', 'hidden')
   expect([await read(), await hide('posts', 'is_hidden', true)]).toEqual([null, null])
   expect(await hide('comments', 'is_blinded_by_admin', false)).toBeNull()
+  // Somebody tries an id that is taken, from a post that is hidden too.
+  await rich.from('posts').insert({ ...own, post_id: 'own' })
+  await world.database.rows("update posts set is_hidden = true where post_id = 'own'")
+  for (const post_id of ['post-1', 'own']) {
+    const planted = { comment_id: 'hidden', post_id, user_id: people.rich.id, content: { ko: '남의 입에 넣은 말' } }
+    expect((await rich.from('comments').upsert(planted, { ignoreDuplicates: true })).error).toBeNull()
+  }
   expect(await hide('posts', 'is_hidden', false)).toEqual(words)
 })
 

@@ -16,16 +16,18 @@ create index on boards (artist_id);
 create unique index "one open request for each person" on boards (creator_id) where status = 'pending';
 
 -- Nobody reads the requests of others, so only the database can tell that a name is taken.
-create function refuse_taken_board_name() returns trigger language plpgsql security definer set search_path = public as $$
+create function refuse_taken_name() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform pg_advisory_xact_lock(hashtext('names of boards'));
   if exists (
     select from boards, jsonb_each_text(boards.name) taken join jsonb_each_text(new.name) wanted using (value)
-  ) then raise 'BOARD_EXISTS' using errcode = 'PT409', detail = 'There is a board of this name, or a request for one'; end if;
+  ) then
+    raise 'BOARD_EXISTS' using errcode = 'PT409', detail = 'There is a board of this name, or a request for one';
+  end if;
   return new;
 end $$;
 create trigger "a name is asked for once" before insert on boards
-  for each row when (new.status = 'pending') execute function refuse_taken_board_name();
+  for each row when (new.status = 'pending') execute function refuse_taken_name();
 
 -- What somebody has told the operators about the board that they want is not for those who will read it.
 create function withhold_request() returns trigger language plpgsql security definer set search_path = public as $$

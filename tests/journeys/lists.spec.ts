@@ -1,3 +1,5 @@
+import { readFile } from 'node:fs/promises'
+
 import { expect, swipe, test, type Page } from './journey'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true })
@@ -55,13 +57,33 @@ for (const { height, swipes } of [
     const places = page.locator('[data-page=VoteListPage] .snap-y ul > li')
     await expect(cards(page).first()).toBeInViewport()
     if (swipes === 2) {
-      await swipe(page, 400, 200)
+      await swipe(page, height - 80, 200)
       await expect(places.first().getByRole('button', { name: 'Share' })).toBeInViewport({ ratio: 1 })
     }
-    await swipe(page, 400, 200)
+    await swipe(page, height - 80, 200)
     await expect(places.nth(1)).toBeInViewport({ ratio: 0.9 })
   })
 }
+
+test('the picture of a card shows the faces that somebody has turned to', async ({ page, openApp }) => {
+  await page.setViewportSize({ width: 360, height: 592 })
+  await openApp(page, { link: 'vote/list' })
+  await choose(page, '예정됨')
+  const card = cards(page).first()
+  await card.getByRole('button', { name: '다음 페이지' }).click()
+  await expect(card).toContainText('2/2')
+  const download = page.waitForEvent('download')
+  await card.getByRole('button', { name: '저장' }).click()
+  const picture = await readFile(await (await download).path(), 'base64')
+  const coloursWithinTheFrame = await page.evaluate(async (png) => {
+    const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${png}`)).blob())
+    const [width, height] = [image.width / 2, image.height / 4]
+    const canvas = new OffscreenCanvas(width, height).getContext('2d')!
+    canvas.drawImage(image, -width / 8, -height * 2)
+    return new Set(new Uint32Array(canvas.getImageData(0, 0, width, height).data.buffer)).size
+  }, picture)
+  expect(coloursWithinTheFrame).toBeGreaterThan(100)
+})
 
 test('a card names no leader without votes and none among equals, and turns when its vote begins and ends', async ({
   page,

@@ -17,8 +17,28 @@ const OPTIONS = {
 /** An iPhone cannot enlarge shadows: with them it would draw everything small, and enlarge that. */
 const SHADOWS = /-shadow$/
 
+/**
+ * A row that was moved sideways shows the same in the picture. The library moves everything in it as one box, in which a
+ * row falls apart.
+ */
+const keepScrolledRows = {
+  name: 'keep-scrolled-rows',
+  afterClone({ nodeMap }: { nodeMap?: unknown }) {
+    for (const [copy, { scrollLeft, scrollTop }] of nodeMap as Map<HTMLElement, HTMLElement>) {
+      if (!scrollLeft && !scrollTop) continue
+      const parts = copy.firstElementChild!.children as HTMLCollectionOf<HTMLElement>
+      for (const part of parts) part.style.translate = `${-scrollLeft}px ${-scrollTop}px`
+      copy.replaceChildren(...parts)
+    }
+  },
+}
+
 /** A part of the page as a PNG, twice as sharp, on white. What carries `data-capture="exclude"` is left out. */
 export async function captureElement(element: HTMLElement): Promise<Blob> {
   const { snapdom } = await import('@zumer/snapdom')
-  return snapdom.toBlob(element, { ...OPTIONS, excludeStyleProps: platform() === 'ios' ? SHADOWS : undefined })
+  return snapdom.toBlob(element, {
+    ...OPTIONS,
+    plugins: [keepScrolledRows],
+    excludeStyleProps: platform() === 'ios' ? SHADOWS : undefined,
+  })
 }

@@ -6,7 +6,7 @@ export const CARD_FRAME = 'flex min-h-(--frame) grow flex-col overflow-hidden ro
  * margin grow together, until the margin is as wide as it should be.
  */
 export const CARD =
-  'flex flex-col pb-16 [--face:--spacing(80)] [--frame:--spacing(260)] data-[fills=true]:min-h-full data-[fills=true]:[--frame:--spacing(216)] data-[fills=true]:after:max-h-24 data-[fills=true]:after:grow data-[fills=true]:[@media(max-aspect-ratio:393/800)]:[--face:--spacing(88)]'
+  'flex flex-col pb-16 [--face:--spacing(80)] [--frame:--spacing(260)] data-[fills=true]:min-h-full data-[fills=true]:[--frame:--spacing(172)] data-[fills=true]:after:max-h-24 data-[fills=true]:after:grow data-[fills=true]:[@media(max-aspect-ratio:393/800)]:[--face:--spacing(88)]'
 
 /** What stands over the buttons, with the margins that it also has as a picture. */
 export const CARD_PICTURE = 'flex grow flex-col px-16 pt-8 pb-16'

@@ -21,7 +21,8 @@ export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
   const [showings, setShowings] = useState<readonly Showing[]>([])
   const places = useRef(new Map<string, number>())
   const top = showings.at(-1)
-  if (page && page !== top?.page) setShowings([...showings, { id: (top?.id ?? 0) + 1, page }])
+  // Of those that are there the lowest covers the screen: quick steps leave it under the latest page alone.
+  if (page && page !== top?.page) setShowings([...showings.slice(0, 1), { id: (top?.id ?? 0) + 1, page }])
   return (
     <div className="relative h-full">
       {showings.map((showing) => (

@@ -7,6 +7,12 @@ import { page } from './page'
 
 // Every page of the application; each component is fetched when it is first shown.
 
+/** For what holds pages of its own: it opens once the first of them can be drawn with it. */
+async function withPage<Screen>(first: { preload: () => Promise<boolean> }, screen: Promise<Screen>): Promise<Screen> {
+  const [component] = await Promise.all([screen, first.preload()])
+  return component
+}
+
 // Vote
 export const homePage = page('HomePage', () =>
   import('#/features/vote/home/HomePage').then((module) => module.HomePage),
@@ -92,11 +98,12 @@ export const novelPage = page('NovelPage', () => import('#/app/frame/NovelPage')
 
 // The drawer
 export const myPage = page('MyPage', () => import('#/features/my-page/MyPage').then((module) => module.MyPage))
-/** It opens once its first page can be drawn with it. */
-export const myPageDrawer = drawer('MyPageScreen', async () => {
-  const [{ MyPageScreen }] = await Promise.all([import('#/app/frame/MyPageScreen'), myPage.preload()])
-  return MyPageScreen
-})
+export const myPageDrawer = drawer('MyPageScreen', () =>
+  withPage(
+    myPage,
+    import('#/app/frame/MyPageScreen').then((module) => module.MyPageScreen),
+  ),
+)
 export const myProfilePage = page('MyProfilePage', () =>
   import('#/features/my-page/profile/MyProfilePage').then((module) => module.MyProfilePage),
 )
@@ -151,7 +158,10 @@ export const agreementPrivacyPage = page('AgreementPrivacyPage', () =>
 
 // Over the whole screen
 export const signUpScreen = fullScreenPage('SignUpScreen', () =>
-  import('#/features/account/sign-in/SignUpScreen').then((module) => module.SignUpScreen),
+  withPage(
+    loginPage,
+    import('#/features/account/sign-in/SignUpScreen').then((module) => module.SignUpScreen),
+  ),
 )
 export const oauthCallbackPage = fullScreenPage<{ code: string | null; error: string | null }>(
   'OAuthCallbackPage',

@@ -1,4 +1,5 @@
-import { navigationInfoProvider, popDrawerPage, TopPage, useOverlay } from '#/navigation'
+import { navigationInfoProvider, popDrawerPage, useOverlay } from '#/navigation'
+import { TopPage } from '#/navigation/TopPage'
 import { Screen } from '#/ui/controls/Screen'
 
 /** The drawer: the person's own pages, the top one of their stack. */

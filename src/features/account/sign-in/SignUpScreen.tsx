@@ -1,7 +1,8 @@
 import { useLayoutEffect } from 'react'
 
 import { useUserId } from '#/backend/session'
-import { navigationInfoProvider, resetSignUpNavigationStack, TopPage } from '#/navigation'
+import { navigationInfoProvider, resetSignUpNavigationStack } from '#/navigation'
+import { TopPage } from '#/navigation/TopPage'
 
 /** Signing in, and for a new person the two texts to accept. What was not finished is there again next time. */
 export function SignUpScreen() {

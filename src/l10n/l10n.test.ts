@@ -117,5 +117,9 @@ describe('numbers and times', () => {
     ['UTC', 0, 'UTC'],
     ['Asia/Colombo', 330, 'GMT+5:30'],
     ['America/St_Johns', -210, 'GMT-3:30'],
-  ])('the short name of %s', (zone, offset, label) => expect(timezoneAbbreviation(zone, offset)).toBe(label))
+    ['Europe/London', 0, 'GMT'],
+    ['Europe/London', 60, 'GMT+1'],
+  ])('the short name of %s at %i minutes', (zone, offset, label) =>
+    expect(timezoneAbbreviation(offset, zone)).toBe(label),
+  )
 })

@@ -19,7 +19,7 @@ export function formatVoteDateTime(
   const clock = [date.getHours(), date.getMinutes(), ...(withSeconds ? [date.getSeconds()] : [])]
     .map(twoDigits)
     .join(':')
-  return `${day} ${clock}${withZone ? ` ${timezoneAbbreviation()}` : ''}`
+  return `${day} ${clock}${withZone ? ` ${timezoneAbbreviation(-date.getTimezoneOffset())}` : ''}`
 }
 
 /** From when to when a vote runs; nothing when either is not known. */

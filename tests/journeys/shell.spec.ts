@@ -74,15 +74,17 @@ const noteFrames = (page: Page) =>
 
 const framesOf = (page: Page) => page.evaluate(() => [...(window as unknown as { seen: Set<string> }).seen])
 
-for (const [link, screen, words] of [
-  ['', 'HomePage 56', '12월 첫눈 같은 목소리'],
-  ['vote/detail/1', 'VoteDetailPage 54', '12월 첫눈 같은 목소리'],
-  ['community/board_detail/1', 'BoardHomePage 110', '첫눈 무대 마지막 소절 들으신 분'],
-  ['post/post-1', 'over the pages 0', '첫눈 무대 마지막 소절 들으신 분'],
+for (const [way, link, screen, words] of [
+  ['link', '', 'HomePage 56', '12월 첫눈 같은 목소리'],
+  ['link', 'vote/detail/1', 'VoteDetailPage 54', '12월 첫눈 같은 목소리'],
+  ['link', 'community/board_detail/1', 'BoardHomePage 110', '첫눈 무대 마지막 소절 들으신 분'],
+  ['link', 'post/post-1', 'over the pages 0', '첫눈 무대 마지막 소절 들으신 분'],
+  ['push', 'vote/detail/1', 'VoteDetailPage 54', '12월 첫눈 같은 목소리'],
 ] as const) {
-  test(`a start with the link "${link}" shows ${screen} from the first frame on`, async ({ page, openApp }) => {
+  test(`a start by the ${way} "${link}" shows ${screen} from the first frame on`, async ({ page, openApp }) => {
     await noteFrames(page)
-    await openApp(page, { link })
+    if (way === 'push') await page.addInitScript((goal) => (localStorage.push = goal), link)
+    await openApp(page, way === 'link' ? { link } : {})
     await page.getByText(words).filter({ visible: true }).first().waitFor()
     expect(await framesOf(page)).toEqual([screen])
   })

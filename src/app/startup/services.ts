@@ -3,6 +3,7 @@ import { later } from '#/core/later'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { launchSessionReports } from '#/features/account'
+import { followPushes } from '#/features/notifications'
 import { refreshWalletOnResume } from '#/features/wallet'
 import { texts } from '#/l10n'
 import { isInstalled } from '#/platform/adverts/installed'
@@ -50,8 +51,10 @@ const launchAdverts = () =>
 
 async function startServices(): Promise<void> {
   await limited('supabase', initializeSupabase)
-  // The first screen is that of the link which has started the application.
-  if (isNative()) await stage('branch', followLinks).catch(tellNobodyFollows)
+  // The first screen is that of the link or the push which has started the application.
+  await Promise.all([stage('pushes', followPushes), isNative() && stage('branch', followLinks)]).catch(
+    tellNobodyFollows,
+  )
   // Only adverts wait for the person's answer, and only who can see some is asked.
   if (isMobile() && isInstalled('admob')) await once('consent', settleConsent)
   if (isMobile()) await once('patches', launchPatches)

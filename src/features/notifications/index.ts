@@ -1,6 +1,6 @@
 import { logger } from '#/core/logger'
 
-export { launchPush, pushesProvider, turnPushes } from './push/pushes'
+export { followPushes, launchPush, pushesProvider, turnPushes } from './push/pushes'
 export { TopRightNotifications } from './TopRightNotifications'
 
 /** What the operators want everybody to see at the start. */

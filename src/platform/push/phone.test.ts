@@ -22,11 +22,8 @@ const { service } = await import('./phone')
 test('a tap opens what the push tells of: the one that has started the application, and one on what we show ourselves', async () => {
   const opened: object[] = []
   tellFirstListener('notificationActionPerformed', { notification: { id: '1', data: { action_url: 'vote/detail/1' } } })
-  await service.listen({
-    onToken: () => {},
-    onMessage: (message) => void service.show(message),
-    onTap: (data) => void opened.push(data),
-  })
+  await service.onTap((data) => void opened.push(data))
+  await service.listen({ onToken: () => {}, onMessage: (message) => void service.show(message) })
   expect(opened).toEqual([{ action_url: 'vote/detail/1' }])
 
   const data = { action_url: 'notice/2' }

@@ -21,16 +21,20 @@ const CHANNEL = {
 const dataOf = (data: unknown) => (data ?? {}) as PushMessage['data']
 
 export const service: PushService = {
-  async listen({ onToken, onMessage, onTap }) {
+  async listen({ onToken, onMessage }) {
     // An Android older than 8 has no channels, nor has an iPhone.
     await LocalNotifications.createChannel(CHANNEL).catch(() => undefined)
     await messaging.addListener('tokenReceived', ({ token }) => onToken(token))
     await messaging.addListener('notificationReceived', ({ notification: { title, body, data } }) =>
       onMessage({ title, body, data: dataOf(data) }),
     )
-    await messaging.addListener('notificationActionPerformed', ({ notification }) => onTap(dataOf(notification.data)))
+  },
+  async onTap(listener) {
+    await messaging.addListener('notificationActionPerformed', ({ notification }) =>
+      listener(dataOf(notification.data)),
+    )
     await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
-      onTap(dataOf(notification.extra)),
+      listener(dataOf(notification.extra)),
     )
   },
   async isAllowed(canAsk) {

@@ -1,13 +1,25 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { queryClient } from '#/backend/query-client'
+import { isJsonObject, textIn } from '#/core/json'
 import { logger } from '#/core/logger'
+import { openLink } from '#/navigation'
 import { hasPush, pushService } from '#/platform/push'
 import { appSettingProvider, setPushNotifications } from '#/settings'
 
 let registration: Promise<() => void> | undefined
 
-/** From now on pushes arrive, and a tap on one finds its page; also the tap that has started the application. */
+/** From now on a tap on a push leads to its page; also the one that has started the application. */
+export async function followPushes(): Promise<void> {
+  if (!hasPush()) return
+  const service = await pushService()
+  await service.onTap((data) => {
+    const link = isJsonObject(data) && textIn(data.action_url)
+    if (link) void openLink(link)
+  })
+}
+
+/** From now on pushes arrive, for whoever lets them. */
 export function launchPush(): void {
   if (registration || !hasPush()) return
   registration = Promise.all([import('./registration'), pushService()]).then(([{ startPush }, service]) =>

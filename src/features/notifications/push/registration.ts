@@ -1,13 +1,12 @@
 import { invokeFunction, isOutcomeOpen } from '#/backend'
 import { currentUserId, onPersonChange } from '#/backend/session'
 import { inTurn } from '#/core/in-turn'
-import { isJsonObject, textIn } from '#/core/json'
+import { textIn } from '#/core/json'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import { record, text } from '#/core/record'
 import { withTimeLimit } from '#/core/time-limit'
 import { currentLocale, normalizeLanguageKey } from '#/l10n'
-import { openLink } from '#/navigation'
 import type { PushMessage, PushService } from '#/platform/push'
 import { storedList } from '#/platform/preferences/stored-list'
 import { onResume } from '#/platform/runtime'
@@ -84,14 +83,7 @@ export function startPush(push: PushService): () => void {
     if (message.title && message.body) push.show(message).catch(report('The notification'))
   }
 
-  function onTap(data: PushMessage['data']): void {
-    const link = isJsonObject(data) && textIn(data.action_url)
-    if (link) void openLink(link)
-  }
-
-  next('Listening', () =>
-    push.listen({ onToken: (token) => next('The new token', () => register(token)), onMessage, onTap }),
-  )
+  next('Listening', () => push.listen({ onToken: (token) => next('The new token', () => register(token)), onMessage }))
   ensureStarted(true)
   onResume(() => ensureStarted())
   appSettingProvider.subscribe(({ language }, before) => language !== before.language && ensureStarted())

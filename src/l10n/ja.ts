@@ -327,15 +327,16 @@ export const ja = translation({
   remainingBonusVotes: '今日のボーナス投票は残り{0}回（最大{1}回）',
 
   // Currencies and balances
-  starCandy: 'スターキャンディ',
-  bonusStarCandy: 'ボーナススターキャンディ',
+  // Where there is no room for them, these names break between their words.
+  starCandy: 'スター\u200bキャンディ',
+  bonusStarCandy: 'ボーナス\u200bスター\u200bキャンディ',
   remainingStarCandy: '残りのスターキャンディ',
   myStarCandy: 'マイキャンディ',
   currency: '種類',
   amount: '数',
   starCandyPouch: 'キャンディポーチ',
   loadWalletFailed: 'キャンディの残高を読み込めませんでした。',
-  cottonCandy: 'コットンキャンディ',
+  cottonCandy: 'コットン\u200bキャンディ',
 
   // Candy history
   candyHistory: 'キャンディ履歴',

@@ -39,7 +39,7 @@ export function TabView({ tabs, selected, onSelected, isSwipeable = false }: Tab
           <Tabs.Tab
             key={value}
             value={value}
-            className="min-h-48 min-w-min flex-1 px-8 py-8 text-16 font-semibold text-grey-600 data-active:text-accessible-primary"
+            className="min-h-48 min-w-min flex-1 px-8 py-8 text-16 font-semibold break-keep text-grey-600 data-active:text-accessible-primary"
           >
             {label}
           </Tabs.Tab>

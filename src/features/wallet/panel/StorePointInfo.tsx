@@ -25,7 +25,7 @@ export function StorePointInfo({ refresh = refreshBalancesByHand }: { refresh?: 
           <button
             type="button"
             onClick={() => void show(usagePolicyPopup())}
-            className="press min-h-48 text-right text-12 font-semibold text-accessible-primary"
+            className="press min-h-48 text-right text-12 font-semibold text-balance text-accessible-primary"
           >
             {t.expiringCandyGuide}
           </button>

@@ -64,7 +64,7 @@ function WalletCurrencySegment({ currency, amount }: { currency: WalletCurrency;
   return (
     <li className={`${CARD} ${look}`}>
       <img src={currencyIcons[currency]} alt="" className="size-38" />
-      <span className="mt-4 -mb-4 line-clamp-4 grow pb-4 text-12/18 wrap-anywhere text-grey-700">
+      <span className="mt-4 -mb-4 line-clamp-4 grow pb-4 text-12/18 break-keep wrap-anywhere text-grey-700">
         {currencyName(t, currency)}
       </span>
       <span

@@ -75,7 +75,7 @@ function Row({ currency, expiresAt, midnight, amount, look }: RowProps) {
     <li className={`${look} ${ROW}`}>
       <span className={`flex items-center gap-6 font-semibold ${NAME}`}>
         <img src={currencyIcons[currency]} alt="" className="size-20 shrink-0" />
-        <span className="min-w-0 wrap-anywhere">{currencyName(t, currency)}</span>
+        <span className="min-w-0 break-keep wrap-anywhere">{currencyName(t, currency)}</span>
       </span>
       <span className={`text-grey-700 tabular-nums ${DATE}`}>
         {isMidnight ? midnight : formatLocalDateTime(expiresAt, locale)}

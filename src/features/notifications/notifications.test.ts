@@ -6,7 +6,7 @@ import { signOut } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { inboxKey, UserNotification } from '#/models/notification'
 
-import { inboxProvider, isForReader } from './inbox/inbox'
+import { inboxProvider, isForReader, refreshInbox } from './inbox/inbox'
 import { splitTitle } from './inbox/NotificationRow'
 import { linkOf } from './inbox/open-notification'
 import { markAllRead, markRead, readMarksProvider } from './inbox/read-marks'
@@ -44,6 +44,14 @@ test('both sources come as one list, each entry once and the newest first, while
   expect(new Set(entries().map(inboxKey)).size).toBe(46)
   expect(entries()).toHaveLength(46)
   expect(times).toEqual([...times].sort().reverse())
+})
+
+test('what arrives while somebody reads the list stands there at once', async () => {
+  const userId = await signInAs('rich@fans.test')
+  const { entries } = await openInbox(userId)
+  await world.database.rows(`insert into user_notifications (user_id, title) values ($1, '"just now"')`, [userId])
+  refreshInbox()
+  await expect.poll(() => entries()[0]?.notification.title).toMatchObject({ ko: 'just now' })
 })
 
 test('whatever data came with a notification, it is shown, and so are the others', async () => {

@@ -35,6 +35,7 @@ const registered = () => world.database.rows('select token, user_id from push_to
 
 test('pushes reach whoever is signed in', async () => {
   vi.stubGlobal('document', { addEventListener: () => {}, visibilityState: 'visible' })
+  vi.stubGlobal('window', new EventTarget())
   const { service, shown, heard } = phone()
   const tieAnew = startPush(service)
   const rich = await signInAs('rich@fans.test')
@@ -46,6 +47,8 @@ test('pushes reach whoever is signed in', async () => {
   await expect.poll(() => deleteToken.mock.calls).toHaveLength(1)
   expect(await service.token()).toBe('token 1')
   network.isCut = false
+  window.dispatchEvent(new Event('online'))
+  await expect.poll(service.token).toBe('token 2')
   const poor = await signInAs('poor@fans.test')
   await expect.poll(registered).toContainEqual({ token: 'token 2', user_id: poor })
   expect(await registered()).toHaveLength(2)

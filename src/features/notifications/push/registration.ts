@@ -40,7 +40,8 @@ async function register(token: string, isSecond = false): Promise<void> {
 }
 
 /**
- * Ties this phone to its person: from now on, through every sign-in, sign-out, change of the language and return.
+ * Ties this phone to its person: from now on, through every sign-in, sign-out, change of the language, return and loss
+ * of the network.
  * Answers the way to do it at once, for whoever has changed their mind about pushes.
  */
 export function startPush(push: PushService): () => void {
@@ -86,8 +87,9 @@ export function startPush(push: PushService): () => void {
   next('Listening', () => push.listen({ onToken: (token) => next('The new token', () => register(token)), onMessage }))
   ensureStarted(true)
   onResume(() => ensureStarted())
+  // Whoever signs out where there is no network may put the phone away before they come back here.
+  window.addEventListener('online', () => ensureStarted())
   appSettingProvider.subscribe(({ language }, before) => language !== before.language && ensureStarted())
-
   onPersonChange(() => ensureStarted())
   return ensureStarted
 }

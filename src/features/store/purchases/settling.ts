@@ -18,10 +18,6 @@ interface Run {
 /** Is told whatever is new about a purchase, until its owner has their candy. */
 type Hear = (purchase: StorePurchase, userId: string, outcome: PurchaseOutcome) => Promise<void>
 
-/** Whom the store names, else whom the receipt was written down for, else whoever is here. */
-const ownerOf = async ({ owner, receipt }: StorePurchase) =>
-  owner ?? (await writtenReceipt(receipt))?.user_id ?? currentUserId()
-
 /** Whether a purchase belongs to whoever is here, as far as the store tells. */
 export const isOwn = ({ owner }: StorePurchase): boolean => owner === undefined || owner === currentUserId()
 
@@ -36,18 +32,18 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
   async function settleOnce(purchase: StorePurchase): Promise<Settled | undefined> {
     const { receipt } = purchase
     try {
-      const userId = await ownerOf(purchase)
+      const written = await writtenReceipt(receipt)
+      const userId = purchase.owner ?? written?.user_id ?? currentUserId()
       // What is written down is not over: its report is missing, or its owner has not heard of it.
-      if (userId === null || (finished.has(receipt) && !(await writtenReceipt(receipt)))) return undefined
+      if (userId === null || (finished.has(receipt) && !written)) return undefined
       const isHere = () => userId === currentUserId()
       // Somebody else's purchase waits until they are back.
       const settled = isHere() ? await settlePurchase(purchase, userId, services) : undefined
       const outcome = settled && isHere() ? settled.outcome : 'signedOut'
-      const before = known.get(receipt)
-      if (!before || (!isGranted(before) && outcome !== before)) {
-        if (isHere()) known.set(receipt, outcome)
-        await hear(purchase, userId, outcome)
-      }
+      const before = written?.analytics_pending ? 'grantedBefore' : known.get(receipt)
+      const isNews = !before || (!isGranted(before) && outcome !== before)
+      if (isHere()) known.set(receipt, isNews ? outcome : before)
+      if (isNews) await hear(purchase, userId, outcome)
       return { ...settled, outcome }
     } catch (error) {
       logger.error('A purchase could not be settled', error)

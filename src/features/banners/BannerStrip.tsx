@@ -1,4 +1,4 @@
-import { useDeferredValue } from 'react'
+import { useDeferredValue, useState } from 'react'
 
 import { useTexts } from '#/l10n'
 import { openLink } from '#/navigation'
@@ -16,8 +16,9 @@ interface BannerStripProps {
 
 /** Banners that follow each other, each for its own time, and after the last the first. */
 export function BannerStrip({ slides: all, aspectRatio }: BannerStripProps) {
-  // The first frame holds the banner that it shows; the others follow at once.
-  const slides = useDeferredValue(true, false) ? all : all.slice(0, 1)
+  // The first frame holds the banner that it shows; the others follow at once, also those that come before it.
+  const [first] = useState(() => all.slice(0, 1))
+  const slides = useDeferredValue(true, false) ? all : first
   const { row, place, handlers } = useEndlessRow(slides)
   const count = slides.length
   const isAlone = count === 1

@@ -21,7 +21,7 @@ function moveTo(row: HTMLElement, position: number, behavior: ScrollBehavior): v
  */
 export function useEndlessRow(slides: readonly Slide[]) {
   const row = useRef<HTMLDivElement>(null)
-  const [shownId, setShownId] = useState<number>()
+  const [shownId, setShownId] = useState(slides[0]?.id)
   const [isHeld, setHeld] = useState(false)
   const isSeen = usePageIsOnTop()
   const count = slides.length

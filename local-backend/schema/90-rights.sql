@@ -141,8 +141,11 @@ create policy "people read their own" on qna_messages for select to authenticate
 create policy "operators answer" on qna_threads to authenticated using ((select is_admin()));
 create policy "operators answer" on qna_messages to authenticated using ((select is_admin()))
   with check ((select is_admin()) and user_id = (select auth.uid()) and is_admin_message);
+-- Nobody would read what is said in an inquiry that is closed.
 create policy "people write into their own threads" on qna_messages for insert to authenticated
-  with check (user_id = (select auth.uid()) and not is_admin_message and thread_id in (select id from qna_threads));
+  with check (
+    user_id = (select auth.uid()) and not is_admin_message
+    and thread_id in (select id from qna_threads where upper(status) <> 'RESOLVED'));
 create policy "people read their own" on qna_attachments for select to authenticated
   using (message_id in (select id from qna_messages));
 create policy "people write into their own threads" on qna_attachments for insert to authenticated

@@ -246,12 +246,15 @@ test('two people who write under one post hear each other, and who answers stays
   await page.mouse.wheel(0, -2_000)
   await expect(said(page, '기다릴게요')).toBeInViewport()
 
-  // Its author deletes the post while somebody writes.
+  // Its author takes the post back while somebody writes, and then deletes it.
   const { access_token } = JSON.parse(await sessionOf(page, world.address, 'haneul')) as { access_token: string }
   const post = `${world.address}/rest/v1/posts?title=eq.${encodeURIComponent('첫 공연 가시는 분들께')}`
   const headers = { authorization: `Bearer ${access_token}` }
-  await page.request.patch(post, { headers, data: { deleted_at: new Date().toISOString() } })
+  await page.request.patch(post, { headers, data: { is_temporary: true } })
   await field(page).fill('다음에도 같이 가요')
+  await field(page).press('Enter')
+  await expect(page.getByText('게시글을 찾을 수 없습니다.').last()).toBeVisible()
+  await page.request.patch(post, { headers, data: { is_temporary: false, deleted_at: new Date().toISOString() } })
   await field(page).press('Enter')
   await expect(page.getByText('작성자가 삭제한 게시물입니다.').last()).toBeVisible()
   await expect(field(page)).toHaveValue('다음에도 같이 가요')

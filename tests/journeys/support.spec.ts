@@ -113,12 +113,23 @@ test('a question that did not get through waits in its inquiry, to which a link 
 
   const other = await (await page.context().browser()!.newContext()).newPage()
   const id = /\bid=eq\.(\d+)/.exec((await reading).url())![1]
+  await other.routeWebSocket(/realtime/, () => {})
   await openApp(other, { link: `qna/${id}` })
   await button(other, '로그인하기').click()
   await button(other, '로그인').click()
   await button(other, 'Login with Google').click()
   await other.getByRole('button', { name: '동전지갑' }).click()
   await expect(other.getByText(question)).toBeVisible()
+
+  // It is closed, and the phone has not heard of that yet.
+  const { access_token } = JSON.parse(await sessionOf(page, world.address, 'admin')) as { access_token: string }
+  await page.request.patch(`${world.address}/rest/v1/qna_threads?id=eq.${id}`, {
+    headers: { authorization: `Bearer ${access_token}` },
+    data: { status: 'RESOLVED' },
+  })
+  await other.getByRole('textbox', { name: '메시지를 입력하세요' }).fill('아직도 없어요')
+  await button(other, '보내기').click()
+  await expect(other.getByText('쓰던 메시지는 새 문의 작성 화면에 남겨 두었습니다.')).toBeVisible()
 })
 
 test('an inquiry stands in the list although its form was left while it went out', async ({ page, world, openApp }) => {

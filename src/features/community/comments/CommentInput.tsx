@@ -73,7 +73,9 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
     async onError(error) {
       logger.error('The comment was not stored', error)
       const present = isRefused(error) ? await readSoon(postProvider(post.postId), post) : post
-      SnackbarUtil.showErrorSnackbar(present?.deletedAt === null ? t.postCommentFailed : t.postDeletedByAuthor)
+      // Operators may have hidden it.
+      if (!present) SnackbarUtil.showErrorSnackbar(t.postNotFound)
+      else SnackbarUtil.showErrorSnackbar(present.deletedAt ? t.postDeletedByAuthor : t.postCommentFailed)
     },
   })
 

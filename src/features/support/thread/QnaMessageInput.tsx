@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState, type FormEvent } from 'react'
 
+import { isRefused, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { useForm } from '#/features/account'
@@ -40,6 +41,8 @@ export function QnaMessageInput({ threadId, lastSaid }: QnaMessageInputProps) {
     onError(error) {
       logger.error('The message was not sent', error)
       SnackbarUtil.showErrorSnackbar(`${t.sendMessageFailed}: ${reasonOf(error)}`)
+      // The operators may have closed the inquiry, and this phone has not heard of it.
+      if (isRefused(error)) void queryClient.invalidateQueries({ queryKey: ['qnaThreadProvider', threadId] })
     },
   })
 

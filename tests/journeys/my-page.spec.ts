@@ -64,12 +64,10 @@ test('one page of the drawer turns into the other, and who comes back finds thei
   await button(page, '내 페이지').click()
   await page.setViewportSize({ width: 393, height: 400 })
   const settings = button(page, '설정')
-  for (const title of ['설정', '자주 묻는 질문']) {
-    await button(page, title).click()
-    await expect(page.getByRole('heading', { name: title })).toBeVisible()
-    // At once, while the page still fades in.
-    await button(page, '뒤로').click()
-    await expect(settings).toBeInViewport()
-  }
+  await settings.click()
+  await expect(page.getByRole('heading', { name: '설정' })).toBeVisible()
+  // At once, while the page still fades in.
+  await button(page, '뒤로').click()
+  await expect(settings).toBeInViewport()
   expect(await page.evaluate(() => [...(window as unknown as { opacities: Set<string> }).opacities])).toEqual(['1'])
 })

@@ -259,3 +259,10 @@ test('two people who write under one post hear each other, and who answers stays
   await expect(page.getByText('작성자가 삭제한 게시물입니다.').last()).toBeVisible()
   await expect(field(page)).toHaveValue('다음에도 같이 가요')
 })
+
+test('a long address ends within its card, also where signs are stacked high', async ({ page, openApp }) => {
+  await openApp(page, { link: 'post/post-8', language: 'my' })
+  const address = page.getByText('https://tickets.example/dawn-garden')
+  await address.scrollIntoViewIfNeeded()
+  await expect(address).toBeInViewport({ ratio: 1 })
+})

@@ -6,7 +6,7 @@ import { clientOf, invoke, openTestWorld } from '../testing'
 const world = await openTestWorld()
 const rich = await clientOf(world, 'rich@fans.test')
 
-it('takes a request for an artist once', async () => {
+it('takes a request for an artist once, and twenty a day', async () => {
   const request = { vote_id: 1, artist_id: 20 }
   const answers = await Promise.all([1, 2].map(() => invoke(rich, 'artist-request-add', request)))
   expect(answers).toEqual(
@@ -17,6 +17,10 @@ it('takes a request for an artist once', async () => {
   )
   const unknown = await invoke(rich, 'artist-request-add', { vote_id: 1, artist_id: 0 })
   expect(unknown.body.error.code).toBe('ARTIST_NOT_FOUND')
+  const others = Array.from({ length: 30 }, (_, at) =>
+    invoke(rich, 'artist-request-add', { vote_id: 2, artist_id: at + 1 }),
+  )
+  expect((await Promise.all(others)).filter(({ status }) => status === 200)).toHaveLength(19)
 })
 
 it('gives a name to one of those who ask for it at the same moment', async () => {

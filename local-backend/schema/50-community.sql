@@ -15,18 +15,20 @@ create table boards (
 create index on boards (artist_id);
 create unique index "one open request for each person" on boards (creator_id) where status = 'pending';
 
--- Nobody reads the requests of others, so only the database can tell that a name is taken.
+-- Nobody reads the requests of others, so only the database can tell that a name is taken. It looks after
+-- all else has been checked: whoever asks at the same time waits for that.
 create function refuse_taken_name() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform pg_advisory_xact_lock(hashtext('names of boards'));
   if exists (
     select from boards, jsonb_each_text(boards.name) taken join jsonb_each_text(new.name) wanted using (value)
+    where board_id <> new.board_id
   ) then
     raise 'BOARD_EXISTS' using errcode = 'PT409', detail = 'There is a board of this name, or a request for one';
   end if;
-  return new;
+  return null;
 end $$;
-create trigger "a name is asked for once" before insert on boards
+create trigger "a name is asked for once" after insert on boards
   for each row when (new.status = 'pending') execute function refuse_taken_name();
 
 -- What somebody has told the operators about the board that they want is not for those who will read it.
@@ -42,8 +44,10 @@ create trigger "a request is for the operators" before insert or update on board
   when (new.status <> 'pending' and new.creator_id is not null and new.request_message is not null)
   execute function withhold_request();
 
+-- Phones make the ids of posts and comments, and every reader's names them in the addresses of its requests. One that
+-- no address takes would close the page to everybody.
 create table posts (
-  post_id text primary key default gen_random_uuid()::text,
+  post_id text primary key default gen_random_uuid()::text check (post_id ~ '^[\w-]{1,36}$'),
   board_id text references boards,
   user_id uuid not null references user_profiles,
   title text,
@@ -58,7 +62,7 @@ create table posts (
   deleted_at timestamptz
 );
 create index on posts (board_id, created_at);
-create index on posts (user_id);
+create index on posts (user_id, created_at);
 
 -- Whether a post keeps no reader's phone busy. The editor counts letters in the same way, with a hundred for an embed;
 -- as they are stored, with their styles and addresses, they may take ten times as many.
@@ -107,7 +111,7 @@ create table user_blocks (
 );
 
 create table comments (
-  comment_id text primary key default gen_random_uuid()::text,
+  comment_id text primary key default gen_random_uuid()::text check (comment_id ~ '^[\w-]{1,36}$'),
   post_id text not null references posts on delete cascade,
   parent_comment_id text,
   user_id uuid not null references user_profiles,
@@ -124,7 +128,7 @@ create table comments (
 );
 create index on comments (post_id, created_at);
 create index on comments (parent_comment_id);
-create index on comments (user_id);
+create index on comments (user_id, created_at);
 
 create table comment_likes (
   comment_id text not null references comments on delete cascade,
@@ -172,7 +176,8 @@ create table server.withheld_words (
   id text not null,
   user_id uuid not null references user_profiles,
   words jsonb not null,
-  primary key (kind, id, user_id)                                            -- somebody else may try an id that is taken
+  primary key (kind, id, user_id),                                           -- somebody else may try an id that is taken
+  check (kind <> 'comments' or length(words::text) <= 25000)                 -- they may come back
 );
 
 -- The row itself stays, to say that something was there. What is not hidden any more gets its words back.

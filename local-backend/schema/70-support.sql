@@ -18,6 +18,7 @@ create table qna_threads (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
+create index on qna_threads (user_id, created_at);
 
 create trigger "the person hears of it" after update on qna_threads
   for each row execute function platform.tell_change('id');
@@ -31,6 +32,7 @@ create table qna_messages (
   created_at timestamptz not null default now()
 );
 create index on qna_messages (thread_id);
+create index on qna_messages (user_id, created_at);
 
 create function touch_thread() returns trigger language plpgsql security definer set search_path = public as $$
 begin

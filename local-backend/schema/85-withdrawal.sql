@@ -17,6 +17,7 @@ begin
   delete from posts post where user_id = p_user and is_temporary and not server.is_held_by_others(post);
   update posts set deleted_at = now() where user_id = p_user;
   update comments set deleted_at = now() where user_id = p_user;
+  update boards set request_message = null where creator_id = p_user;
   delete from server.withheld_words where user_id = p_user;
 
   delete from library_image where library_id in (select id from library where user_id = p_user);

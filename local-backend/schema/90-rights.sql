@@ -51,8 +51,29 @@ begin
       create policy "members alone delete" on %1$s as restrictive for delete to authenticated using (%2$s)',
       place, '(select server.refuse_withdrawn(auth.uid()))');
     continue when place in ('posts'::regclass, 'storage.objects'::regclass);
-    execute format('create policy "it can be read" on %1$s as restrictive for insert to authenticated
-      with check (length(%1$s::text) <= 25000)', place);
+    execute format('create policy "it can be read" on %1$s as restrictive to authenticated
+      using (true) with check (length(%1$s::text) <= 25000)', place);
+  end loop;
+end $$;
+
+-- Nor does anybody write faster than that: one request could bring thousands.
+create function slow_down() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  is_flood boolean;
+begin
+  execute format('select exists (
+    select from %I where user_id = $1 and created_at > now() - interval ''1 minute'' offset 29)', tg_table_name)
+  into is_flood using new.user_id;
+  if is_flood then raise 'RATE_LIMITED' using errcode = 'PT429', detail = 'Thirty a minute, and no more'; end if;
+  return new;
+end $$;
+do $$
+declare
+  name text;
+begin
+  foreach name in array array['posts', 'comments', 'qna_threads', 'qna_messages'] loop
+    execute format('create trigger "thirty a minute" before insert on %I
+      for each row when (current_user = ''authenticated'') execute function slow_down()', name);
   end loop;
 end $$;
 

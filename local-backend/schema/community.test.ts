@@ -136,10 +136,10 @@ it('lets no author wipe out what others have said or reported, and anything else
     client.from('comments').insert({ comment_id: post_id, post_id, user_id })
   const echoes: Record<string, (post_id: string) => PromiseLike<unknown>> = {
     nothing: async () => {},
-    'own comment': (id) => say(rich, id, author.id),
+    'own-comment': (id) => say(rich, id, author.id),
     comment: (id) => say(poor, id, other.id),
     report: (post_id) => poor.from('post_reports').insert({ post_id, user_id: other.id, reason: '광고' }),
-    'report of a comment': async (id) => {
+    'report-of-a-comment': async (id) => {
       await say(rich, id, author.id)
       await poor.from('comment_reports').insert({ comment_id: id, user_id: other.id, reason: '욕설' })
     },
@@ -152,7 +152,7 @@ it('lets no author wipe out what others have said or reported, and anything else
     await rich.from('posts').update({ is_temporary: true }).eq('post_id', name)
     statuses[name] = (await rich.from('posts').delete().eq('post_id', name)).status
   }
-  expect(statuses).toEqual({ nothing: 204, 'own comment': 204, comment: 409, report: 409, 'report of a comment': 409 })
+  expect(statuses).toEqual({ nothing: 204, 'own-comment': 204, comment: 409, report: 409, 'report-of-a-comment': 409 })
 
   // Whoever publishes again what they have deleted reads the new words and not the old ones.
   for (const title of ['old', 'new']) {
@@ -217,4 +217,16 @@ it('takes one request for a board from each person, under a name that nobody has
     .select('status,request_message')
     .or('status.eq.pending,request_message.neq.""')
   expect(read.data).toEqual([])
+})
+
+it('lets nobody close a page for its readers, by an id that no address takes or by a flood of words', async () => {
+  const own = { user_id: people.mika.id, content: { ko: '안녕' } }
+  const mika = await clientOf(world, 'mika@fans.test')
+  for (const id of ['a")', 'a'.repeat(10_000)]) {
+    expect((await mika.from('posts').insert({ user_id: own.user_id, post_id: id, title: 'a' })).status).toBe(400)
+    expect((await mika.from('comments').insert({ ...own, post_id: 'post-2', comment_id: id })).status).toBe(400)
+  }
+  const say = async (times: number) =>
+    (await mika.from('comments').insert(Array.from({ length: times }, () => ({ ...own, post_id: 'post-2' })))).status
+  expect([await say(31), await say(30), await say(1)]).toEqual([429, 201, 429])
 })

@@ -112,6 +112,4 @@ create function storage.foldername(name text) returns text[] language sql immuta
   $$ select (string_to_array(name, '/'))[:cardinality(string_to_array(name, '/')) - 1] $$;
 
 create policy "buckets are known" on storage.buckets for select using (true);
-create policy "public buckets are read by everyone" on storage.objects for select
-  using (exists (select from storage.buckets where id = bucket_id and public));
--- More is allowed by policies of the schema, one for each bucket.
+-- What people may do with files is said by policies of the schema, for each bucket. A public one needs none to be read.

@@ -122,6 +122,8 @@ it('keeps files byte for byte, each in its owner’s folder', async () => {
   expect((await face('image/png')).error).toBeNull()
   const { data } = ann.storage.from('faces').getPublicUrl(`${id}/me`)
   expect((await world.fetch(new Request(data.publicUrl))).status).toBe(200)
+  // An address alone opens it: nobody looks for the files of others.
+  expect((await ben.storage.from('faces').download(`${id}/me`)).error).toBeTruthy()
 })
 
 it('hands an edge function its call and turns what it throws into an answer', async () => {

@@ -48,17 +48,22 @@ interface StoredFile {
 export function storageRoutes(database: Database): Hono {
   const routes = new Hono()
 
-  const send = async (place: { bucket: string; path: string }, headers: Headers) => {
-    const text = 'select content, content_type from storage.objects where bucket_id = $1 and name = $2'
-    const values = [place.bucket, place.path]
-    const [file] = await asCaller(database, await callerOf(headers), (own) => own.rows<StoredFile>(text, values))
+  const find = 'select content, content_type from storage.objects where bucket_id = $1 and name = $2'
+  const send = ([file]: StoredFile[]) => {
     if (!file) throw refuse('404', 'not_found', 'Object not found')
     return new Response(file.content, { headers: { 'content-type': file.content_type } })
   }
-  // Whoever asks for a public address is nobody, whatever token comes along.
-  routes.get('/object/public/:bucket/:path{.+}', (context) => send(context.req.param(), new Headers()))
-  routes.get('/object/authenticated/:bucket/:path{.+}', (context) => send(context.req.param(), context.req.raw.headers))
-  routes.get('/object/:bucket/:path{.+}', (context) => send(context.req.param(), context.req.raw.headers))
+  // Whoever knows the address of a file in a public bucket may read it; no policy lets anybody look for others.
+  routes.get('/object/public/:bucket/:path{.+}', async (context) => {
+    const { bucket, path } = context.req.param()
+    const isPublic = 'and exists (select from storage.buckets where id = bucket_id and public)'
+    return send(await database.rows<StoredFile>(`${find} ${isPublic}`, [bucket, path]))
+  })
+  routes.on('GET', ['/object/authenticated/:bucket/:path{.+}', '/object/:bucket/:path{.+}'], async (context) => {
+    const caller = await callerOf(context.req.raw.headers)
+    const { bucket, path } = context.req.param()
+    return send(await asCaller(database, caller, (own) => own.rows<StoredFile>(find, [bucket, path])))
+  })
 
   routes.on(['POST', 'PUT'], '/object/:bucket/:path{.+}', async (context) => {
     const caller = await callerOf(context.req.raw.headers)

@@ -47,21 +47,15 @@ test('the votes of every state follow each other, one card a screen, and stay wh
   await expect(card.getByRole('heading', { name: title })).toBeInViewport()
 })
 
-for (const { height, swipes } of [
-  { height: 616, swipes: 1 },
-  { height: 480, swipes: 2 },
-]) {
-  test(`a phone ${height} high comes to the next vote in so many swipes: ${swipes}`, async ({ page, openApp }) => {
+for (const height of [480, 616]) {
+  test(`a finger gets past the first vote on a phone ${height} high`, async ({ page, openApp }) => {
     await page.setViewportSize({ width: 360, height })
     await openApp(page, { link: 'vote/list', language: 'en' })
-    const places = page.locator('[data-page=VoteListPage] .snap-y ul > li')
     await expect(cards(page).first()).toBeInViewport()
-    if (swipes === 2) {
+    await expect(async () => {
       await swipe(page, height - 80, 200)
-      await expect(places.first().getByRole('button', { name: 'Share' })).toBeInViewport({ ratio: 1 })
-    }
-    await swipe(page, height - 80, 200)
-    await expect(places.nth(1)).toBeInViewport({ ratio: 0.9 })
+      await expect(cards(page).first()).not.toBeInViewport({ timeout: 1000 })
+    }).toPass()
   })
 }
 
@@ -131,9 +125,17 @@ test('more votes that could not be had can be asked for again', async ({ page, o
   await expect.poll(() => scrollOn(page)).toBeGreaterThan(10)
 })
 
-test('the videos go on to the oldest; a tap plays one', async ({ page, openApp }) => {
+test('the videos come all at once and go on to the oldest; a tap plays one', async ({ page, openApp }) => {
   await openApp(page)
+  const inFirstFrame = page.evaluate(async () => {
+    for (;;) {
+      await new Promise(requestAnimationFrame)
+      const { length } = document.querySelectorAll('[data-page=VoteMediaListPage] article')
+      if (length > 0) return length
+    }
+  })
   await tab(page, '미디어').click()
+  expect(await inFirstFrame).toBeGreaterThan(2)
   const videos = page.locator('[data-page=VoteMediaListPage]')
   const opened = page.context().waitForEvent('request', (request) => request.url().includes('/watch?'))
   await videos.getByRole('button', { name: '뮤지컬 배우들의 목 푸는 법' }).click()

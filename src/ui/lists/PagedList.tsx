@@ -42,7 +42,7 @@ export function PagedList<Row extends {}>({
   waiting,
   growsOnTap,
   onRefresh,
-  className,
+  className = '',
 }: PagedListProps<Row>) {
   const t = useTexts()
   const scroller = useRef<HTMLDivElement>(null)
@@ -64,26 +64,23 @@ export function PagedList<Row extends {}>({
     if (isError && rows.length > 0) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
   }
   return (
-    <PullToRefresh ref={scroller} onRefresh={refresh} className={className}>
-      <Virtualizer ref={list} scrollRef={scroller} keepMounted={[0]} data={[undefined, ...rows, undefined]}>
-        {(_, place) => {
-          if (place === 0) return <Fragment key="header">{header}</Fragment>
-          const row = rows[place - 1]
-          if (row !== undefined) return <Fragment key={keyOf(row)}>{children(row, place - 1, rows)}</Fragment>
-          return (
-            <ListEnd
-              key="end"
-              isEmpty={rows.length === 0}
-              query={query}
-              empty={empty}
-              failed={failed}
-              waiting={waiting}
-              growsOnTap={growsOnTap}
-              scroller={scroller}
-            />
-          )
+    <PullToRefresh ref={scroller} onRefresh={refresh} className={`[overflow-anchor:none] ${className}`}>
+      <Virtualizer ref={list} scrollRef={scroller} keepMounted={[0]} data={[undefined, ...rows]}>
+        {(row, place) => {
+          if (row === undefined) return <Fragment key="header">{header}</Fragment>
+          return <Fragment key={keyOf(row)}>{children(row, place - 1, rows)}</Fragment>
         }}
       </Virtualizer>
+      {/* No row of its own: the height of a page that waits would be taken for that of the rows. */}
+      <ListEnd
+        isEmpty={rows.length === 0}
+        query={query}
+        empty={empty}
+        failed={failed}
+        waiting={waiting}
+        growsOnTap={growsOnTap}
+        scroller={scroller}
+      />
     </PullToRefresh>
   )
 }

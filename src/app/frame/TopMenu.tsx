@@ -1,10 +1,31 @@
 import { useUserInfo } from '#/features/account'
-import { CommonMyPoint } from '#/features/wallet'
 import { useTexts } from '#/l10n'
-import { bottomIndexOf, goBack, screenInfoMap, type Navigation } from '#/navigation'
+import { bottomIndexOf, goBack, Loaded, screenInfoMap, StandInsContext, type Navigation } from '#/navigation'
+import { onDemand } from '#/navigation/on-demand'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
+import { ResetIcon } from '#/ui/icons'
 
+import { standIns } from './stand-ins'
 import { TopRight } from './TopRight'
+
+/** The home, where the application starts, shows none. */
+export const candyInBar = onDemand(() =>
+  import('#/features/wallet/CommonMyPoint').then((module) => module.CommonMyPoint),
+)
+
+/** All that there is room for in the bar. */
+const Retry = ({ retry }: { retry: () => void }) => (
+  <button
+    type="button"
+    aria-label={useTexts().retry}
+    onClick={retry}
+    className="press -mr-16 grid size-44 place-items-center"
+  >
+    <ResetIcon className="size-24" />
+  </button>
+)
+
+const standInsOfBar = { ...standIns, waiting: null, FailedPage: Retry }
 
 interface TopMenuProps {
   readonly navigation: Navigation
@@ -19,18 +40,20 @@ export function TopMenu({ navigation, isFirstPage, hasWayBack }: TopMenuProps) {
   const tab = screenInfoMap[portalType].bottomNavigationItems[bottomIndexOf(navigation)]
   const { data: profile } = useUserInfo()
   return (
-    <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3">
-      <div className="flex items-center gap-12">
-        {hasWayBack && <RoundBackButton onClick={goBack} />}
-        {isFirstPage && showMyPoint && profile && <CommonMyPoint />}
+    <StandInsContext value={standInsOfBar}>
+      <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3">
+        <div className="flex items-center gap-12">
+          {hasWayBack && <RoundBackButton onClick={goBack} />}
+          {isFirstPage && showMyPoint && profile && <Loaded component={candyInBar} args={{}} />}
+        </div>
+        {/* To a screen reader a page without a title has its tab's name. */}
+        <h1 className={pageTitle ? 'line-clamp-2 text-center text-16/22 font-bold' : 'sr-only'}>
+          {pageTitle || (tab && t[tab.title])}
+        </h1>
+        <div className="col-start-3 justify-self-end pr-8">
+          <TopRight navigation={navigation} />
+        </div>
       </div>
-      {/* To a screen reader a page without a title has its tab's name. */}
-      <h1 className={pageTitle ? 'line-clamp-2 text-center text-16/22 font-bold' : 'sr-only'}>
-        {pageTitle || (tab && t[tab.title])}
-      </h1>
-      <div className="col-start-3 justify-self-end pr-8">
-        <TopRight navigation={navigation} />
-      </div>
-    </div>
+    </StandInsContext>
   )
 }

@@ -4,7 +4,6 @@ import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { launchSessionReports } from '#/features/account'
 import { followPushes } from '#/features/notifications'
-import { refreshWalletOnResume } from '#/features/wallet'
 import { texts } from '#/l10n'
 import { isInstalled } from '#/platform/adverts/installed'
 import { isMobile, isNative } from '#/platform/runtime'
@@ -25,6 +24,9 @@ const launchOutbox = () => later(async () => (await import('#/analytics/outbox/d
 
 const launchWatchedFilms = () =>
   later(async () => (await import('#/features/rewards/film/watched-films')).followWatchedFilms())
+
+const launchWalletRefresh = () =>
+  later(async () => (await import('#/features/wallet/wallet-summary')).refreshWalletOnResume())
 
 const launchScreenViews = () => later(async () => (await import('./screen-views')).reportScreenViews())
 
@@ -62,7 +64,7 @@ async function startServices(): Promise<void> {
   await once('screen-views', launchScreenViews)
   if (isMobile()) await once('adverts-launch', launchAdverts)
   await stage('auth', launchSessionReports)
-  await once('wallet-refresh', refreshWalletOnResume)
+  await once('wallet-refresh', launchWalletRefresh)
   await once('watched-films', launchWatchedFilms)
 }
 

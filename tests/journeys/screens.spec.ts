@@ -284,7 +284,8 @@ test('every page of the drawer can be read by everybody', async ({ page, world, 
   ] as const) {
     await button(page, entry).click()
     await page.getByText(part).waitFor()
-    for (const card of await page.locator('summary').all()) await card.click()
+    // Not those of the page before, which goes once it is covered.
+    for (const card of await page.locator('[data-page]:not([inert]) summary').all()) await card.click()
     await expectReadable(page)
     await button(page, '뒤로').click()
   }

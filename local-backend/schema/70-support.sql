@@ -62,6 +62,16 @@ create table qna_attachments (
 );
 create index on qna_attachments (message_id);
 
+-- They come after their message, which the person may have before them by then.
+create function touch_thread_of_files() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update qna_threads set updated_at = greatest(updated_at, now())
+  where id in (select thread_id from qna_messages where id in (select message_id from added));
+  return null;
+end $$;
+create trigger "a thread changes with its files" after insert on qna_attachments
+  referencing new table as added for each statement execute function touch_thread_of_files();
+
 -- The files lie under qna/<person>/<message>/. They are shown by their public addresses, which nobody can guess.
 -- Some phones have no name for the kind of a film.
 insert into storage.buckets values (

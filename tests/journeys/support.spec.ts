@@ -63,11 +63,17 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   const [admin] = (await (
     await page.request.get(`${world.address}/rest/v1/user_profiles?select=id&is_admin=is.true&limit=1`, { headers })
   ).json()) as { id: string }[]
-  await page.request.post(`${world.address}/rest/v1/qna_messages`, {
+  const answer = await page.request.post(`${world.address}/rest/v1/qna_messages`, {
     headers,
     data: { thread_id: thread!.id, user_id: admin!.id, content: '다시 넣어 드렸어요.', is_admin_message: true },
   })
   await expect(page.getByText('다시 넣어 드렸어요.')).toBeVisible()
+  const [message] = (await answer.json()) as { id: number }[]
+  await page.request.post(`${world.address}/rest/v1/qna_attachments`, {
+    headers,
+    data: { message_id: message!.id, file_name: '캔디 내역.pdf', file_path: 'qna/1.pdf' },
+  })
+  await expect(button(page, '캔디 내역.pdf')).toBeVisible()
   await page.getByRole('textbox', { name: '메시지를 입력하세요' }).fill('고맙습니다')
   // What happens while the line is cut is seen as soon as it stands again.
   await line!.close()

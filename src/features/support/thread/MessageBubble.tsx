@@ -33,7 +33,8 @@ export function QnaMessageBubble({ message, isMine }: MessageProps) {
   }
   return (
     <div
-      className={`grid max-w-[70%] gap-8 rounded-20 px-14 py-10 text-14/20 ${side} ${isMine ? 'bg-primary text-on-primary' : 'bg-grey-200 text-black'}`}
+      // With pictures it has its width before they come.
+      className={`grid max-w-[70%] gap-8 rounded-20 px-14 py-10 text-14/20 ${message.attachments.length > 0 ? 'w-full' : ''} ${side} ${isMine ? 'bg-primary text-on-primary' : 'bg-grey-200 text-black'}`}
     >
       {message.content && <p className="wrap-anywhere whitespace-pre-wrap">{message.content}</p>}
       <Attachments message={message} />

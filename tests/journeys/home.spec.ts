@@ -182,6 +182,8 @@ test('who comes back finds the same card, also when a vote before it has ended m
   isOver = true
   await page.clock.fastForward(310_000)
   await expect(page.getByText(firstVote)).toHaveCount(0)
+  const leaders = page.waitForResponse(/rest\/v1\/vote\?.*visible_at/)
   await page.goBack()
+  await leaders
   await expect(card).toBeInViewport({ ratio: 0.99 })
 })

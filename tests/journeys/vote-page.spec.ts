@@ -44,12 +44,12 @@ test('a vote opens with what the home knows of it, and its candidates come in on
   await openApp(page)
   let answer = () => {}
   const isAnswered = new Promise<void>((resolve) => (answer = resolve))
-  await page.route('**/rest/v1/vote?*&id=eq.1&*', async (route) => {
+  const asked: string[] = []
+  await page.route(/\/vote_item\?.*artist/, async (route) => {
+    asked.push(route.request().url())
     await isAnswered
     await route.continue()
   })
-  const asked: string[] = []
-  page.on('request', (request) => asked.push(request.url()))
   await page.getByRole('button', { name: '12월 첫눈 같은 목소리' }).click()
   const vote = page.locator('[data-page=VoteDetailPage]')
   await expect(vote.getByRole('heading', { name: '12월 첫눈 같은 목소리' })).toBeVisible()
@@ -66,7 +66,7 @@ test('a vote opens with what the home knows of it, and its candidates come in on
   await expect(places(page).first()).toHaveText(/서하린.*31\.42%/)
   await places(page).last().dispatchEvent('click', { detail: 1 })
   await expect(page.getByRole('dialog', { name: '투표: 서하린' })).toBeVisible()
-  expect(asked.filter((url) => /vote_item\?.*artist/.test(url))).toEqual([])
+  expect(asked).toHaveLength(1)
 })
 
 test('in the picture portal nobody votes for a candidate of the cards, which show the other portal’s', async ({
@@ -79,7 +79,7 @@ test('in the picture portal nobody votes for a candidate of the cards, which sho
   await page.getByRole('button', { name: 'PIC', exact: true }).click()
   let answer = () => {}
   const isAnswered = new Promise<void>((resolve) => (answer = resolve))
-  await page.route('**/rest/v1/pic_vote?*', async (route) => {
+  await page.route('**/rest/v1/pic_vote_item?*', async (route) => {
     await isAnswered
     await route.continue()
   })

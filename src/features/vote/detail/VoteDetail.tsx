@@ -4,22 +4,21 @@ import { queryClient } from '#/backend/query-client'
 import type { VoteModel, VotePortal } from '#/models/vote'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
+import { asyncVoteItemListProvider } from '../candidate/vote-items'
 import { useVotePicture } from '../use-vote-picture'
 import { useVoteState } from '../vote-state'
 import { Ranking } from './ranking/Ranking'
 import { TopThree } from './ranking/TopThree'
 import { useSteadyTap } from './ranking/use-steady-tap'
-import { WaitingRanking } from './ranking/WaitingRanking'
 import { startVoting } from './start-voting'
 import { useTotalsRefresh } from './use-totals-refresh'
 import { ArtistRequestButton, WeeklyInfoLink } from './header/VoteActions'
 import { VoteHeader } from './header/VoteHeader'
-import { asyncVoteItemListProvider } from './vote-items'
 import { VoteScroller } from './VoteScroller'
 
 interface VoteDetailProps {
   readonly vote: VoteModel
-  /** Until then the vote is only as the lists know it: without its rewards and most of its candidates. */
+  /** Until then the vote is only as the lists know it: without its rewards. */
   readonly isWhole: boolean
   readonly portal: VotePortal
 }
@@ -32,8 +31,8 @@ export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
   useTotalsRefresh({ voteId: vote.id, portal, isRunning: state === 'active', isPaused: isCapturing, scroller })
   // Of all that becomes of the ranking: it may come in place of its outline while a finger is down.
   const tap = useSteadyTap((voteItemId) => {
-    const items = queryClient.getQueryData(asyncVoteItemListProvider(vote.id, portal).queryKey) ?? vote.voteItem
-    const voteItem = items?.find(({ id }) => id === voteItemId)
+    const candidates = queryClient.getQueryData(asyncVoteItemListProvider(vote.id, portal).queryKey)
+    const voteItem = candidates?.items.find(({ id }) => id === voteItemId)
     if (voteItem) void startVoting({ vote, voteItem, portal })
   })
   const isWeekly = vote.voteCategory?.toLowerCase().includes('week')
@@ -49,11 +48,7 @@ export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
       </div>
       {/* Out of sight it keeps what somebody has searched for. */}
       <div hidden={isCapturing} {...tap}>
-        {isWhole ? (
-          <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />
-        ) : (
-          <WaitingRanking leaders={vote.voteItem ?? undefined} canVote={state !== 'end'} />
-        )}
+        <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />
       </div>
     </VoteScroller>
   )

@@ -7,16 +7,11 @@ import { goBack, Loaded, usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
+import { asyncVoteItemListProvider } from '../candidate/vote-items'
 import { featuredVote } from '../home/featured/featured-votes'
 import { listedVote } from '../lists/vote-list'
 import { isForGoals, pageOfVote } from '../open-vote'
-import { asyncVoteDetailProvider, reloadVote } from './vote-detail'
-
-/** A vote as a card shows it. The picture portal has candidates of its own, who are not on any card. */
-function voteOnCard(voteId: number, portal: VotePortal): VoteModel | undefined {
-  const vote = listedVote(voteId) ?? featuredVote(voteId)
-  return vote && portal === 'pic' ? { ...vote, voteItem: null } : vote
-}
+import { asyncVoteDetailProvider, reloadVote } from '../vote-detail'
 
 interface VotePageProps {
   readonly voteId: number
@@ -39,8 +34,10 @@ export function VotePage({ voteId, portal, forGoals = false, skeleton, children 
     isPlaceholderData,
   } = useQuery({
     ...asyncVoteDetailProvider(voteId, portal),
-    placeholderData: () => voteOnCard(voteId, portal),
+    placeholderData: () => listedVote(voteId) ?? featuredVote(voteId),
   })
+  // Asked for at the same time, and anew by whoever comes back. Only what shows the candidates is drawn again for them.
+  useQuery({ ...asyncVoteItemListProvider(voteId, portal), refetchOnMount: 'always', notifyOnChangeProps: [] })
   if (vote && isForGoals(vote) !== forGoals) {
     const { component, args } = pageOfVote(vote, portal)
     return <Loaded component={component} args={args} />

@@ -10,8 +10,7 @@ import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { preloadVotingDialog } from '../voting/show-voting-dialog'
 import { useVoteState } from '../vote-state'
-import { useCardsFollow } from './use-cards-follow'
-import { reloadVote } from './vote-detail'
+import { reloadVote } from '../vote-detail'
 
 const LONGEST_REFRESH = 8000
 /** By then the page stands, and a cheap phone has time for what comes next. */
@@ -39,7 +38,6 @@ export function VoteScroller({ vote, portal, ref, children }: VoteScrollerProps)
     }, PRELOAD_DELAY)
     return () => clearTimeout(timer)
   }, [isRunning])
-  useCardsFollow(vote.id, portal)
 
   async function refresh() {
     const reading = reloadVote(vote.id, portal)

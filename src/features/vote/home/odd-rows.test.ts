@@ -4,7 +4,8 @@ import { expect, it } from 'vitest'
 import { openTestBackend } from '#/backend/testing'
 import { asyncBannerListProvider } from '#/features/banners'
 
-import { asyncVoteDetailProvider } from '../detail/vote-detail'
+import { asyncVoteItemListProvider } from '../candidate/vote-items'
+import { asyncVoteDetailProvider } from '../vote-detail'
 import { asyncVoteListProvider } from '../lists/vote-list'
 import { mediaListProvider } from '../media/video-list'
 import { asyncRewardListProvider } from '../rewards/rewards'
@@ -19,7 +20,7 @@ it('leaves out a row that cannot be read, and shows all others', async () => {
     const media = await client.fetchInfiniteQuery({ ...mediaListProvider, pages: 100 })
     return [
       { table: 'vote', rows: votes.pages.flatMap((page) => page.rows) },
-      { table: 'vote', rows: (await client.fetchQuery(asyncActiveFeaturedVotesProvider)).map(({ vote }) => vote) },
+      { table: 'vote', rows: await client.fetchQuery(asyncActiveFeaturedVotesProvider) },
       { table: 'media', rows: media.pages.flatMap((page) => page.rows) },
       { table: 'reward', rows: await client.fetchQuery(asyncRewardListProvider) },
       { table: 'banner', rows: await client.fetchQuery(asyncBannerListProvider('vote_home', null)) },
@@ -36,7 +37,8 @@ it('leaves out a row that cannot be read, and shows all others', async () => {
 it('shows a vote without the reward and the candidate that cannot be read', async () => {
   await world.database.rows(`update reward set title = '"only a text"' where id = 5`)
   await world.database.rows(`update artist set name = '"only a text"' where id = 26`)
-  const vote = await new QueryClient().fetchQuery(asyncVoteDetailProvider(6))
-  expect(vote?.reward).toEqual([])
-  expect(vote?.voteItem?.map(({ artist }) => artist?.id).toSorted()).toEqual([25, 27, 28, 29])
+  const client = new QueryClient()
+  expect((await client.fetchQuery(asyncVoteDetailProvider(6)))?.reward).toEqual([])
+  const { items } = await client.fetchQuery(asyncVoteItemListProvider(6))
+  expect(new Set(items.map(({ artist }) => artist?.id))).toEqual(new Set([25, 27, 28, 29]))
 })

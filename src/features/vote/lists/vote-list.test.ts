@@ -1,9 +1,11 @@
 import { QueryClient } from '@tanstack/react-query'
 import { expect, it } from 'vitest'
 
+import { queryClient } from '#/backend/query-client'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import type { VoteStatus } from '#/models/vote'
 
+import { asyncVoteItemListProvider } from '../candidate/vote-items'
 import { asyncVoteListProvider } from './vote-list'
 
 const { world } = await openTestBackend()
@@ -14,6 +16,8 @@ async function readAll(status: VoteStatus, area: string) {
   const { pages } = await new QueryClient().fetchInfiniteQuery({ ...provider, pages: 100 })
   return { pages, votes: pages.flatMap(({ rows }) => rows) }
 }
+
+const onCard = (voteId: number) => queryClient.getQueryData(asyncVoteItemListProvider(voteId).queryKey)?.items ?? []
 
 const states = {
   active: 'start_at < now() and stop_at > now() and visible_at < now()',
@@ -42,15 +46,14 @@ it('leaves out who no longer takes part, and brings everybody who will', async (
     'select id from vote_item where vote_id = 1 order by vote_total desc nulls last limit 1',
   )
   await world.database.rows('update vote_item set deleted_at = now() where id = $1', [best?.id])
-  const { votes: running } = await readAll('active', 'all')
-  const leaders = running.find(({ id }) => id === 1)?.voteItem ?? []
+  await readAll('active', 'all')
+  const leaders = onCard(1)
   expect(leaders).toHaveLength(3)
   expect(leaders.map(({ id }) => id)).not.toContain(Number(best?.id))
 
   for (const status of ['activeAndUpcoming', 'debug'] as const) {
-    const { votes } = await readAll(status, 'all')
-    const candidates = [1, 21].map((voteId) => votes.find(({ id }) => id === voteId)?.voteItem?.length)
-    expect(candidates).toEqual([3, 6])
+    await readAll(status, 'all')
+    expect([1, 21].map((voteId) => onCard(voteId).length)).toEqual([3, 6])
   }
 })
 

@@ -7,14 +7,10 @@ import { ASK_ANEW, KEPT_FOR_A_VISIT } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { VoteModel, type VoteItemModel, type VoteStatus } from '#/models/vote'
+import type { VoteModel, VoteStatus } from '#/models/vote'
 
-import { compareVoteItems } from '../candidate/candidate'
 import { CANDIDATE, VOTE } from '../columns'
-import { voteStateOf } from '../vote-state'
-
-/** As many as a podium has places. */
-export const LEADERS = 3
+import { LEADERS, readVoteOnCard } from '../vote-on-card'
 
 const columns = `${VOTE},vote_item!inner(${CANDIDATE})` as const
 
@@ -32,13 +28,6 @@ function orderOf(status: VoteStatus, area: string) {
   if (status === 'debug')
     return { column: area === 'all' ? 'area' : 'id', ascending: area === 'all', idsAscending: false }
   return { column: status === 'upcoming' ? 'start_at' : 'stop_at', ascending: status !== 'end' }
-}
-
-/** A vote that is to come brings everybody, any other its leaders. */
-function readVote(row: unknown): VoteModel {
-  const vote = VoteModel.fromJson(row)
-  const items = vote.voteItem?.toSorted(compareVoteItems) ?? []
-  return { ...vote, voteItem: voteStateOf(vote) === 'upcoming' ? items : items.slice(0, LEADERS) }
 }
 
 interface Wish {
@@ -62,7 +51,7 @@ async function fetchVoteList({ status, area, limit }: Wish, after: RowPlace | nu
     if (status === 'active' || status === 'end') votes = withLeadersAlone(votes)
     return onePage(votes, wish)
   })
-  return readPage(rows, wish, readVote)
+  return readPage(rows, wish, (row) => readVoteOnCard(row))
 }
 
 type Pages = InfiniteData<Page<VoteModel>, RowPlace | null>
@@ -95,30 +84,19 @@ export const listedVote = (voteId: number): VoteModel | undefined =>
     .flatMap(({ rows }) => rows)
     .find(({ id }) => id === voteId)
 
-/** Changes one vote in every list that holds it. */
-function changeVote(voteId: number, change: (vote: VoteModel) => readonly VoteModel[]): void {
-  queryClient.setQueriesData<Pages>({ queryKey: [KEY] }, (list) => {
-    const follow = (page: Page<VoteModel>) => ({
-      ...page,
-      rows: page.rows.flatMap((vote) => (vote.id === voteId ? change(vote) : [vote])),
-    })
-    return list && { ...list, pages: list.pages.map(follow) }
-  })
-}
-
 /** Reads one vote anew, for every list that holds it. One that was withdrawn goes. Answers whether it could be read. */
 export async function refreshVote(voteId: number): Promise<boolean> {
   try {
     const rows = await query((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
-    const present = readEach(rows, readVote)
-    changeVote(voteId, () => present)
+    const present = readEach(rows, (row) => readVoteOnCard(row))
+    const follow = (page: Page<VoteModel>) => ({
+      ...page,
+      rows: page.rows.flatMap((vote) => (vote.id === voteId ? present : [vote])),
+    })
+    queryClient.setQueriesData<Pages>({ queryKey: [KEY] }, (list) => list && { ...list, pages: list.pages.map(follow) })
     return true
   } catch (error) {
     logger.error(`Vote ${voteId} could not be read anew`, error)
     return false
   }
 }
-
-/** Shows a vote in the lists as its own page has shown it. */
-export const showLeaders = (voteId: number, voteItem: readonly VoteItemModel[]): void =>
-  changeVote(voteId, (vote) => [{ ...vote, voteItem }])

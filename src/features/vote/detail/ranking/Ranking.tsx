@@ -6,11 +6,11 @@ import type { VotePortal } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
+import { useStillRanking } from '../../candidate/still-ranking'
+import { asyncVoteItemListProvider } from '../../candidate/vote-items'
+import type { VoteState } from '../../vote-state'
 import { cardShape } from './card-shape'
 import { RankingCard } from './RankingCard'
-import { useStillItems } from './still-ranking'
-import type { VoteState } from '../../vote-state'
-import { asyncVoteItemListProvider } from '../vote-items'
 import { WaitingRanking } from './WaitingRanking'
 
 interface RankingProps {
@@ -24,15 +24,17 @@ interface RankingProps {
 export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
   const t = useTexts()
   const { data, isFetching, refetch } = useQuery(asyncVoteItemListProvider(voteId, portal))
-  const items = useStillItems(voteId, portal) ?? data
-  if (items?.length === 0) {
+  const candidates = useStillRanking(voteId, portal) ?? data
+  if (!candidates || candidates.isPart) {
+    if (isFetching) return <WaitingRanking leaders={candidates?.items} canVote={state !== 'end'} />
+    return <FailedView onRetry={() => void refetch()} />
+  }
+  if (candidates.items.length === 0) {
     return (
       <section className={`${cardShape} border-primary px-16 pt-24 pb-safe-24`}>
         <EmptyView message={t.noCandidates} />
       </section>
     )
   }
-  if (items) return <RankingCard items={items} state={state} scroller={scroller} />
-  if (isFetching) return <WaitingRanking />
-  return <FailedView onRetry={() => void refetch()} />
+  return <RankingCard candidates={candidates} state={state} scroller={scroller} />
 }

@@ -2,19 +2,19 @@ import { useDeferredValue, useLayoutEffect, useMemo, useRef, useState, type RefO
 import { Virtualizer, type VirtualizerHandle } from 'virtua'
 
 import { formatCount, useTexts } from '#/l10n'
-import type { VoteItemModel } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { gently } from '#/ui/motion/wants-less-motion'
 import { windowSize } from '#/ui/pictures/points'
 import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
 
 import { matchesVoteItemQuery } from '../../candidate/find-candidate'
+import { rankVoteItems } from '../../candidate/ranking'
+import { useLanding } from '../../candidate/still-ranking'
+import type { VoteItems } from '../../candidate/vote-items'
 import type { VoteState } from '../../vote-state'
 import { cardShape } from './card-shape'
-import { rankVoteItems } from './ranking'
 import { RankingRow } from './RankingRow'
 import { ROW_HEIGHT, SeenRows } from './row-motion'
-import { useLanding } from './still-ranking'
 import { useGapTooltip } from './use-gap-tooltip'
 import { useOffset } from './use-offset'
 import { useScores } from './use-scores'
@@ -26,14 +26,14 @@ const FIRST_ROWS = 4
 const BUFFER = 200
 
 interface RankingCardProps {
-  readonly items: readonly VoteItemModel[]
+  readonly candidates: VoteItems
   readonly state: VoteState
   /** What scrolls the card. */
   readonly scroller: RefObject<HTMLElement | null>
 }
 
 /** The candidates of a vote as they stand, and a search among them. */
-export function RankingCard({ items, state, scroller }: RankingCardProps) {
+export function RankingCard({ candidates: { items, totalVotes }, state, scroller }: RankingCardProps) {
   const t = useTexts()
   const searchBox = useRef<HTMLDivElement>(null)
   const searchField = useRef<SearchBoxHandle>(null)
@@ -43,7 +43,7 @@ export function RankingCard({ items, state, scroller }: RankingCardProps) {
   const [query, setQuery] = useState('')
   const [seen] = useState(() => new SeenRows())
   const ranks = useMemo(() => rankVoteItems(items), [items])
-  const scoreOf = useScores(items, state)
+  const scoreOf = useScores(totalVotes, state)
   const shown = useMemo(
     () => [...items.keys()].filter((index) => query === '' || matchesVoteItemQuery(items[index]!, query)),
     [items, query],

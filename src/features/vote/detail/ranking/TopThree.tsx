@@ -3,12 +3,12 @@ import { useState } from 'react'
 
 import type { VotePortal } from '#/models/vote'
 
-import { rankVoteItems } from './ranking'
+import { rankVoteItems } from '../../candidate/ranking'
+import { asyncVoteItemListProvider } from '../../candidate/vote-items'
+import type { VoteState } from '../../vote-state'
 import { RankingRow } from './RankingRow'
 import { SeenRows } from './row-motion'
 import { useScores } from './use-scores'
-import type { VoteState } from '../../vote-state'
-import { asyncVoteItemListProvider } from '../vote-items'
 
 interface TopThreeProps {
   readonly voteId: number
@@ -18,10 +18,10 @@ interface TopThreeProps {
 
 /** The first three of a vote, for a picture of it. */
 export function TopThree({ voteId, portal, state }: TopThreeProps) {
-  const { data: items = [] } = useQuery(asyncVoteItemListProvider(voteId, portal))
+  const { items, totalVotes } = useQuery(asyncVoteItemListProvider(voteId, portal)).data ?? { items: [], totalVotes: 0 }
   const [seen] = useState(() => new SeenRows())
   const ranks = rankVoteItems(items)
-  const scoreOf = useScores(items, state)
+  const scoreOf = useScores(totalVotes, state)
   if (items.length === 0) return null
   return (
     <div className="m-16 w-361 rounded-40 border border-primary px-16 pt-16">

@@ -3,8 +3,8 @@ import { useState } from 'react'
 import type { VoteItemModel } from '#/models/vote'
 import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
 
+import { rankVoteItems } from '../../candidate/ranking'
 import { cardShape } from './card-shape'
-import { rankVoteItems } from './ranking'
 import { RankingRow } from './RankingRow'
 import { SeenRows } from './row-motion'
 
@@ -15,7 +15,7 @@ const NO_SCORE = '\u00a0'
 
 interface WaitingRankingProps {
   /** The first candidates, as far as they are known already. */
-  readonly leaders?: readonly VoteItemModel[]
+  readonly leaders?: readonly VoteItemModel[] | undefined
   readonly canVote?: boolean
 }
 

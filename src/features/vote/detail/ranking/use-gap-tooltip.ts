@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react'
 
 import type { VoteItemModel } from '#/models/vote'
 
-import { findGapTooltipTarget } from './ranking'
+import { findGapTooltipTarget } from '../../candidate/ranking'
 
 const MOVING = 260
 const STAYING = 1000

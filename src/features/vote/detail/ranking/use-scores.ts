@@ -1,20 +1,17 @@
-import { useMemo } from 'react'
-
 import { useUserInfo } from '#/features/account'
 import { formatCount } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 
-import { sumVoteTotals, totalOf } from '../../candidate/candidate'
-import { formatVotePercent } from './ranking'
+import { totalOf } from '../../candidate/candidate'
+import { formatVotePercent } from '../../candidate/ranking'
 import type { VoteState } from '../../vote-state'
 
 /** What stands on a candidate's bar: the share of all votes, and once it is over the total. Administrators see both. */
-export function useScores(items: readonly VoteItemModel[], state: VoteState): (item: VoteItemModel) => string {
+export function useScores(totalVotes: number, state: VoteState): (item: VoteItemModel) => string {
   const isAdmin = useUserInfo().data?.isAdmin === true
-  const sum = useMemo(() => sumVoteTotals(items), [items])
   return (item) => {
     if (state === 'end') return formatCount(totalOf(item))
-    const share = formatVotePercent(totalOf(item), sum)
+    const share = formatVotePercent(totalOf(item), totalVotes)
     return isAdmin ? `${formatCount(totalOf(item))} (${share})` : share
   }
 }

@@ -23,7 +23,7 @@ export function FeaturedVotesSection() {
       waiting={<WaitingCard />}
       nothing={t.noActiveVotes}
     >
-      {(entries) => <HomeFeaturedVoteCarousel entries={entries} />}
+      {(votes) => <HomeFeaturedVoteCarousel votes={votes} />}
     </ListSection>
   )
 }

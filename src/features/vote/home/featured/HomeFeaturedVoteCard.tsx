@@ -1,5 +1,5 @@
 import { formatDecimal, getLocaleTextFromJson } from '#/l10n'
-import type { VoteItemModel } from '#/models/vote'
+import type { VoteItemModel, VoteModel } from '#/models/vote'
 import goldMedal from '#/ui/art/gold-medal.svg'
 import noAvatar from '#/ui/art/no-avatar.svg'
 import { buildImageRequest } from '#/ui/pictures/image-request'
@@ -8,24 +8,25 @@ import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
 import { CountdownTimer } from '../../countdown/CountdownTimer'
 import { candidateImage, candidateNames, totalOf } from '../../candidate/candidate'
+import { useVoteItemsOnCard } from '../../candidate/vote-items'
 import { openVote } from '../../open-vote'
 import { useVotePicture } from '../../use-vote-picture'
 import { useVoteState } from '../../vote-state'
-import { topShareOf, type FeaturedVoteEntry } from './featured-votes'
+import { topShareOf } from './featured-votes'
 
 export const CARD_FRAME =
   'flex h-full flex-col rounded-20 border border-primary/25 bg-white px-16 pt-16 pb-14 shadow-card'
 
 interface HomeFeaturedVoteCardProps {
-  readonly entry: FeaturedVoteEntry
+  readonly vote: VoteModel
   /** In view or next to it. */
   readonly isNear: boolean
 }
 
 /** A running vote and who leads it. Saved or shared, the card goes without its clock and its buttons. */
-export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProps) {
-  const { vote } = entry
-  const leader = vote.voteItem?.[0]
+export function HomeFeaturedVoteCard({ vote, isNear }: HomeFeaturedVoteCardProps) {
+  const candidates = useVoteItemsOnCard(vote.id)
+  const leader = candidates?.items[0]
   const state = useVoteState(vote)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   return (
@@ -42,7 +43,7 @@ export function HomeFeaturedVoteCard({ entry, isNear }: HomeFeaturedVoteCardProp
           </div>
         )}
         <div className="relative mt-12 min-h-200 w-full grow overflow-hidden rounded-16 bg-grey-100">
-          {leader && <Leader leader={leader} share={topShareOf(entry)} isNear={isNear} />}
+          {leader && <Leader leader={leader} share={topShareOf(candidates)} isNear={isNear} />}
         </div>
       </div>
       {!isCapturing && (

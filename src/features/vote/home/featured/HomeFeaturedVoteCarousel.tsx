@@ -1,8 +1,8 @@
 import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react'
 
+import type { VoteModel } from '#/models/vote'
 import { usePageIsOnTop } from '#/navigation'
 
-import type { FeaturedVoteEntry } from './featured-votes'
 import { homeViewStateProvider, setSelectedVoteId } from '../home-view-state'
 import { CARD_FRAME, HomeFeaturedVoteCard } from './HomeFeaturedVoteCard'
 
@@ -12,14 +12,14 @@ const PAGE_PART = 0.82
 const pageWidth = (row: HTMLElement) => row.clientWidth * PAGE_PART
 
 /** The running votes, one card a page. A return to the home shows the same one again. */
-export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly FeaturedVoteEntry[] }) {
+export function HomeFeaturedVoteCarousel({ votes }: { votes: readonly VoteModel[] }) {
   const row = useRef<HTMLUListElement>(null)
   const selectedVoteId = homeViewStateProvider((state) => state.selectedVoteId)
-  const selected = entries.findIndex(({ vote }) => vote.id === selectedVoteId)
+  const selected = votes.findIndex(({ id }) => id === selectedVoteId)
   const place = Math.max(0, selected)
   // The first frame holds the card that it shows, between empty ones; the others follow at once.
   const isWhole = useDeferredValue(true, false)
-  const ids = entries.map(({ vote }) => vote.id).join()
+  const ids = votes.map(({ id }) => id).join()
   const isSeen = usePageIsOnTop()
 
   // Only votes that come or go move the row; otherwise the finger does. On a covered page nothing can be moved.
@@ -37,22 +37,22 @@ export function HomeFeaturedVoteCarousel({ entries }: { entries: readonly Featur
       <ul
         ref={row}
         onScroll={({ currentTarget }) => {
-          const entry = entries[Math.round(currentTarget.scrollLeft / pageWidth(currentTarget))]
-          if (entry) setSelectedVoteId(entry.vote.id)
+          const vote = votes[Math.round(currentTarget.scrollLeft / pageWidth(currentTarget))]
+          if (vote) setSelectedVoteId(vote.id)
         }}
         className="-mb-36 flex snap-x snap-mandatory overflow-x-auto px-[9%] pb-36 no-scrollbar"
       >
-        {entries.map((entry, index) => (
-          <FeaturedPage key={entry.vote.id}>
+        {votes.map((vote, index) => (
+          <FeaturedPage key={vote.id}>
             {isWhole || index === place ? (
-              <HomeFeaturedVoteCard entry={entry} isNear={Math.abs(index - place) <= 1} />
+              <HomeFeaturedVoteCard vote={vote} isNear={Math.abs(index - place) <= 1} />
             ) : (
               <div className={CARD_FRAME} />
             )}
           </FeaturedPage>
         ))}
       </ul>
-      <Dots count={entries.length} currentIndex={place} />
+      <Dots count={votes.length} currentIndex={place} />
     </>
   )
 }

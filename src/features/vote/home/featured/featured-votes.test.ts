@@ -5,17 +5,20 @@ import { queryClient } from '#/backend'
 import { openTestBackend } from '#/backend/testing'
 import { VoteModel } from '#/models/vote'
 
+import { asyncVoteItemListProvider } from '../../candidate/vote-items'
 import {
   asyncActiveFeaturedVotesProvider,
   fetchActiveFeaturedVotes,
   topShareOf,
   waitForFirstEnd,
-  type FeaturedVoteEntry,
 } from './featured-votes'
 
 const { world } = await openTestBackend()
 
 afterEach(() => vi.useRealTimers())
+
+/** Who stands on the card of a vote. */
+const shown = (voteId: number) => queryClient.getQueryData(asyncVoteItemListProvider(voteId).queryKey)!
 
 it('is led by who has the most votes among those who still take part', async () => {
   const candidates = await world.database.rows<{ id: string; vote_total: string | null }>(
@@ -23,25 +26,23 @@ it('is led by who has the most votes among those who still take part', async () 
   )
   const [first, second, ...others] = candidates
   await world.database.rows('update vote_item set deleted_at = now() where id = $1', [first?.id])
-  const featured = (await fetchActiveFeaturedVotes()).find(({ vote }) => vote.id === 1)
-  expect(featured?.vote.voteItem?.map(({ id }) => id)).toEqual([Number(second?.id)])
+  await fetchActiveFeaturedVotes()
+  expect(shown(1).items[0]?.id).toBe(Number(second?.id))
   const sum = [second, ...others].reduce((total, candidate) => total + Number(candidate?.vote_total), 0)
-  expect(featured && topShareOf(featured)).toBe(Number(second?.vote_total) / sum)
+  expect(topShareOf(shown(1))).toBe(Number(second?.vote_total) / sum)
 })
 
 it('shows a vote without anybody left, and none before its day', async () => {
   await world.database.rows('update vote_item set deleted_at = now() where vote_id = 3')
   await world.database.rows(`update vote set visible_at = now() + interval '1 day' where id = 7`)
   const votes = await fetchActiveFeaturedVotes()
-  expect(votes.find(({ vote }) => vote.id === 3)).toMatchObject({ vote: { voteItem: [] }, totalVotes: 0 })
-  expect(votes.some(({ vote }) => vote.id === 7)).toBe(false)
+  expect(votes.some(({ id }) => id === 3)).toBe(true)
+  expect(shown(3)).toMatchObject({ items: [], totalVotes: 0 })
+  expect(votes.some(({ id }) => id === 7)).toBe(false)
 })
 
-const endingIn = (...waits: number[]): readonly FeaturedVoteEntry[] =>
-  waits.map((wait, id) => ({
-    vote: VoteModel.fromJson({ id, title: {}, stop_at: new Date(Date.now() + wait).toISOString() }),
-    totalVotes: 0,
-  }))
+const endingIn = (...waits: number[]): readonly VoteModel[] =>
+  waits.map((wait, id) => VoteModel.fromJson({ id, title: {}, stop_at: new Date(Date.now() + wait).toISOString() }))
 
 it.each([
   ['is over by a clock that is a little fast', -200, 5000],

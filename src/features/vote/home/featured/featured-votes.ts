@@ -4,21 +4,17 @@ import { publicQuery } from '#/backend'
 import { KEPT_FOR_A_VISIT, queryClient } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { serverNow } from '#/backend/server-clock'
-import { VoteModel, type VoteItemModel } from '#/models/vote'
+import type { VoteModel } from '#/models/vote'
 
-import { sumVoteTotals, totalOf } from '../../candidate/candidate'
+import { totalOf } from '../../candidate/candidate'
+import type { VoteItems } from '../../candidate/vote-items'
 import { CANDIDATE, VOTE } from '../../columns'
-
-export interface FeaturedVoteEntry {
-  /** Its only candidate is the leader. */
-  readonly vote: VoteModel
-  readonly totalVotes: number
-}
+import { LEADERS, readVoteOnCard } from '../../vote-on-card'
 
 const columns = `${VOTE},vote_item(${CANDIDATE}),all:vote_item!inner(vote_total,deleted_at)` as const
 
 /** The ten running votes that end first. Who no longer takes part neither leads nor counts. */
-export async function fetchActiveFeaturedVotes(): Promise<readonly FeaturedVoteEntry[]> {
+export async function fetchActiveFeaturedVotes(): Promise<readonly VoteModel[]> {
   const rows = await publicQuery((db) =>
     db
       .from('vote')
@@ -30,21 +26,21 @@ export async function fetchActiveFeaturedVotes(): Promise<readonly FeaturedVoteE
       .is('vote_item.deleted_at', null)
       .order('vote_total', { referencedTable: 'vote_item', ascending: false, nullsFirst: false })
       .order('id', { referencedTable: 'vote_item' })
-      .limit(1, { referencedTable: 'vote_item' })
+      .limit(LEADERS, { referencedTable: 'vote_item' })
       .order('stop_at')
       .limit(10),
   )
-  return readEach(rows, (row) => ({
-    vote: VoteModel.fromJson(row),
-    totalVotes: row.all.reduce((sum, item) => sum + (item.deleted_at ? 0 : (item.vote_total ?? 0)), 0),
-  }))
+  return readEach(rows, (row) =>
+    readVoteOnCard(
+      row,
+      row.all.reduce((sum, item) => sum + (item.deleted_at ? 0 : (item.vote_total ?? 0)), 0),
+    ),
+  )
 }
 
 /** The leader's part of all votes, from 0 to 1. */
-export function topShareOf({ vote, totalVotes }: FeaturedVoteEntry): number {
-  const leader = vote.voteItem?.[0]
-  return leader && totalVotes > 0 ? totalOf(leader) / totalVotes : 0
-}
+export const topShareOf = ({ items: [leader], totalVotes }: VoteItems): number =>
+  leader && totalVotes > 0 ? totalOf(leader) / totalVotes : 0
 
 /** The longest time that a browser's timer can hold, 24.8 days: a longer wait is made of several. */
 const LONGEST_WAIT = 2 ** 31 - 1
@@ -54,9 +50,9 @@ const SHORTEST_WAIT = 5000
  * Milliseconds from `time` until the first of the votes ends, or part of the way there. Where the phone's clock is fast,
  * a vote still runs that is over by it: after as long as it has been over it is asked for again.
  */
-export function waitForFirstEnd(entries: readonly FeaturedVoteEntry[] = [], time: number): number | false {
-  const waits = entries.map(({ vote }) => {
-    const wait = Math.ceil((vote.stopAt?.micros ?? 0) / 1000) - time
+export function waitForFirstEnd(votes: readonly VoteModel[] = [], time: number): number | false {
+  const waits = votes.map(({ stopAt }) => {
+    const wait = Math.ceil((stopAt?.micros ?? 0) / 1000) - time
     return wait > 0 ? wait : Math.max(-wait, SHORTEST_WAIT)
   })
   return waits.length > 0 && Math.min(...waits, LONGEST_WAIT)
@@ -75,15 +71,4 @@ export const asyncActiveFeaturedVotesProvider = queryOptions({
 
 /** A vote as the home shows it. */
 export const featuredVote = (voteId: number): VoteModel | undefined =>
-  queryClient.getQueryData(asyncActiveFeaturedVotesProvider.queryKey)?.find(({ vote }) => vote.id === voteId)?.vote
-
-/** Shows a vote on the home as its own page has shown it. All others stay as old as they are. */
-export function showLeader(voteId: number, items: readonly VoteItemModel[]): void {
-  const { queryKey } = asyncActiveFeaturedVotesProvider
-  const follow = (entry: FeaturedVoteEntry) =>
-    entry.vote.id === voteId
-      ? { vote: { ...entry.vote, voteItem: items.slice(0, 1) }, totalVotes: sumVoteTotals(items) }
-      : entry
-  const updatedAt = queryClient.getQueryState(queryKey)?.dataUpdatedAt
-  queryClient.setQueryData(queryKey, (entries) => entries?.map(follow), { updatedAt })
-}
+  queryClient.getQueryData(asyncActiveFeaturedVotesProvider.queryKey)?.find(({ id }) => id === voteId)

@@ -1,6 +1,6 @@
 import type { VoteItemModel } from '#/models/vote'
 
-import { rankVoteItems } from '../../detail/ranking/ranking'
+import { rankVoteItems } from '../../candidate/ranking'
 import type { VoteState } from '../../vote-state'
 import { CARD_FRAME } from './card-frame'
 import { slideIn } from './slide-in'

@@ -5,10 +5,12 @@ import type { VoteModel, VotePortal } from '#/models/vote'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
+import { useVoteItemsOnCard } from '../../candidate/vote-items'
 import { isForGoals, openVote } from '../../open-vote'
 import { useVotePicture } from '../../use-vote-picture'
+import { LEADERS } from '../../vote-on-card'
 import { useVoteState } from '../../vote-state'
-import { LEADERS, refreshVote } from '../vote-list'
+import { refreshVote } from '../vote-list'
 import { CARD, CARD_PICTURE } from './card-frame'
 import { fitPlace } from './fit-place'
 import { Goals } from './Goals'
@@ -44,7 +46,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
 
   const status = useVoteState(vote, () => void refresh())
   const canRefresh = status === 'active' && !isCapturing
-  const candidates = vote.voteItem ?? []
+  const candidates = useVoteItemsOnCard(vote.id)?.items ?? []
   const [leader] = candidates
   return (
     <article ref={fills ? fitPlace : undefined} data-fills={fills} className={CARD}>

@@ -14,7 +14,7 @@ import { loadEnvironment } from '#/platform/environment'
 import { errorReporter } from '#/platform/error-reporter'
 
 import { openTestWorld } from '../../../../../local-backend/testing'
-import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../../detail/vote-items'
+import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../../candidate/vote-items'
 import { castVote } from './cast-vote'
 import { picVoteUsage } from './pay-for-picture'
 

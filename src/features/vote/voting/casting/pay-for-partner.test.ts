@@ -8,7 +8,7 @@ import { userInfoProvider } from '#/features/account'
 import { setLanguage, texts } from '#/l10n'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 
-import { asyncVoteItemListProvider, shownVoteTotal } from '../../detail/vote-items'
+import { asyncVoteItemListProvider, shownVoteTotal } from '../../candidate/vote-items'
 import { dailyVoteCountProvider, maxPossibleVotes, partnerVoteUsage, presentPurse } from '../partner-price'
 import { castVote } from './cast-vote'
 

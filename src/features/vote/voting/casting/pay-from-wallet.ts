@@ -6,7 +6,7 @@ import { formatCount, texts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 import { VoteTransactionResultModel } from '#/models/vote-transaction'
 
-import { updateVoteTotal } from '../../detail/vote-items'
+import { updateVoteTotal } from '../../candidate/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { closeRequest, openRequest } from './unanswered-votes'
 import { VoteInDoubt } from './vote-in-doubt'

@@ -5,7 +5,7 @@ import { pause } from '#/core/pause'
 import { userInfoProvider } from '#/features/account'
 import { walletSummaryProvider } from '#/features/wallet'
 
-import { asyncVoteItemListProvider } from '../../detail/vote-items'
+import { asyncVoteItemListProvider } from '../../candidate/vote-items'
 import { isForPartner, type Ballot } from '../ballot'
 import { dailyVoteCountProvider } from '../partner-price'
 import { isSettled } from './unsettled-votes'

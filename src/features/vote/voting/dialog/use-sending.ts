@@ -7,7 +7,7 @@ import { guardWithdrawnUser } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 import { useOverlay } from '#/navigation'
 
-import { holdRanking } from '../../detail/ranking/still-ranking'
+import { holdRanking } from '../../candidate/still-ranking'
 import type { Ballot, VoteReceipt } from '../ballot'
 import { castVote } from '../casting/cast-vote'
 import { unansweredAmounts } from '../casting/unanswered-votes'
@@ -21,7 +21,7 @@ const CLOSING = 300
  * Only where another amount may do does it stay.
  */
 export function useSending(ballot: Ballot) {
-  const { portal, voteItem } = ballot
+  const { vote, portal, voteItem } = ballot
   const { close } = useOverlay()
   const [isSending, setSending] = useState(false)
   const [isCounted, setCounted] = useState(false)
@@ -64,7 +64,7 @@ export function useSending(ballot: Ballot) {
     if (isBusy.current) return
     isBusy.current = true
     setSending(true)
-    const letRankingGoOn = holdRanking(ballot)
+    const letRankingGoOn = holdRanking(vote.id, portal, voteItem.id)
     try {
       // Nobody else pays; whose session has ended meanwhile has to know.
       if (!(await withdrawn.current) && isVoterHere()) {

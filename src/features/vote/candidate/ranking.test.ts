@@ -2,9 +2,9 @@ import { expect, it } from 'vitest'
 
 import { VoteItemModel } from '#/models/vote'
 
-import { compareVoteItems } from '../../candidate/candidate'
+import { compareVoteItems } from './candidate'
 import { findGapTooltipTarget, formatVotePercent, rankVoteItems } from './ranking'
-import { withTotals } from '../vote-items'
+import { withTotals } from './vote-items'
 
 const candidate = (id: number, total: number | null) => VoteItemModel.fromJson({ id, vote_id: 1, vote_total: total })
 
@@ -32,30 +32,32 @@ it.each([
 it('puts new totals into order and leaves every other row as it is', () => {
   const items = [candidate(3, 9), candidate(1, 5), candidate(2, 5), candidate(4, null)]
   expect(items.toReversed().sort(compareVoteItems)).toEqual(items)
+  const known = { items, totalVotes: 19, isPart: false }
   const refreshed = withTotals(
-    items,
+    known,
     new Map([
       [3, 9],
       [1, 5],
       [2, 12],
       [77, 50],
     ]),
-  )!
-  expect(refreshed.map((item) => [item.id, item.voteTotal])).toEqual([
+  )
+  expect(refreshed.items.map((item) => [item.id, item.voteTotal])).toEqual([
     [2, 12],
     [3, 9],
     [1, 5],
     [4, null],
   ])
-  expect(refreshed.slice(1)).toEqual([items[0], items[1], items[3]])
-  expect(refreshed[1]).toBe(items[0])
+  expect(refreshed.totalVotes).toBe(26)
+  expect(refreshed.items.slice(1)).toEqual([items[0], items[1], items[3]])
+  expect(refreshed.items[1]).toBe(items[0])
   expect(
     withTotals(
-      items,
+      known,
       new Map([
         [3, 9],
         [4, 0],
       ]),
     ),
-  ).toBeUndefined()
+  ).toBe(known)
 })

@@ -4,11 +4,12 @@ import { expect, test } from 'vitest'
 import { queryClient } from '#/backend/query-client'
 import { openTestBackend } from '#/backend/testing'
 
-import { asyncVoteDetailProvider, reloadVote } from './vote-detail'
+import { asyncVoteListProvider } from '../lists/vote-list'
+import { asyncVoteDetailProvider, reloadVote } from '../vote-detail'
 import { asyncVoteItemListProvider, refreshTotals, updateVoteTotal } from './vote-items'
 
 const { world, network } = await openTestBackend()
-const shownItems = () => queryClient.getQueryData(asyncVoteItemListProvider(1).queryKey) ?? []
+const shownItems = () => queryClient.getQueryData(asyncVoteItemListProvider(1).queryKey)?.items ?? []
 const ids = () => shownItems().map(({ id }) => id)
 
 /** Keeps the vote as a page would that shows it. */
@@ -20,7 +21,7 @@ async function watchVote() {
   return () => stop.forEach((end) => end())
 }
 
-test('new totals change the rows that they are of; who came or went shows with the next reading', async () => {
+test('new totals change the rows that they are of', async () => {
   const leave = await watchVote()
   const before = shownItems()
   expect(ids()).toEqual([101, 102, 103, 104, 105, 106, 107, 108, 109, 110, 111])
@@ -29,7 +30,6 @@ test('new totals change the rows that they are of; who came or went shows with t
   expect(shownItems()).toBe(before)
 
   await world.database.rows('update vote_item set vote_total = 400000 where id = 103')
-  await world.database.rows('update vote_item set deleted_at = now() where id = 105')
   await refreshTotals(1)
   expect(ids()).toEqual([101, 103, 102, 104, 105, 106, 107, 108, 109, 110, 111])
   expect(
@@ -37,11 +37,42 @@ test('new totals change the rows that they are of; who came or went shows with t
       .filter((item) => !before.includes(item))
       .map(({ id }) => id),
   ).toEqual([103])
-
-  await reloadVote(1, 'vote')
-  expect(ids()).not.toContain(105)
-  expect(before).toContain(shownItems()[0])
   leave()
+})
+
+test('who joins or leaves a running vote is there or gone with the next totals, for which everybody is read once', async () => {
+  const leave = await watchVote()
+  const [before] = shownItems()
+  await world.database.rows('update vote_item set deleted_at = now() where id = 105')
+  await world.database.rows(
+    'insert into vote_item (id, vote_id, artist_id, vote_total) values (199, 1, 25, 300000), (198, 1, 26, 5)',
+  )
+  await world.database.rows(`update artist set name = '"only a text"' where id = 26`)
+  network.requests.length = 0
+  for (const _ of [1, 2, 3]) await refreshTotals(1)
+  expect(ids()).toEqual([101, 103, 102, 199, 104, 106, 107, 108, 109, 110, 111])
+  expect(shownItems()[0]).toBe(before)
+  expect(network.requests.filter((request) => request.includes('artist'))).toHaveLength(1)
+  leave()
+})
+
+test('a list brings the leaders for its cards, and takes nobody from a ranking that somebody looks at', async () => {
+  const readList = () => queryClient.fetchInfiniteQuery(asyncVoteListProvider('active', 'all'))
+  await readList()
+  expect(ids()).toHaveLength(3)
+  const leave = await watchVote()
+  const everybody = ids()
+  expect(everybody.length).toBeGreaterThan(3)
+  await world.database.rows('update vote_item set vote_total = vote_total + 7 where id = 101')
+  await readList()
+  expect(ids()).toEqual(everybody)
+  const total = () => shownItems().find(({ id }) => id === 101)?.voteTotal
+  const known = total()
+  await refreshTotals(1)
+  expect(total()).toBe(known)
+  leave()
+  await readList()
+  expect(ids()).toHaveLength(3)
 })
 
 test('a vote that is cast while totals are on their way is not taken back by them', async () => {
@@ -62,10 +93,4 @@ test('without a network the vote and its candidates stay', async () => {
   expect([queryClient.getQueryData(asyncVoteDetailProvider(1).queryKey), shownItems()]).toEqual(before)
   expect(queryClient.getQueryState(asyncVoteItemListProvider(1).queryKey)?.status).toBe('error')
   leave()
-})
-
-test.each(['vote', 'pic'] as const)('in the portal "%s" the candidates come with their vote', async (portal) => {
-  const vote = await queryClient.fetchQuery(asyncVoteDetailProvider(7, portal))
-  const items = queryClient.getQueryData(asyncVoteItemListProvider(7, portal).queryKey)
-  expect([vote?.voteItem?.length, items?.map(({ id }) => id)]).toEqual([2, [701, 702]])
 })

@@ -4,27 +4,20 @@ import { query } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { VoteModel, type VotePortal } from '#/models/vote'
 
-import { CANDIDATE } from '../columns'
-import { asyncVoteItemListProvider, takeFirstItems } from './vote-items'
+import { asyncVoteItemListProvider } from './candidate/vote-items'
 
-const columns = (items: string) =>
-  `id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,${items}(${CANDIDATE}),reward(*)`
+const columns = 'id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,reward(*)'
 
-/** A vote with its candidates. Those of the picture portal are never withdrawn. */
+/** Votes of the picture portal are never withdrawn. */
 async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel | null> {
   const row = await query((db) =>
-    (portal === 'vote'
-      ? db.from('vote').select(columns('vote_item')).is('deleted_at', null)
-      : db.from('pic_vote').select(columns('vote_item:pic_vote_item'))
-    )
+    (portal === 'vote' ? db.from('vote').select(columns).is('deleted_at', null) : db.from('pic_vote').select(columns))
       .eq('id', voteId)
-      .is('vote_item.deleted_at', null)
       .maybeSingle(),
   )
   if (!row) return null
   const vote = VoteModel.fromJson(row)
   if (!vote.startAt || !vote.stopAt) throw new TypeError(`Vote ${voteId} has no start or no end`)
-  takeFirstItems(voteId, portal, vote.voteItem ?? [])
   return vote
 }
 

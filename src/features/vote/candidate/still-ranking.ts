@@ -2,14 +2,14 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { create } from 'zustand'
 
 import { queryClient } from '#/backend/query-client'
-import type { VoteItemModel, VotePortal } from '#/models/vote'
+import type { VotePortal } from '#/models/vote'
 
-import type { Ballot } from '../../voting/ballot'
-import { asyncVoteItemListProvider } from '../vote-items'
+import { asyncVoteItemListProvider, type VoteItems } from './vote-items'
 
 interface StillRanking {
-  readonly ballot: Ballot
-  readonly items: readonly VoteItemModel[] | undefined
+  readonly voteId: number
+  readonly portal: VotePortal
+  readonly candidates: VoteItems | undefined
 }
 
 interface OwnVotes {
@@ -23,20 +23,21 @@ const ownVotes = create<OwnVotes>(() => ({ underWay: undefined, landed: undefine
  * Keeps a ranking as it is while somebody's own vote in it is under way and celebrated: it lands before their eyes when
  * nothing lies over the page any more. Answers how to let it go on.
  */
-export function holdRanking(ballot: Ballot): () => void {
-  const { queryKey } = asyncVoteItemListProvider(ballot.vote.id, ballot.portal)
-  const underWay = { ballot, items: queryClient.getQueryData(queryKey) }
+export function holdRanking(voteId: number, portal: VotePortal, voteItemId: number): () => void {
+  const shown = queryClient.getQueryData(asyncVoteItemListProvider(voteId, portal).queryKey)
+  // Whoever has voted for a leader before the others came still finds them there.
+  const underWay = { voteId, portal, candidates: shown?.isPart ? undefined : shown }
   ownVotes.setState({ underWay })
   return () => {
     if (ownVotes.getState().underWay !== underWay) return
-    ownVotes.setState({ underWay: undefined, landed: { voteItemId: ballot.voteItem.id } })
+    ownVotes.setState({ underWay: undefined, landed: { voteItemId } })
   }
 }
 
 /** The candidates of a ranking that stands still; undefined while it goes on. */
-export const useStillItems = (voteId: number, portal: VotePortal) =>
+export const useStillRanking = (voteId: number, portal: VotePortal) =>
   ownVotes(({ underWay }) =>
-    underWay?.ballot.vote.id === voteId && underWay.ballot.portal === portal ? underWay.items : undefined,
+    underWay?.voteId === voteId && underWay.portal === portal ? underWay.candidates : undefined,
   )
 
 /** Runs when a ranking goes on, and whoever was voted for may stand elsewhere. */

@@ -1,7 +1,7 @@
 import { formatDecimal } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
 
-import { totalOf } from '../../candidate/candidate'
+import { totalOf } from './candidate'
 
 type VoteItems = readonly VoteItemModel[]
 

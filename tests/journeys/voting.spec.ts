@@ -123,6 +123,23 @@ test('nobody gives more candy than they have', async ({ page, world, openApp }) 
   await expect(page.getByRole('dialog', { name: '투표 완료' }).getByLabel('+3')).toBeVisible()
 })
 
+test('what goes at midnight is not offered after it, in a dialog that was left open', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await page.clock.install()
+  await stayedSignedIn(page, world.address)
+  await openApp(page, { link: 'vote/detail/1' })
+  await candidate(page, '서하린').click()
+  await dialog(page).getByRole('button', { name: '전체 사용' }).click()
+  await expect(amount(page)).toHaveValue('131,755')
+  // Nothing can be read at that moment.
+  await page.route(/\/(rest|auth)\/v1\//, (route) => route.abort())
+  await page.clock.fastForward(24 * 60 * 60 * 1000)
+  await expect(amount(page)).toHaveValue('131,710')
+})
+
 for (const [when, isCounted] of [
   ['before', false],
   ['after', true],

@@ -2,7 +2,9 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { invokeFunction } from '#/backend'
 import { queryClient } from '#/backend/query-client'
+import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
+import type { DateTime } from '#/core/date-time'
 import { int, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 import type { UserProfilesModel } from '#/models/user-profiles'
@@ -12,10 +14,20 @@ export const dailyBonusVoteLimit = 5n
 
 const UsageAnswer = record('UsageAnswer', { dailyVoteCount: required(int, { key: 'dailyVoteCount' }) })
 
+/** In microseconds. */
+const HOUR = 3_600_000_000
+const DAY = 24 * HOUR
+
+/** When the day ends in Korea, and with it the count of bonus votes. */
+export function endOfDay(): DateTime {
+  const { micros } = serverNow()
+  return { micros: micros + DAY - ((micros + 9 * HOUR) % DAY), isUtc: true }
+}
+
 /** How many bonus votes the person has cast today in a vote of the partner. */
 export const dailyVoteCountProvider = (voteId: number, userId = currentUserId()) =>
   queryOptions({
-    queryKey: ['dailyVoteCountProvider', voteId, userId],
+    queryKey: ['dailyVoteCountProvider', voteId, userId, endOfDay().micros],
     queryFn: async () => {
       const query = { user_id: userId ?? '', vote_id: String(voteId) }
       return UsageAnswer.fromJson(await invokeFunction('orza-voting-usage', { query, timeout: 8_000 })).dailyVoteCount

@@ -9,7 +9,7 @@ import { setLanguage, texts } from '#/l10n'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 
 import { asyncVoteItemListProvider, shownVoteTotal } from '../../candidate/vote-items'
-import { dailyVoteCountProvider, maxPossibleVotes, partnerVoteUsage, presentPurse } from '../partner-price'
+import { dailyVoteCountProvider, endOfDay, maxPossibleVotes, partnerVoteUsage, presentPurse } from '../partner-price'
 import { castVote } from './cast-vote'
 
 const { world } = await openTestBackend()
@@ -83,4 +83,9 @@ test('a vote that the day no longer allows can be cast with another amount; a lo
   await vi.waitFor(() => expect(presentPurse(5, userId).starCandy).toBe(BigInt(star - 90)))
   expect(sent).toBe(1)
   expect(await onServer(userId)).toEqual([total + 8, star - 90, bonus - 5])
+
+  // The next day brings new bonus votes, also to a dialog that was left open.
+  vi.useFakeTimers({ now: endOfDay().micros / 1_000 + 5_000, toFake: ['Date'] })
+  expect(presentPurse(5, userId).dailyVoteCount).toBe(0n)
+  vi.useRealTimers()
 })

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { useServerTime } from '#/backend/use-server-time'
 import { useUserInfo } from '#/features/account'
 import { formatCount, useTexts } from '#/l10n'
 import orzaMark from '#/ui/art/orza-mark.svg'
@@ -9,6 +10,7 @@ import { CandidatePicture } from '../../candidate/CandidatePicture'
 import type { Ballot } from '../ballot'
 import {
   dailyVoteCountProvider,
+  endOfDay,
   maxPossibleVotes,
   partnerPurse,
   partnerVoteUsage,
@@ -25,6 +27,7 @@ export function OrzaVotingDialog(ballot: Ballot) {
   const { vote, voteItem } = ballot
   const t = useTexts()
   const profile = useUserInfo()
+  useServerTime([endOfDay()])
   const usage = useQuery(dailyVoteCountProvider(vote.id))
   // The server knows the limit: a count that cannot be had keeps nobody from voting.
   const dailyVoteCount = usage.data ?? (usage.isError ? 0 : undefined)

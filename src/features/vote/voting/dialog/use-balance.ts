@@ -1,3 +1,4 @@
+import { useServerTime } from '#/backend/use-server-time'
 import { useUserInfo } from '#/features/account'
 import { useWalletSummary } from '#/features/wallet'
 import type { VotePortal } from '#/models/vote'
@@ -17,6 +18,9 @@ export function useBalance(portal: VotePortal): Balance {
   const { isError, isFetching, refetch } = portal === 'pic' ? profile : wallet
   const { starCandy, starCandyBonus } = profile.data ?? {}
   const candy = profile.data === undefined ? undefined : BigInt((starCandy ?? 0) + (starCandyBonus ?? 0))
-  const balance = portal === 'pic' ? candy : wallet.data && candyInAll(wallet.data)
+  // Cotton candy goes at midnight, also before the wallet has been read anew.
+  const { cottonNextExpiresAt: expiry, cottonExpiringAmount = 0n } = wallet.data ?? {}
+  const expired = useServerTime([expiry]).micros >= (expiry?.micros ?? Infinity) ? cottonExpiringAmount : 0n
+  const balance = portal === 'pic' ? candy : wallet.data && candyInAll(wallet.data) - expired
   return { balance, retry: balance === undefined && isError && !isFetching ? () => void refetch() : undefined }
 }

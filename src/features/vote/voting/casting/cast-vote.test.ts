@@ -15,6 +15,8 @@ import { errorReporter } from '#/platform/error-reporter'
 
 import { openTestWorld } from '../../../../../local-backend/testing'
 import { asyncVoteItemListProvider, refreshTotals, shownVoteTotal } from '../../candidate/vote-items'
+import { asyncVoteDetailProvider } from '../../vote-detail'
+import { voteStateOf } from '../../vote-state'
 import { castVote } from './cast-vote'
 import { picVoteUsage } from './pay-for-picture'
 
@@ -135,7 +137,7 @@ test('a vote whose answer is lost stays in doubt until another try, and is paid 
   network = async () => new Response('Bad gateway', { status: 502 })
   expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
   network = reach
-  expect(await castVote(ballotFor(106), 30n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 30 } })
+  expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ notice: expect.stringContaining('30표') as string })
   expect(new Set(sent).size).toBe(1)
   expect(shown(106)).toEqual([total + 30, candy - 30])
   expect(await onServer(106)).toEqual(shown(106))
@@ -191,6 +193,22 @@ test('whatever keeps a vote from counting is told, and the screen goes back to w
     await vi.waitFor(() => expect([name, ...shown(item)]).toEqual([name, ...before]))
     expect([name, ...(await onServer(item))]).toEqual([name, ...before])
   }
+})
+
+test('a vote that was ended early or withdrawn says so, and its page learns of it', async () => {
+  const t = texts()
+  const provider = asyncVoteDetailProvider(6)
+  const page = new QueryObserver(queryClient, provider)
+  const leave = page.subscribe(() => {})
+  await page.refetch()
+  const shownVote = () => queryClient.getQueryData(provider.queryKey)
+  await world.database.rows(`update vote set stop_at = now() - interval '1 minute' where id = 6`)
+  expect(await castVote(ballotFor(601), 1n)).toEqual({ message: t.voteClosed })
+  await vi.waitFor(() => expect(voteStateOf(shownVote()!)).toBe('end'))
+  await world.database.rows('update vote set deleted_at = now() where id = 6')
+  expect(await castVote(ballotFor(601), 1n)).toEqual({ message: t.noSuchVote })
+  await vi.waitFor(() => expect(shownVote()).toBeNull())
+  leave()
 })
 
 test('the balance catches up as soon as there is a network again', async () => {

@@ -1,28 +1,19 @@
 import { logVote } from '#/analytics/vote-analytics'
 import { isRefused, type BackendError } from '#/backend'
 import { walletApplier } from '#/features/wallet'
-import { now } from '#/core/date-time'
 import { formatCount, texts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 import { VoteTransactionResultModel } from '#/models/vote-transaction'
 
 import { updateVoteTotal } from '../../candidate/vote-items'
 import type { Ballot, VoteOutcome } from '../ballot'
-import { closeRequest, openRequest } from './unanswered-votes'
+import { closeRequest, openRequest } from './request-ids'
 import { VoteInDoubt } from './vote-in-doubt'
 import { callVoting } from './call-voting'
 import { isRetryableVoteConflict, isWithoutAnswer, submitVote, type Wait } from './vote-transaction'
 
 /** Whether the server has decided about this very request: it has not counted it, and never will. */
 const isRefusal = (error: unknown): boolean => isRefused(error) && !isRetryableVoteConflict(error as BackendError)
-
-/** In microseconds. Whoever was told of a doubt so recently tries again to be sure, not to give once more. */
-const JUST_NOW = 300_000_000
-
-/** When the person was told that a vote is in doubt, by its request id. */
-const toldAt = new Map<string, number>()
-
-const wasJustTold = (requestId: string) => now().micros - (toldAt.get(requestId) ?? 0) < JUST_NOW
 
 /**
  * Sends a vote of the vote portal and answers how to take in what the server said. It may be tried again at any time:
@@ -57,15 +48,12 @@ export async function payFromWallet(
       applyWallet(result.wallet)
       updateVoteTotal(vote.id, portal, voteItem.id, result.updatedVoteTotal)
       logVote(vote, voteItem, result.usage)
-      if (!isRepeat || !result.replayed || wasJustTold(requestId)) return { receipt: result }
-      // Nothing has come to it now. It had counted without a word, because the application was closed meanwhile.
+      if (!isRepeat || !result.replayed) return { receipt: result }
+      // It had counted without a word. The person may have wanted to be sure, or to give the same once more.
       return { notice: texts().votedBefore(formatCount(amount), formatVoteDateTime(result.updatedAt)) }
     }
   } catch (error) {
-    if (isInDoubt && !isRefusal(error)) {
-      toldAt.set(requestId, now().micros)
-      throw new VoteInDoubt(error)
-    }
+    if (isInDoubt && !isRefusal(error)) throw new VoteInDoubt(error)
     await closeRequest(requestId)
     throw error
   }

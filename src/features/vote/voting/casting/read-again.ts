@@ -6,9 +6,10 @@ import { userInfoProvider } from '#/features/account'
 import { walletSummaryProvider } from '#/features/wallet'
 
 import { asyncVoteItemListProvider } from '../../candidate/vote-items'
+import { asyncVoteDetailProvider } from '../../vote-detail'
 import { isForPartner, type Ballot } from '../ballot'
 import { dailyVoteCountProvider } from '../partner-price'
-import { isSettled } from './unsettled-votes'
+import { isSettled } from './unmarked-votes'
 
 /** Reads what a vote changes, and fails when any of it cannot be had. Answers whether it stays as it is. */
 async function readAgain(ballot: Ballot): Promise<boolean> {
@@ -20,6 +21,8 @@ async function readAgain(ballot: Ballot): Promise<boolean> {
     readAnew(userInfoProvider()),
     readAnew(walletSummaryProvider()),
     isForPartner(ballot) && readAnew(dailyVoteCountProvider(vote.id)),
+    // It may have been ended early, or withdrawn.
+    readAnew(asyncVoteDetailProvider(vote.id, portal)),
     readAnew(asyncVoteItemListProvider(vote.id, portal)),
   ])
   return isFinal

@@ -1,20 +1,21 @@
 import { record, text, int, type RecordOf } from '#/core/record'
 import { storedList } from '#/platform/preferences/stored-list'
 
-/** A vote of which it is not known yet whether the server has counted it. */
-const UnansweredVote = record('UnansweredVote', { userId: text, voteItemId: int, amount: text, requestId: text })
-type UnansweredVote = RecordOf<typeof UnansweredVote>
+/** A vote that the server has not answered yet, and the id by which it knows it again. */
+const MarkedVote = record('MarkedVote', { userId: text, voteItemId: int, amount: text, requestId: text })
+type MarkedVote = RecordOf<typeof MarkedVote>
 
-const votes = storedList('unanswered_votes', UnansweredVote)
+// Phones keep them under this name, and an open vote must outlast every update.
+const votes = storedList('unanswered_votes', MarkedVote)
 
 /**
  * The request id of a vote that is about to be sent. It is written down first: whatever happens to the answer, the
  * dialog or the application, another try for the same candidate and amount carries the same id and spends nothing twice.
  */
 export async function openRequest(
-  vote: Omit<UnansweredVote, 'requestId'>,
+  vote: Omit<MarkedVote, 'requestId'>,
 ): Promise<{ requestId: string; isRepeat: boolean }> {
-  const isSame = ({ userId, voteItemId, amount }: UnansweredVote) =>
+  const isSame = ({ userId, voteItemId, amount }: MarkedVote) =>
     userId === vote.userId && voteItemId === vote.voteItemId && amount === vote.amount
   const own = { ...vote, requestId: crypto.randomUUID() }
   const open = await votes.change((before) => (before.some(isSame) ? before : [...before, own]))

@@ -5,14 +5,14 @@ import { formatVoteDateTime } from '#/l10n/vote-period'
 
 import type { Ballot, VoteOutcome } from '../ballot'
 import { keepReadingAgain } from './read-again'
-import { countedAt, noteVote, settleVote, timeLeft, unsettledVote, type UnsettledVote } from './unsettled-votes'
+import { countedAt, noteVote, openVote, settleVote, timeLeft, type UnmarkedVote } from './unmarked-votes'
 import { VoteInDoubt } from './vote-in-doubt'
 import { isWithoutAnswer } from './vote-transaction'
 
 const LONGEST_SEARCH = 5_000
 
 /** When the vote was counted, as far as that can be found out while somebody waits. */
-const findCounted = (vote: UnsettledVote) =>
+const findCounted = (vote: UnmarkedVote) =>
   withTimeLimit(LONGEST_SEARCH, countedAt(vote), 'The votes of the person were not read in time').catch(
     (error: unknown) => {
       logger.warning('It could not be looked up whether a vote counted', error)
@@ -20,7 +20,7 @@ const findCounted = (vote: UnsettledVote) =>
     },
   )
 
-interface UnmarkedVote {
+interface Sending {
   readonly ballot: Ballot
   readonly amount: bigint
   readonly userId: string
@@ -33,9 +33,9 @@ interface UnmarkedVote {
  * Sends a vote that no request id marks: a repeat would be paid again. So it never goes out again unanswered, and no
  * other follows it before the person's own votes have told that it counted or the server can no longer count it.
  */
-export async function sendUnmarked(vote: UnmarkedVote): Promise<() => VoteOutcome> {
+export async function sendUnmarked(vote: Sending): Promise<() => VoteOutcome> {
   const { ballot, amount, userId, send, takeAnswer } = vote
-  const earlier = await unsettledVote(userId)
+  const earlier = await openVote(userId)
   if (earlier) {
     const time = await findCounted(earlier)
     if (!time && timeLeft(earlier) > 0) throw new VoteInDoubt(undefined, timeLeft(earlier))

@@ -5,11 +5,12 @@ import { formatDateTime, parseDateTime, type DateTime } from '#/core/date-time'
 import { int, record, text, type RecordOf } from '#/core/record'
 import { storedList } from '#/platform/preferences/stored-list'
 
-/** A vote without an answer that nothing protects from being paid twice. */
-const UnsettledVote = record('UnsettledVote', { userId: text, voteItemId: int, amount: int, sentAt: int })
-export type UnsettledVote = RecordOf<typeof UnsettledVote>
+/** A vote that the server has not answered yet, and would not know again: its calls take no request id. */
+const UnmarkedVote = record('UnmarkedVote', { userId: text, voteItemId: int, amount: int, sentAt: int })
+export type UnmarkedVote = RecordOf<typeof UnmarkedVote>
 
-const votes = storedList('unsettled_votes', UnsettledVote)
+// Phones keep them under this name, and an open vote must outlast every update.
+const votes = storedList('unsettled_votes', UnmarkedVote)
 
 /** In microseconds. What the server has not finished by then, its gateway has ended. */
 const LONGEST_CALL = 150_000_000
@@ -17,13 +18,13 @@ const LONGEST_CALL = 150_000_000
 const CLOCK_ERROR = 1_000_000
 
 /** Microseconds in which the server may still count it. A clock that was set back must not keep it open for ever. */
-export function timeLeft({ sentAt }: UnsettledVote): number {
+export function timeLeft({ sentAt }: UnmarkedVote): number {
   const passed = Math.abs(serverNow().micros - sentAt)
   return Math.max(0, LONGEST_CALL - passed)
 }
 
 /** Written down before a vote is sent: whatever happens to its answer, the next one waits until this one is settled. */
-export async function noteVote(vote: Omit<UnsettledVote, 'sentAt'>): Promise<UnsettledVote> {
+export async function noteVote(vote: Omit<UnmarkedVote, 'sentAt'>): Promise<UnmarkedVote> {
   const noted = { ...vote, sentAt: serverNow().micros }
   await votes.change((before) => [...before, noted])
   return noted
@@ -34,11 +35,11 @@ export async function settleVote(userId: string): Promise<void> {
   await votes.change((before) => before.filter((vote) => vote.userId !== userId))
 }
 
-export const unsettledVote = async (userId: string): Promise<UnsettledVote | undefined> =>
+export const openVote = async (userId: string): Promise<UnmarkedVote | undefined> =>
   (await votes.read()).find((vote) => vote.userId === userId)
 
 /** When the server counted it, as the person's own votes tell. One that is not among them may still come. */
-export async function countedAt({ userId, voteItemId, amount, sentAt }: UnsettledVote): Promise<DateTime | undefined> {
+export async function countedAt({ userId, voteItemId, amount, sentAt }: UnmarkedVote): Promise<DateTime | undefined> {
   const rows = await query((db) =>
     db
       .from('vote_pick')
@@ -52,6 +53,6 @@ export async function countedAt({ userId, voteItemId, amount, sentAt }: Unsettle
 
 /** Whether balance and totals that are read from now on stay as they are. */
 export async function isSettled(userId: string): Promise<boolean> {
-  const vote = await unsettledVote(userId)
+  const vote = await openVote(userId)
   return !vote || timeLeft(vote) === 0 || (await countedAt(vote)) !== undefined
 }

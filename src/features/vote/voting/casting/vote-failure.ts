@@ -31,6 +31,7 @@ function voteErrorMessage(error: unknown): string {
   if (status === 0) return currentUserId() === null ? t.logInAgain : t.checkNetwork
   if (status === 403 && reason === 'ended') return t.voteClosed
   if (status === 403 && reason === 'not_started') return t.voteIsUpcoming
+  if (status === 404 && reason === 'no_vote') return t.noSuchVote
   if (status === 404 && reason === 'no_candidate') return t.candidateWithdrawn
   if (status === 409 && JSON.stringify(body).includes('WALLET_INSUFFICIENT_BALANCE')) return t.candyShort
   return reasonOf(error)

@@ -10,7 +10,7 @@ import { useOverlay } from '#/navigation'
 import { holdRanking } from '../../candidate/still-ranking'
 import type { Ballot, VoteReceipt } from '../ballot'
 import { castVote } from '../casting/cast-vote'
-import { unansweredAmounts } from '../casting/unanswered-votes'
+import { unansweredAmounts } from '../casting/request-ids'
 import { celebrateVote, preloadVotingDialog, tellFailure } from '../show-voting-dialog'
 
 /** By then a dialog that was closed is out of sight. */

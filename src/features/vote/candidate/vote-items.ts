@@ -42,14 +42,6 @@ async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteI
 }
 
 const keepItems = keepRows(VoteItemModel.equals, (item) => item.id)
-
-function keepCandidates(before: unknown, after: unknown): VoteItems {
-  const [held, next] = [before as VoteItems | undefined, after as VoteItems]
-  const items = keepItems(held?.items, next.items) as VoteItems['items']
-  const isSame = items === held?.items && next.totalVotes === held.totalVotes && next.isPart === held.isPart
-  return isSame ? held : { ...next, items }
-}
-
 const KEY = 'asyncVoteItemListProvider'
 // Lists put them here for cards that may be drawn much later.
 queryClient.setQueryDefaults([KEY], { gcTime: KEPT_FOR_THE_SESSION })
@@ -62,7 +54,10 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
   queryOptions({
     queryKey: [KEY, voteId, portal],
     queryFn: () => fetchVoteItems(voteId, portal),
-    structuralSharing: keepCandidates,
+    structuralSharing: (before, after) => ({
+      ...(after as VoteItems),
+      items: keepItems((before as VoteItems | undefined)?.items, (after as VoteItems).items),
+    }),
     staleTime: ({ state }) => (state.data?.isPart ? ASK_ANEW : Infinity),
   })
 
@@ -90,7 +85,7 @@ export function withTotals(known: VoteItems, totals: ReadonlyMap<number, number>
   return items.some((item, index) => item !== known.items[index]) ? everybody(items) : known
 }
 
-/** Whose totals came last without fitting the list: one who cannot be read must not have it read every second. */
+/** The ids of the last totals that did not fit: somebody who cannot be read must not have all read every second. */
 let strangers = ''
 
 /**

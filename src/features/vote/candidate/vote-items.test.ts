@@ -6,7 +6,8 @@ import { openTestBackend } from '#/backend/testing'
 
 import { asyncVoteListProvider } from '../lists/vote-list'
 import { asyncVoteDetailProvider, reloadVote } from '../vote-detail'
-import { asyncVoteItemListProvider, refreshTotals, updateVoteTotal } from './vote-items'
+import { asyncVoteItemListProvider } from './vote-items'
+import { refreshTotals, updateVoteTotal } from './vote-totals'
 
 const { world, network } = await openTestBackend()
 const shownItems = () => queryClient.getQueryData(asyncVoteItemListProvider(1).queryKey)?.items ?? []

@@ -1,11 +1,9 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { changeKnown, readAnew } from '#/backend/known'
 import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
 import { readEach } from '#/backend/read-each'
 import { keepRows } from '#/core/keep-rows'
-import { logger } from '#/core/logger'
 import { VoteItemModel, type VotePortal } from '#/models/vote'
 
 import { CANDIDATE } from '../columns'
@@ -27,7 +25,7 @@ const everybody = (items: readonly VoteItemModel[]): VoteItems => ({
   isPart: false,
 })
 
-const tableOf = (portal: VotePortal) => (portal === 'vote' ? 'vote_item' : 'pic_vote_item')
+export const tableOf = (portal: VotePortal) => (portal === 'vote' ? 'vote_item' : 'pic_vote_item')
 
 async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteItems> {
   const rows = await query((db) =>
@@ -83,58 +81,4 @@ export function withTotals(known: VoteItems, totals: ReadonlyMap<number, number>
     return voteTotal === undefined || voteTotal === totalOf(item) ? item : { ...item, voteTotal }
   })
   return items.some((item, index) => item !== known.items[index]) ? everybody(items) : known
-}
-
-/** The ids of the last totals that did not fit: somebody who cannot be read must not have all read every second. */
-let strangers = ''
-
-/**
- * Reads the totals alone. Rows that stayed the same keep their identity, so they are not drawn again. When somebody has
- * come or gone, all candidates are read. It never fails: the next one comes in a second.
- */
-export async function refreshTotals(voteId: number, portal: VotePortal = 'vote'): Promise<void> {
-  const provider = asyncVoteItemListProvider(voteId, portal)
-  const before = queryClient.getQueryState(provider.queryKey)
-  if (before?.data?.isPart !== false) return
-  try {
-    const rows = await query((db) =>
-      db.from(tableOf(portal)).select('id,vote_total').eq('vote_id', voteId).is('deleted_at', null),
-    )
-    const present = queryClient.getQueryState(provider.queryKey)
-    // What was fetched or voted meanwhile is newer than this answer.
-    if (!present?.data || present.fetchStatus === 'fetching') return
-    if (present.dataUpdateCount !== before.dataUpdateCount) return
-    const totals = new Map<number, number>()
-    readEach(rows, ({ id, vote_total }) => totals.set(id, vote_total ?? 0))
-    const { items } = present.data
-    if (items.length !== totals.size || items.some(({ id }) => !totals.has(id))) {
-      const ids = [...totals.keys()].toSorted((a, b) => a - b).join()
-      if (ids !== strangers) {
-        strangers = ids
-        await readAnew(provider)
-        return
-      }
-    }
-    const next = withTotals(present.data, totals)
-    if (next !== present.data) queryClient.setQueryData(provider.queryKey, next)
-  } catch (error) {
-    logger.error(`The totals of vote ${voteId} could not be read`, error)
-  }
-}
-
-/** The total that is shown for a candidate at this moment, or undefined when they are not known here. */
-export function shownVoteTotal(voteId: number, portal: VotePortal, voteItemId: number): number | undefined {
-  const known = queryClient.getQueryData(asyncVoteItemListProvider(voteId, portal).queryKey)
-  const item = known?.items.find(({ id }) => id === voteItemId)
-  return item && totalOf(item)
-}
-
-/** Shows a total that the server has told, unless a larger one is shown: totals only grow, so that is newer. */
-export function updateVoteTotal(voteId: number, portal: VotePortal, voteItemId: number, voteTotal: number): void {
-  const provider = asyncVoteItemListProvider(voteId, portal)
-  // Everybody is on their way, and must not be called off for one.
-  if (queryClient.getQueryData(provider.queryKey)?.isPart) return
-  const isNews = voteTotal > (shownVoteTotal(voteId, portal, voteItemId) ?? 0)
-  // Published in any case: totals that were read before the vote counted then know that they are old.
-  changeKnown(provider, (known) => (isNews ? withTotals(known, new Map([[voteItemId, voteTotal]])) : known))
 }

@@ -5,7 +5,7 @@ import type { VotePortal } from '#/models/vote'
 import { usePageIsOnTop } from '#/navigation'
 import { onLifecycle } from '#/platform/runtime'
 
-import { refreshTotals } from '../candidate/vote-items'
+import { refreshTotals } from '../candidate/vote-totals'
 
 const SECOND = 1000
 /** Who scrolls on for longer still gets new totals. */

@@ -8,7 +8,8 @@ import { userInfoProvider } from '#/features/account'
 import { setLanguage, texts } from '#/l10n'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 
-import { asyncVoteItemListProvider, shownVoteTotal } from '../../candidate/vote-items'
+import { asyncVoteItemListProvider } from '../../candidate/vote-items'
+import { shownVoteTotal } from '../../candidate/vote-totals'
 import { dailyVoteCountProvider, endOfDay, maxPossibleVotes, partnerVoteUsage, presentPurse } from '../partner-price'
 import { castVote } from './cast-vote'
 

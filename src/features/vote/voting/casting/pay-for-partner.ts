@@ -3,7 +3,7 @@ import { BackendError } from '#/backend'
 import { serverNow } from '#/backend/server-clock'
 import { dateTime, int, nullable, record } from '#/core/record'
 
-import { updateVoteTotal } from '../../candidate/vote-items'
+import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { partnerVoteUsage, presentPurse } from '../partner-price'
 import { keepReadingAgain } from './read-again'

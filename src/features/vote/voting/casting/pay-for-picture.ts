@@ -4,7 +4,7 @@ import { queryClient } from '#/backend/query-client'
 import { dateTime, int, nullable, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 
-import { updateVoteTotal } from '../../candidate/vote-items'
+import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { keepReadingAgain } from './read-again'
 import { sendUnmarked } from './send-unmarked'

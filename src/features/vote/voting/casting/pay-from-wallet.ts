@@ -5,7 +5,7 @@ import { formatCount, texts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 import { VoteTransactionResultModel } from '#/models/vote-transaction'
 
-import { updateVoteTotal } from '../../candidate/vote-items'
+import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { closeRequest, openRequest } from './request-ids'
 import { VoteInDoubt } from './vote-in-doubt'

@@ -1,0 +1,63 @@
+import { query } from '#/backend'
+import { changeKnown, readAnew } from '#/backend/known'
+import { queryClient } from '#/backend/query-client'
+import { readEach } from '#/backend/read-each'
+import { logger } from '#/core/logger'
+import type { VotePortal } from '#/models/vote'
+
+import { totalOf } from './candidate'
+import { asyncVoteItemListProvider, tableOf, withTotals } from './vote-items'
+
+/** The ids of the last totals that did not fit: somebody who cannot be read must not have all read every second. */
+let strangers = ''
+
+/**
+ * Reads the totals alone. Rows that stayed the same keep their identity, so they are not drawn again. When somebody has
+ * come or gone, all candidates are read. It never fails: the next one comes in a second.
+ */
+export async function refreshTotals(voteId: number, portal: VotePortal = 'vote'): Promise<void> {
+  const provider = asyncVoteItemListProvider(voteId, portal)
+  const before = queryClient.getQueryState(provider.queryKey)
+  if (before?.data?.isPart !== false) return
+  try {
+    const rows = await query((db) =>
+      db.from(tableOf(portal)).select('id,vote_total').eq('vote_id', voteId).is('deleted_at', null),
+    )
+    const present = queryClient.getQueryState(provider.queryKey)
+    // What was fetched or voted meanwhile is newer than this answer.
+    if (!present?.data || present.fetchStatus === 'fetching') return
+    if (present.dataUpdateCount !== before.dataUpdateCount) return
+    const totals = new Map<number, number>()
+    readEach(rows, ({ id, vote_total }) => totals.set(id, vote_total ?? 0))
+    const { items } = present.data
+    if (items.length !== totals.size || items.some(({ id }) => !totals.has(id))) {
+      const ids = [...totals.keys()].toSorted((a, b) => a - b).join()
+      if (ids !== strangers) {
+        strangers = ids
+        await readAnew(provider)
+        return
+      }
+    }
+    const next = withTotals(present.data, totals)
+    if (next !== present.data) queryClient.setQueryData(provider.queryKey, next)
+  } catch (error) {
+    logger.error(`The totals of vote ${voteId} could not be read`, error)
+  }
+}
+
+/** The total that is shown for a candidate at this moment, or undefined when they are not known here. */
+export function shownVoteTotal(voteId: number, portal: VotePortal, voteItemId: number): number | undefined {
+  const known = queryClient.getQueryData(asyncVoteItemListProvider(voteId, portal).queryKey)
+  const item = known?.items.find(({ id }) => id === voteItemId)
+  return item && totalOf(item)
+}
+
+/** Shows a total that the server has told, unless a larger one is shown: totals only grow, so that is newer. */
+export function updateVoteTotal(voteId: number, portal: VotePortal, voteItemId: number, voteTotal: number): void {
+  const provider = asyncVoteItemListProvider(voteId, portal)
+  // Everybody is on their way, and must not be called off for one.
+  if (queryClient.getQueryData(provider.queryKey)?.isPart) return
+  const isNews = voteTotal > (shownVoteTotal(voteId, portal, voteItemId) ?? 0)
+  // Published in any case: totals that were read before the vote counted then know that they are old.
+  changeKnown(provider, (known) => (isNews ? withTotals(known, new Map([[voteItemId, voteTotal]])) : known))
+}

@@ -23,9 +23,11 @@ create table user_profiles (
   deleted_at timestamptz                                                     -- set: this person has withdrawn
 );
 
+-- A name that comes along from a provider may be of any length, and stands beside all that its owner says.
 create function server.make_profile(p_user uuid) returns void language sql as $$
   insert into user_profiles (id, email, nickname, avatar_url)
-  select id, email, raw_user_meta_data ->> 'name', raw_user_meta_data ->> 'avatar_url' from auth.users where id = p_user
+  select id, email, left(raw_user_meta_data ->> 'name', 100), raw_user_meta_data ->> 'avatar_url'
+  from auth.users where id = p_user
   on conflict do nothing
 $$;
 create function make_profile() returns trigger language plpgsql security definer set search_path = public as

@@ -120,11 +120,11 @@ it('gives somebody without a profile an empty wallet', async () => {
 
 it('makes a profile, but no agreement, at a first sign-in with a provider', async () => {
   const client = await clientOf(world)
-  const token = { provider: 'kakao', sub: 'k-77', email: 'somebody@else.test', name: '처음온사람' }
+  const token = { provider: 'kakao', sub: 'k-77', email: 'somebody@else.test', name: '처음온사람'.repeat(2_000) }
   await client.auth.signInWithIdToken({ provider: 'kakao', token: writeIdToken(token) })
   const select = 'nickname,star_candy,user_agreement(id,terms,privacy)'
   const read = () => client.from('user_profiles').select(select).single()
-  expect((await read()).data).toEqual({ nickname: '처음온사람', star_candy: 0, user_agreement: null })
+  expect((await read()).data).toEqual({ nickname: '처음온사람'.repeat(20), star_candy: 0, user_agreement: null })
   const { data } = await client.auth.getUser()
   await client.from('user_agreement').upsert({ id: data.user!.id, terms: 'now', privacy: 'now' }, { onConflict: 'id' })
   expect((await read()).data?.user_agreement).toMatchObject({ id: data.user!.id })

@@ -12,7 +12,7 @@ function openFile({ filePath }: PostFile): void {
 }
 
 /** Signs that turn the direction of what follows could show "gpj.apk" as "kpa.jpg". */
-const plainName = ({ fileName }: PostFile) => fileName.replace(/[\u202a-\u202e\u2066-\u2069]/g, '')
+export const plainName = (fileName: string): string => fileName.replace(/[\u202a-\u202e\u2066-\u2069]/g, '')
 
 /** 1234567 as "1.2MB". */
 function formatSize(bytes: number): string {
@@ -32,7 +32,7 @@ export function PostFiles({ files }: { files: readonly PostFile[] }) {
       className="press mt-12 flex min-h-48 w-full items-center gap-12 rounded-12 px-12 text-left text-14 inset-ring-1 inset-ring-grey-200"
     >
       <AttachmentIcon aria-hidden className="size-20 shrink-0 text-grey-600" />
-      <span className="min-w-0 grow truncate">{plainName(file)}</span>
+      <span className="min-w-0 grow truncate">{plainName(file.fileName)}</span>
       {file.fileSize !== null && <span className="text-12 text-grey-600">{formatSize(file.fileSize)}</span>}
       <SaveIcon aria-label={t.save} className="size-20 shrink-0 text-accessible-primary" />
     </button>

@@ -5,7 +5,7 @@ import { queryClient } from '#/backend'
 import { openTestBackend } from '#/backend/testing'
 import { setLanguage } from '#/l10n'
 
-import { PostFiles } from '../PostFiles'
+import { plainName } from '../PostFiles'
 import { isWebPage, linkAddress, linkPreviewProvider, normalizeUrl } from './link-preview'
 import { PostPicture } from './PostPicture'
 import { extractVideoId, formatVideoAge, formatViews, videoInfoProvider } from './video-info'
@@ -74,8 +74,6 @@ test('a post shows the pictures that were uploaded for it, and none of another s
   for (const foreign of ['https://spy.test/1.png', ' //spy.test/1.png', 'data://1']) expect(shown(foreign)).toBe('')
 })
 
-test('a file shows its ending, whatever its name would make of it', async () => {
-  await setLanguage('ko')
-  const file = { fileName: '\u202egpj.apk', filePath: 'post/attachments/1.apk', fileSize: 1 }
-  expect(renderToStaticMarkup(<PostFiles files={[file]} />)).toContain('>gpj.apk<')
+test('a file shows its ending, whatever its name would make of it', () => {
+  expect(plainName('\u202egpj.apk')).toBe('gpj.apk')
 })

@@ -19,7 +19,7 @@ create table goonghap_results (
   created_at timestamptz not null default now(),
   completed_at timestamptz
 );
-create index on goonghap_results (user_id);
+create index on goonghap_results (user_id, created_at);
 
 create table goonghap_results_i18n (
   goonghap_id text not null references goonghap_results,

@@ -56,7 +56,7 @@ begin
   end loop;
 end $$;
 
--- Nor does anybody write faster than that: one request could bring thousands.
+-- Nor does anybody write faster than others can read, or readings can be made: one request could bring thousands.
 create function slow_down() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   is_flood boolean;
@@ -71,7 +71,7 @@ do $$
 declare
   name text;
 begin
-  foreach name in array array['posts', 'comments', 'qna_threads', 'qna_messages'] loop
+  foreach name in array array['posts', 'comments', 'qna_threads', 'qna_messages', 'goonghap_results'] loop
     execute format('create trigger "thirty a minute" before insert on %I
       for each row when (current_user = ''authenticated'') execute function slow_down()', name);
   end loop;

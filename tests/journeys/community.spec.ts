@@ -71,6 +71,9 @@ test('what was sought is known after a restart, and the list stands where it was
   await field.fill('없는 바다')
   await expect(button(page, '없는 바다')).toBeVisible()
   await expect(button(page, '없는 받')).toHaveCount(0)
+  const long = '없는 파도'.repeat(15)
+  await field.fill(long)
+  await expect(button(page, `삭제 ${long}`)).toBeInViewport({ ratio: 1 })
   await field.fill('일기')
   const last = page.getByText('9번째 관람 일기', { exact: true })
   await expect(async () => {

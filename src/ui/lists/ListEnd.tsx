@@ -18,7 +18,7 @@ interface ListEndProps {
   readonly scroller: RefObject<HTMLElement | null>
 }
 
-const place = 'grid min-h-[60dvh]'
+const place = 'grid min-h-[60dvh] grid-cols-1'
 
 /** It is higher than the button that was tapped at the screen's edge. */
 const showWhole = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })

@@ -84,7 +84,7 @@ function Surface({ shape, open, isFirst, children }: SurfaceProps) {
       tabIndex={-1}
       inert={!open || !isUncovered}
       aria-hidden={!open}
-      className={`fixed inset-0 bg-white outline-none transition duration-250 ease-out motion-reduce:translate-none ${way}`}
+      className={`fixed inset-0 bg-white has-[>div>.bg-black]:bg-black outline-none transition duration-250 ease-out motion-reduce:translate-none ${way}`}
     >
       <div className="mx-auto h-full max-w-[600px]">{children}</div>
     </main>,

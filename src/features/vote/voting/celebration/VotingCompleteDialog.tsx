@@ -61,7 +61,7 @@ export function VotingCompleteDialog(props: VotingCompleteProps) {
           </p>
           <div className="flex flex-wrap items-center gap-x-12 py-4 pr-16 pl-8">
             <p className="flex min-h-120 min-w-[8ch] flex-1 flex-col items-center justify-center text-center wrap-anywhere">
-              <CandidatePicture voteItem={voteItem} className="size-60" />
+              <CandidatePicture voteItem={voteItem} className="mb-4 size-60" />
               <span className="typo-body16B line-clamp-4 max-w-full text-black">{name}</span>
               {group && <span className="typo-caption12R line-clamp-2 max-w-full text-grey-700">{group}</span>}
             </p>

@@ -11,6 +11,7 @@ import { enteredAmount, wholeBalance } from './amount'
 import { AmountField } from './AmountField'
 import { PartnerLogo } from './PartnerLogo'
 import { PatienceNote } from './PatienceNote'
+import { showWholeParts } from './show-whole-parts'
 import { useSending } from './use-sending'
 import './voting-dialog.css'
 
@@ -67,7 +68,9 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
       className="voting-box bg-white"
     >
       <form className="voting" onSubmit={submit} inert={isSending}>
-        <div className="voting-about">{children}</div>
+        <div ref={showWholeParts} className="voting-about">
+          {children}
+        </div>
         <div className="voting-amount">
           <AmountField
             field={field}

@@ -3,6 +3,7 @@ import { useMemo, type ComponentType } from 'react'
 import type { JsonObject, JsonValue } from '#/core/json'
 import { logger } from '#/core/logger'
 
+import { drawable } from './drawable'
 import { plainTextOf, readOperations } from './operations'
 
 type Embeds = Readonly<Record<string, ComponentType<{ data: JsonValue }>>>
@@ -39,7 +40,7 @@ export function RichText({ content, embeds }: RichTextProps) {
         if ('text' in operation) {
           return (
             <span key={index} className={lookOf(operation.attributes)}>
-              {operation.text}
+              {drawable(operation.text)}
             </span>
           )
         }

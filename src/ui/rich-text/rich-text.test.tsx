@@ -16,3 +16,10 @@ test('a stored text is drawn with its things, as letters where it is broken, and
   expect(shown([{ insert: 'a' }, picture, { retain: 1 }, null, { insert: 'b' }])).toBe('ab')
   expect(shown({ ops: 1 })).toBe('')
 })
+
+test('accents without end and endless words keep no reader waiting, and no language loses a sign', () => {
+  expect(shown([{ insert: `a${'\u0301'.repeat(90_000)}b` }])).toBe(`a${'\u0301'.repeat(20)}b`)
+  expect(shown([{ insert: 'မြန်မာ'.repeat(5_000) }]).split('\u200b')).toHaveLength(31)
+  for (const text of ['မြန်မာဘာသာစကား', 'ที่นี่', 'שָׁלוֹם', '👩🏽‍🚀👍🏿', '가'.repeat(999)])
+    expect(shown([{ insert: text }])).toBe(text)
+})

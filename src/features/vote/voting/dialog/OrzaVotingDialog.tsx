@@ -27,6 +27,7 @@ export function OrzaVotingDialog(ballot: Ballot) {
   const { vote, voteItem } = ballot
   const t = useTexts()
   const profile = useUserInfo()
+  // Drawn again when the day ends: the next one brings new bonus votes.
   useServerTime([endOfDay()])
   const usage = useQuery(dailyVoteCountProvider(vote.id))
   // The server knows the limit: a count that cannot be had keeps nobody from voting.

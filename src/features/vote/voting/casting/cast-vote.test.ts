@@ -146,6 +146,13 @@ test('a vote whose answer is lost stays in doubt until another try, and is paid 
   // Now that the server has answered, the same again is a vote of its own.
   await castVote(ballotFor(106), 30n)
   expect(await onServer(106)).toEqual([total + 60, candy - 60])
+
+  // What counts with the second try only is celebrated, also when the server has to say so twice.
+  network = cut
+  await castVote(ballotFor(106), 31n, noWait)
+  sent = []
+  network = (send) => (sent.length === 1 ? loseAnswer(send) : send())
+  expect(await castVote(ballotFor(106), 31n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 31 } })
 })
 
 test('a vote that counted while the application was closed is told in words; whoever wants gives once more', async () => {

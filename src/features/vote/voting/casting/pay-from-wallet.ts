@@ -1,5 +1,6 @@
 import { logVote } from '#/analytics/vote-analytics'
 import { isRefused, type BackendError } from '#/backend'
+import { serverNow } from '#/backend/server-clock'
 import { walletApplier } from '#/features/wallet'
 import { formatCount, texts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
@@ -29,6 +30,7 @@ export async function payFromWallet(
   const applyWallet = walletApplier()
   const { requestId, isRepeat } = await openRequest({ userId, voteItemId: voteItem.id, amount: String(amount) })
   let isInDoubt = isRepeat
+  const sentAt = serverNow()
 
   async function invoke(body: object): Promise<unknown> {
     try {
@@ -48,8 +50,9 @@ export async function payFromWallet(
       applyWallet(result.wallet)
       updateVoteTotal(vote.id, portal, voteItem.id, result.updatedVoteTotal)
       logVote(vote, voteItem, result.usage)
-      if (!isRepeat || !result.replayed) return { receipt: result }
-      // It had counted without a word. The person may have wanted to be sure, or to give the same once more.
+      const isFromBefore = isRepeat && result.replayed && result.updatedAt.micros < sentAt.micros
+      if (!isFromBefore) return { receipt: result }
+      // The person may have wanted to be sure, or to give the same once more: nothing has come to it now.
       return { notice: texts().votedBefore(formatCount(amount), formatVoteDateTime(result.updatedAt)) }
     }
   } catch (error) {

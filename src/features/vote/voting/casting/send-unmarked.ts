@@ -5,7 +5,7 @@ import { formatVoteDateTime } from '#/l10n/vote-period'
 
 import type { Ballot, VoteOutcome } from '../ballot'
 import { keepReadingAgain } from './read-again'
-import { countedAt, noteVote, openVote, settleVote, timeLeft, type UnmarkedVote } from './unmarked-votes'
+import { countedAt, noteVote, openUnmarkedVote, settleVote, timeLeft, type UnmarkedVote } from './unmarked-votes'
 import { VoteInDoubt } from './vote-in-doubt'
 import { isWithoutAnswer } from './vote-transaction'
 
@@ -35,7 +35,7 @@ interface Sending {
  */
 export async function sendUnmarked(vote: Sending): Promise<() => VoteOutcome> {
   const { ballot, amount, userId, send, takeAnswer } = vote
-  const earlier = await openVote(userId)
+  const earlier = await openUnmarkedVote(userId)
   if (earlier) {
     const time = await findCounted(earlier)
     if (!time && timeLeft(earlier) > 0) throw new VoteInDoubt(undefined, timeLeft(earlier))

@@ -35,7 +35,7 @@ export async function settleVote(userId: string): Promise<void> {
   await votes.change((before) => before.filter((vote) => vote.userId !== userId))
 }
 
-export const openVote = async (userId: string): Promise<UnmarkedVote | undefined> =>
+export const openUnmarkedVote = async (userId: string): Promise<UnmarkedVote | undefined> =>
   (await votes.read()).find((vote) => vote.userId === userId)
 
 /** When the server counted it, as the person's own votes tell. One that is not among them may still come. */
@@ -53,6 +53,6 @@ export async function countedAt({ userId, voteItemId, amount, sentAt }: Unmarked
 
 /** Whether balance and totals that are read from now on stay as they are. */
 export async function isSettled(userId: string): Promise<boolean> {
-  const vote = await openVote(userId)
+  const vote = await openUnmarkedVote(userId)
   return !vote || timeLeft(vote) === 0 || (await countedAt(vote)) !== undefined
 }

@@ -5,8 +5,9 @@ import { hasConnection } from '#/platform/connectivity'
 
 import { awaitedCandy, type AwaitedCandy } from './awaited-candy'
 import type { catchingUp } from './catch-up'
-import { isGranted, type PurchaseOutcome } from './outcome'
+import type { PurchaseOutcome } from './outcome'
 import { isRecent } from './progress'
+import { isCandySeen } from './seen-candy'
 import { isOwn, type purchaseSettling } from './settling'
 
 /** How long somebody waits for what was paid before. */
@@ -18,11 +19,10 @@ interface Till extends ReturnType<typeof purchaseSettling>, ReturnType<typeof ca
 }
 
 /** The store sells nothing of which it still holds a purchase. */
-async function obstacleIn(purchase: StorePurchase, { known, settle, take }: Till) {
-  if (!isOwn(purchase)) return 'held'
-  const before = known.get(purchase.receipt)
+async function obstacleIn(purchase: StorePurchase, { settle, take }: Till) {
   // Who likes the candy that has just come may tap again before the store has let go of the first purchase.
-  if (before && isGranted(before)) return (await settle(purchase).end) ? undefined : 'heldUntilRestart'
+  if (await isCandySeen(purchase.receipt)) return (await settle(purchase).end) ? undefined : 'heldUntilRestart'
+  if (!isOwn(purchase)) return 'held'
   return (await Promise.race([take(purchase), pause(PATIENCE)])) ?? 'unsettled'
 }
 

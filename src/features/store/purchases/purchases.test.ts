@@ -335,14 +335,23 @@ test('whoever is signed out after paying hears where their candy is and then tha
   await expect.poll(state).toEqual(done(before + 1_000))
 })
 
-test('what the store goes on listing after it was used up can be bought again', async () => {
+test('what the store goes on listing after it was used up is shown no second time, and everybody can buy it', async () => {
   const { receipt } = await payUnseen()
-  await openStore()
+  const { buy } = await openStore()
   await expect.poll(state).toEqual(done(before + 500))
   const body = JSON.stringify({ receipt, isStillListed: true })
   await fetch('http://127.0.0.1/outside/store/purchases', { method: 'PATCH', body })
   expect(await billing.held()).toHaveLength(1)
-  expect(await (await openStore()).buy()).toMatchObject({ settlement: { baseStarAmount: 500n, replayed: false } })
+  onSheet = lose
+  expect(await buy()).toBe('unheard')
+  // They still wait for the second payment when the first one is listed again.
+  await openStore()
+  expect(told).toMatchObject([candy])
+
+  onSheet = () => 'paid'
+  await signOut()
+  await signInAs('rich2@fans.test')
+  expect(await startApplication().buy()).toMatchObject({ settlement: { baseStarAmount: 500n, replayed: false } })
 })
 
 test('odd texts in place of the written receipts keep nobody from buying', async () => {

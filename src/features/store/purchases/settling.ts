@@ -4,12 +4,13 @@ import type { StorePurchase } from '#/platform/billing'
 
 import { isGranted, type PurchaseOutcome } from './outcome'
 import { canonicalProductKey } from './progress'
+import { isCandySeen, noteSeen } from './seen-candy'
 import { settlePurchase, type Settled, type SettlingServices } from './settle-purchase'
 import { writtenReceipt } from './written-receipts'
 
 interface Run {
   readonly state: StorePurchase['state']
-  /** Nothing when it was over before. */
+  /** Nothing when its owner had seen the candy before. */
   readonly outcome: Promise<PurchaseOutcome | undefined>
   /** Whether the product can be sold again. */
   readonly end: Promise<boolean>
@@ -29,21 +30,22 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
   /** What the store has let go of; its events may still come. */
   const finished = new Set<string>()
 
-  async function settleOnce(purchase: StorePurchase): Promise<Settled | undefined> {
+  async function settleOnce(purchase: StorePurchase): Promise<Partial<Settled>> {
     const { receipt } = purchase
     try {
       const written = await writtenReceipt(receipt)
       const userId = purchase.owner ?? written?.user_id ?? currentUserId()
-      // What is written down is not over: its report is missing, or its owner has not heard of it.
-      if (userId === null || (finished.has(receipt) && !written)) return undefined
+      if (userId === null) return {}
       const isHere = () => userId === currentUserId()
-      // Somebody else's purchase waits until they are back.
-      const settled = isHere() ? await settlePurchase(purchase, userId, services) : undefined
+      const isSeen = await isCandySeen(receipt)
+      // Somebody else's purchase waits until they are back. Once its candy was seen, only the report can be missing.
+      const settled = isHere() && (written || !isSeen) ? await settlePurchase(purchase, userId, services) : undefined
+      if (isSeen) return { finish: settled?.finish ?? (() => letGo(receipt)) }
       const outcome = settled && isHere() ? settled.outcome : 'signedOut'
-      const before = written?.analytics_pending ? 'grantedBefore' : known.get(receipt)
-      const isNews = !before || (!isGranted(before) && outcome !== before)
-      if (isHere()) known.set(receipt, isNews ? outcome : before)
+      const isNews = outcome !== known.get(receipt)
+      if (isHere()) known.set(receipt, outcome)
       if (isNews) await hear(purchase, userId, outcome)
+      if (isGranted(outcome)) await noteSeen(receipt)
       return { ...settled, outcome }
     } catch (error) {
       logger.error('A purchase could not be settled', error)
@@ -51,9 +53,11 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
     }
   }
 
-  async function finish(receipt: string, settled: Settled | undefined): Promise<boolean> {
+  const letGo = async (receipt: string) => finished.has(receipt) || services.billing.complete(receipt)
+
+  async function finish(receipt: string, settled: Partial<Settled>): Promise<boolean> {
     try {
-      if (await settled?.finish?.()) finished.add(receipt)
+      if (await settled.finish?.()) finished.add(receipt)
     } catch (error) {
       logger.warning('A purchase could not be completed at the store', error)
     }
@@ -68,7 +72,7 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
     const settled = Promise.resolve(before?.end).then(() => settleOnce(purchase))
     const run: Run = {
       state,
-      outcome: settled.then((answer) => answer?.outcome),
+      outcome: settled.then((answer) => answer.outcome),
       end: settled
         .then((answer) => finish(receipt, answer))
         .finally(() => runs.get(receipt) === run && runs.delete(receipt)),

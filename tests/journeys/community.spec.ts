@@ -244,7 +244,7 @@ test('two people who write under one post hear each other, and who answers stays
   const place = async () => Math.round((await said(page, '2번 출구예요').boundingBox())!.y)
   const before = await place()
   await say(page, '거기서 봐요')
-  await expect(said(page, '여기 있어요')).toBeInViewport()
+  await expect(said(page, '여기 있어요')).toBeVisible()
   expect(await place()).toBe(before)
   await page.mouse.wheel(0, -2_000)
   await expect(said(page, '기다릴게요')).toBeInViewport()

@@ -101,6 +101,7 @@ create table post_reports (
   created_at timestamptz not null default now(),
   primary key (post_id, user_id)
 );
+create index on post_reports (user_id, created_at);
 
 create table user_blocks (
   user_id uuid not null references user_profiles,
@@ -145,6 +146,7 @@ create table comment_reports (
   created_at timestamptz not null default now(),
   primary key (comment_id, user_id)
 );
+create index on comment_reports (user_id, created_at);
 
 -- The counters follow what people do. Where it is taken back, only `deleted_at` changes.
 create function count_comment() returns trigger language plpgsql security definer set search_path = public as $$

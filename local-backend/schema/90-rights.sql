@@ -71,7 +71,9 @@ do $$
 declare
   name text;
 begin
-  foreach name in array array['posts', 'comments', 'qna_threads', 'qna_messages', 'goonghap_results'] loop
+  foreach name in array array[
+    'posts', 'comments', 'post_reports', 'comment_reports', 'qna_threads', 'qna_messages', 'goonghap_results'
+  ] loop
     execute format('create trigger "thirty a minute" before insert on %I
       for each row when (current_user = ''authenticated'') execute function slow_down()', name);
   end loop;
@@ -152,6 +154,9 @@ grant insert (user_id, category_code, title) on qna_threads to authenticated;
 grant insert (thread_id, user_id, content, is_admin_message) on qna_messages to authenticated;
 grant insert (message_id, file_name, file_path, file_type, file_size) on qna_attachments to authenticated;
 grant insert (post_id, file_name, file_path, file_type, file_size) on post_attachments to authenticated;
+revoke insert, update, delete on post_reports, comment_reports from anon, authenticated;
+grant insert (post_id, user_id, reason) on post_reports to authenticated;
+grant insert (comment_id, user_id, reason) on comment_reports to authenticated;
 revoke insert, update on library from anon, authenticated;
 grant insert (user_id, title), update (title) on library to authenticated;
 

@@ -229,4 +229,7 @@ it('lets nobody close a page for its readers, by an id that no address takes or 
   const say = async (times: number) =>
     (await mika.from('comments').insert(Array.from({ length: times }, () => ({ ...own, post_id: 'post-2' })))).status
   expect([await say(31), await say(30), await say(1)]).toEqual([429, 201, 429])
+  const { data: comments } = await nobody.from('comments').select('comment_id').limit(31)
+  const reports = comments!.map((comment) => ({ ...comment, user_id: people.poor.id, reason: '광고' }))
+  expect((await poor.from('comment_reports').insert(reports)).status).toBe(429)
 })

@@ -15,8 +15,8 @@ create table boards (
 create index on boards (artist_id);
 create unique index "one open request for each person" on boards (creator_id) where status = 'pending';
 
--- Nobody reads the requests of others, so only the database can tell that a name is taken. It looks after
--- all else has been checked: whoever asks at the same time waits for that.
+-- Nobody reads the requests of others, so only the database can tell that a name is taken. It does so last: whoever
+-- else asks waits for it.
 create function refuse_taken_name() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform pg_advisory_xact_lock(hashtext('names of boards'));

@@ -56,7 +56,7 @@ begin
   end loop;
 end $$;
 
--- Nor does anybody write faster than others can read, or readings can be made: one request could bring thousands.
+-- Nor does anybody write faster than others can read: one request could bring thousands of rows.
 create function slow_down() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   is_flood boolean;

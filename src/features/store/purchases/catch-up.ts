@@ -35,12 +35,14 @@ async function settleAll(billing: Billing, { settle }: Settling): Promise<boolea
   })
   for (const purchase of held) {
     const { outcome, end } = settle(purchase)
+    // Nobody waits for what somebody else has paid.
+    if (!isOwn(purchase)) continue
     await end
-    if ((await outcome) === 'unsettled' && isOwn(purchase)) isDecided = false
+    if ((await outcome) === 'unsettled') isDecided = false
   }
   const isHeld = new Set(held.map(({ receipt }) => receipt))
-  for (const written of await dueReceipts()) {
-    if (!isHeld.has(written.receipt)) await settle(asPurchase(written)).end
+  for (const purchase of (await dueReceipts()).map(asPurchase)) {
+    if (isOwn(purchase) && !isHeld.has(purchase.receipt)) await settle(purchase).end
   }
   return isDecided
 }

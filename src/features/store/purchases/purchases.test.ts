@@ -387,7 +387,7 @@ test('nobody gets the candy that somebody else has paid', async () => {
   network = async () => {
     await signOut()
     await signInAs('rich2@fans.test')
-    return Response.json({}, { status: 503 })
+    return never()
   }
   expect(await buy()).toBe('cancelled')
   await expect.poll(currentUserId).toBe(people.rich2.id)
@@ -398,6 +398,8 @@ test('nobody gets the candy that somebody else has paid', async () => {
   expect(await buy('star100')).toMatchObject({ settlement: { baseStarAmount: 100n } })
   expect(await state()).toMatchObject({ candy: others + 100, held: 1 })
 
+  // The request that nobody answers ends.
+  await soon(pause(30_000))
   await signOut()
   await signInAs('poor@fans.test')
   await expect.poll(state).toEqual(done(before + 500))

@@ -336,13 +336,14 @@ test('whoever is signed out after paying hears where their candy is and then tha
 })
 
 test('what the store goes on listing after it was used up is shown no second time, and everybody can buy it', async () => {
-  const { receipt } = await payUnseen()
+  const first = await payUnseen()
+  const onPurchase = vi.spyOn(billing, 'onPurchase')
   const { buy } = await openStore()
   await expect.poll(state).toEqual(done(before + 500))
-  const body = JSON.stringify({ receipt, isStillListed: true })
+  const body = JSON.stringify({ receipt: first.receipt, isStillListed: true })
   await fetch('http://127.0.0.1/outside/store/purchases', { method: 'PATCH', body })
   expect(await billing.held()).toHaveLength(1)
-  onSheet = lose
+  onSheet = () => (onPurchase.mock.lastCall?.[0](first), 'silence')
   expect(await buy()).toBe('unheard')
   // They still wait for the second payment when the first one is listed again.
   await openStore()

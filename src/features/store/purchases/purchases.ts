@@ -9,6 +9,7 @@ import { catchingUp } from './catch-up'
 import { findObstacle } from './find-obstacle'
 import { isGranted, isOpen, type Agreement, type PurchaseOutcome } from './outcome'
 import { canonicalProductKey, PATIENCE, phaseOf, setPhase, setReady } from './progress'
+import { isCandySeen } from './seen-candy'
 import type { SettlingServices } from './settle-purchase'
 import { isOwn, purchaseSettling } from './settling'
 import { leaveTrace, removeTraces } from './traces'
@@ -61,9 +62,11 @@ export function purchaseOwner(services: PurchaseServices) {
   const { catchUp, catchUpAgain, setAlarm, proveAnew } = catching
 
   /** The store tells of a purchase, by itself or because it was asked after the sheet. */
-  function take(purchase: StorePurchase): Promise<PurchaseOutcome | undefined> {
+  async function take(purchase: StorePurchase): Promise<PurchaseOutcome | undefined> {
     const wait = waits.get(canonicalProductKey(purchase.productId))
-    if (wait && (purchase.owner ?? wait.userId) === wait.userId) {
+    const isTheirs = wait && (purchase.owner ?? wait.userId) === wait.userId
+    // The store may tell again of what was used up before.
+    if (isTheirs && !(await isCandySeen(purchase.receipt))) {
       wait.receipt = purchase.receipt
       if (purchase.state === 'pending') wait.end('pending')
     }

@@ -8,7 +8,7 @@ interface VoteCommonTitleProps {
 
 /** The name of a vote, or a heading like it, between two marks that point at it. */
 export const VoteCommonTitle = ({ title, maxLines }: VoteCommonTitleProps) => (
-  <div className="flex min-h-48 w-full items-center gap-4 rounded-24 border-[1.5px] border-primary bg-secondary px-12 py-8">
+  <div className="flex min-h-48 w-full items-center gap-8 rounded-24 border-[1.5px] border-primary bg-secondary px-12 py-8">
     <PlayFillIcon aria-hidden className="size-14 shrink-0 text-primary" />
     <h2
       style={{ WebkitLineClamp: maxLines }}

@@ -3,7 +3,7 @@ import { formatVoteDateTime } from '#/l10n/vote-period'
 import type { VotePickModel } from '#/models/vote'
 import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
 import cottonCandy from '#/ui/art/cotton-candy.svg'
-import { PARTNER_LOGOS } from '#/ui/art/partners'
+import { PARTNER_MARKS } from '#/ui/art/partners'
 import starCandy from '#/ui/art/star-candy.svg'
 import { appIcon } from '#/ui/loading/PulseLoadingIndicator'
 
@@ -12,7 +12,7 @@ import { artistOf, candidateNames } from '../candidate/candidate'
 /** One vote that the person has cast: when, in what, for whom, and what it took. */
 export function VoteHistoryListItem({ pick }: { pick: VotePickModel }) {
   const { vote, voteItem, createdAt } = pick
-  const partner = (vote.isPartnership && vote.partner && PARTNER_LOGOS[vote.partner]) || undefined
+  const partner = (vote.isPartnership && vote.partner && PARTNER_MARKS[vote.partner]) || undefined
   const { name, group } = candidateNames(voteItem)
   const spent = [
     [partner ?? starCandy, pick.starCandyUsage],

@@ -33,7 +33,7 @@ export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) =>
           )}
           <UnderlinedText
             text={getLocaleTextFromJson(reward.title)}
-            className="typo-caption12R wrap-anywhere text-black"
+            className="typo-caption12R leading-normal wrap-anywhere text-black"
             underlineThickness={1}
             gap={1}
             maxLines={3}

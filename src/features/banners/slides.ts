@@ -1,6 +1,7 @@
 import type { HomePromotionSlide, HomePromotionSlides } from '#/features/campaigns'
 import { getLocaleTextFromJson } from '#/l10n'
 import type { BannerModel } from '#/models/banner'
+import { hasStore } from '#/platform/billing'
 
 /** A banner as the strip shows it. */
 export interface Slide extends HomePromotionSlide {
@@ -8,10 +9,13 @@ export interface Slide extends HomePromotionSlide {
   readonly isCampaign: boolean
 }
 
-/** The campaigns' own slides, each banner once, then what does not belong to a campaign. */
+/**
+ * The campaigns' own slides, each banner once, then what does not belong to a campaign. They promise more for a purchase:
+ * where there is no store, nobody sees them.
+ */
 export function slidesOf(banners: readonly BannerModel[], campaigns: HomePromotionSlides | undefined): Slide[] {
   const { slides = [], ownedBannerIds = [] } = campaigns ?? {}
-  const promoted = slides
+  const promoted = (hasStore() ? slides : [])
     .filter((slide, index) => slides.findIndex(({ id }) => id === slide.id) === index)
     .map((slide) => ({ ...slide, isCampaign: true }))
   const ordinary = banners

@@ -22,6 +22,9 @@ const asPurchase = ({ receipt, productId, user_id, pending_intake }: WrittenRece
   state: pending_intake ? 'pending' : 'paid',
 })
 
+/** Nobody waits for what somebody else has paid, or nobody yet. */
+const isPaidHere = (purchase: StorePurchase) => purchase.state === 'paid' && isOwn(purchase)
+
 /**
  * Settles what the store holds and what is written down, one by one. Answers whether all that this person has paid is
  * decided now.
@@ -35,14 +38,15 @@ async function settleAll(billing: Billing, { settle }: Settling): Promise<boolea
   })
   for (const purchase of held) {
     const { outcome, end } = settle(purchase)
-    // Nobody waits for what somebody else has paid.
-    if (!isOwn(purchase)) continue
+    if (!isPaidHere(purchase)) continue
     await end
     if ((await outcome) === 'unsettled') isDecided = false
   }
   const isHeld = new Set(held.map(({ receipt }) => receipt))
   for (const purchase of (await dueReceipts()).map(asPurchase)) {
-    if (isOwn(purchase) && !isHeld.has(purchase.receipt)) await settle(purchase).end
+    if (isHeld.has(purchase.receipt)) continue
+    const { end } = settle(purchase)
+    if (isPaidHere(purchase)) await end
   }
   return isDecided
 }
@@ -53,11 +57,16 @@ export function catchingUp(billing: Billing, settling: Settling) {
   let lastTime: number | undefined
   let alarm: ReturnType<typeof setTimeout> | undefined
 
+  /** Milliseconds until the server is asked again for the candy of whoever is here; nothing when it owes them none. */
+  function nextOwn(): Promise<number | undefined> {
+    const userId = currentUserId()
+    return nextDue((one) => one.user_id === userId && settling.known.get(one.receipt) !== 'refused')
+  }
+
   /** Nobody need ask for their candy themselves: the server gets its receipt when it is due, else the store is asked. */
   async function setAlarm(): Promise<void> {
-    const userId = currentUserId()
-    const due = await nextDue((one) => one.user_id === userId && settling.known.get(one.receipt) !== 'refused')
-    const awaited = (await awaitedBy(userId)).findLast(({ told }) => told !== 'pending')
+    const due = await nextOwn()
+    const awaited = (await awaitedBy(currentUserId())).findLast(({ told }) => told !== 'pending')
     const wait = due ?? (awaited && (isRecent(awaited.since) ? LOOK_AGAIN : REST))
     clearTimeout(alarm)
     if (wait !== undefined) alarm = setTimeout(() => void catchUp(), Math.max(wait, SHORTEST_WAIT))
@@ -81,6 +90,7 @@ export function catchingUp(billing: Billing, settling: Settling) {
     setAlarm,
     /** Since `proveAnew` it was known once that everything paid has become candy. */
     isProven: () => isProven,
+    isCrediting: async () => (await nextOwn()) !== undefined,
     proveAnew: () => void (isProven = false),
   }
 }

@@ -44,5 +44,6 @@ export async function findObstacle(
     return told ? 'unheard' : 'notReady'
   }
   if (!till.isProven()) await till.catchUp(PATIENCE)
-  return till.isProven() ? undefined : 'crediting'
+  if (till.isProven()) return undefined
+  return (await till.isCrediting()) ? 'crediting' : 'notReady'
 }

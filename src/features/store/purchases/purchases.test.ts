@@ -267,6 +267,14 @@ test('while the store cannot be asked about a payment nobody pays for it again',
   vi.stubGlobal('navigator', { onLine: true })
   list.mockRestore()
   expect([await buy(), questions]).toMatchObject([candy, 1])
+
+  // And nobody hears of an earlier payment that there is not.
+  const { held } = billing
+  const silent = vi.spyOn(billing, 'held').mockImplementation(lose)
+  const store = await openStore()
+  silent.mockImplementationOnce(held)
+  expect([await store.buy(), questions]).toEqual(['notReady', 1])
+  silent.mockRestore()
 })
 
 test('another pack need not wait until the server has answered for the first one', async () => {
@@ -420,7 +428,13 @@ test('a payment that takes days is credited when it comes through, wherever the 
   await expect.poll(state).toEqual(done(before + 500))
   expect(told).toMatchObject([{ settlement: { baseStarAmount: 500n } }])
 
+  // Nobody waits for what the server says of it before it is paid.
   const { receipt } = await payUnseen('pending')
+  network = (send, { productId }) => (productId === 'star500' ? never() : send())
+  onSheet = () => 'paid'
+  expect(await (await openStore()).buy('star100')).toMatchObject({ settlement: { baseStarAmount: 100n } })
+  before += 100
+  network = pass
   startApplication()
   await expect.poll(state).toMatchObject({ held: 1, written: 1 })
   await fetch('http://127.0.0.1/outside/store/purchases', {

@@ -49,6 +49,10 @@ test('who joins or leaves a running vote is there or gone with the next totals, 
     'insert into vote_item (id, vote_id, artist_id, vote_total) values (199, 1, 25, 300000), (198, 1, 26, 5)',
   )
   await world.database.rows(`update artist set name = '"only a text"' where id = 26`)
+  // A read that fails is no read.
+  network.losesAnswerOf = 'artist'
+  await refreshTotals(1)
+  network.losesAnswerOf = undefined
   network.requests.length = 0
   for (const _ of [1, 2, 3]) await refreshTotals(1)
   expect(ids()).toEqual([101, 103, 102, 199, 104, 106, 107, 108, 109, 110, 111])

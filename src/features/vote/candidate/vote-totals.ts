@@ -8,7 +8,7 @@ import type { VotePortal } from '#/models/vote'
 import { totalOf } from './candidate'
 import { asyncVoteItemListProvider, tableOf, withTotals } from './vote-items'
 
-/** The ids of the last totals that did not fit: somebody who cannot be read must not have all read every second. */
+/** The ids for which all were read last: somebody who cannot be read must not have that done every second. */
 let strangers = ''
 
 /**
@@ -33,8 +33,8 @@ export async function refreshTotals(voteId: number, portal: VotePortal = 'vote')
     if (items.length !== totals.size || items.some(({ id }) => !totals.has(id))) {
       const ids = [...totals.keys()].toSorted((a, b) => a - b).join()
       if (ids !== strangers) {
-        strangers = ids
         await readAnew(provider)
+        strangers = ids
         return
       }
     }

@@ -39,7 +39,7 @@ export const test = base.extend<Ground>({
   page: async ({ page }, give, journey) => {
     await give(page)
     // An answer that a journey has changed may still be on its way when it ends.
-    await page.unrouteAll({ behavior: 'ignoreErrors' })
+    if (!page.isClosed()) await page.unrouteAll({ behavior: 'ignoreErrors' })
     if (journey.status !== journey.expectedStatus) console.log(`${journey.title}\n${await onTop(page)}\n`)
   },
   world: async ({ request, baseURL }, give) => {

@@ -75,6 +75,10 @@ test('a list brings the leaders for its cards, and takes nobody from a ranking t
   const known = total()
   await refreshTotals(1)
   expect(total()).toBe(known)
+  // As an answer would that was on its way while somebody voted.
+  updateVoteTotal(1, 'vote', 101, known! + 50)
+  await readList()
+  expect(total()).toBe(known! + 50)
   leave()
   await readList()
   expect(ids()).toHaveLength(3)

@@ -63,22 +63,30 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
 export const useVoteItemsOnCard = (voteId: number): VoteItems | undefined =>
   useQuery({ ...asyncVoteItemListProvider(voteId), enabled: false }).data
 
-/** Takes what a list has read for a card. A ranking on an open page stays whole, and only learns new totals. */
+/** Takes what a list has read for a card. A ranking on an open page stays whole, and only learns larger totals. */
 export function putVoteItemsOnCard(voteId: number, items: readonly VoteItemModel[], totalVotes?: number): void {
   const { queryKey } = asyncVoteItemListProvider(voteId)
   const isOpen = queryClient.getQueryCache().find({ queryKey, type: 'active' }) !== undefined
   queryClient.setQueryData(queryKey, (known) =>
     isOpen && known?.isPart === false
-      ? withTotals(known, new Map(items.map((item) => [item.id, totalOf(item)])))
+      ? withTotals(known, new Map(items.map((item) => [item.id, totalOf(item)])), Math.max)
       : { items, totalVotes: totalVotes ?? Math.max(known?.totalVotes ?? 0, sumVoteTotals(items)), isPart: true },
   )
 }
 
-/** The candidates with new totals, in their new order; the same ones when every total is as it was. */
-export function withTotals(known: VoteItems, totals: ReadonlyMap<number, number>): VoteItems {
+/**
+ * The candidates with new totals, in their new order; the same ones when every total is as it was. Totals grow: with
+ * `Math.max` an answer that may be an old one takes back no votes.
+ */
+export function withTotals(
+  known: VoteItems,
+  totals: ReadonlyMap<number, number>,
+  choose: (told: number, shown: number) => number = (told) => told,
+): VoteItems {
   const items = known.items.map((item) => {
-    const voteTotal = totals.get(item.id)
-    return voteTotal === undefined || voteTotal === totalOf(item) ? item : { ...item, voteTotal }
+    const shown = totalOf(item)
+    const voteTotal = choose(totals.get(item.id) ?? shown, shown)
+    return voteTotal === shown ? item : { ...item, voteTotal }
   })
   return items.some((item, index) => item !== known.items[index]) ? everybody(items) : known
 }

@@ -5,7 +5,6 @@ import { readEach } from '#/backend/read-each'
 import { logger } from '#/core/logger'
 import type { VotePortal } from '#/models/vote'
 
-import { totalOf } from './candidate'
 import { asyncVoteItemListProvider, tableOf, withTotals } from './vote-items'
 
 /** The ids for which all were read last: somebody who cannot be read must not have that done every second. */
@@ -45,19 +44,11 @@ export async function refreshTotals(voteId: number, portal: VotePortal = 'vote')
   }
 }
 
-/** The total that is shown for a candidate at this moment, or undefined when they are not known here. */
-export function shownVoteTotal(voteId: number, portal: VotePortal, voteItemId: number): number | undefined {
-  const known = queryClient.getQueryData(asyncVoteItemListProvider(voteId, portal).queryKey)
-  const item = known?.items.find(({ id }) => id === voteItemId)
-  return item && totalOf(item)
-}
-
 /** Shows a total that the server has told, unless a larger one is shown: totals only grow, so that is newer. */
 export function updateVoteTotal(voteId: number, portal: VotePortal, voteItemId: number, voteTotal: number): void {
   const provider = asyncVoteItemListProvider(voteId, portal)
   // Everybody is on their way, and must not be called off for one.
   if (queryClient.getQueryData(provider.queryKey)?.isPart) return
-  const isNews = voteTotal > (shownVoteTotal(voteId, portal, voteItemId) ?? 0)
   // Published in any case: totals that were read before the vote counted then know that they are old.
-  changeKnown(provider, (known) => (isNews ? withTotals(known, new Map([[voteItemId, voteTotal]])) : known))
+  changeKnown(provider, (known) => withTotals(known, new Map([[voteItemId, voteTotal]]), Math.max))
 }

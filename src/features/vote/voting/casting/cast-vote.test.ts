@@ -14,8 +14,9 @@ import { loadEnvironment } from '#/platform/environment'
 import { errorReporter } from '#/platform/error-reporter'
 
 import { openTestWorld } from '../../../../../local-backend/testing'
+import { totalOf } from '../../candidate/candidate'
 import { asyncVoteItemListProvider } from '../../candidate/vote-items'
-import { refreshTotals, shownVoteTotal } from '../../candidate/vote-totals'
+import { refreshTotals } from '../../candidate/vote-totals'
 import { asyncVoteDetailProvider } from '../../vote-detail'
 import { voteStateOf } from '../../vote-state'
 import { castVote } from './cast-vote'
@@ -70,10 +71,11 @@ const ballotFor = (voteItemId: number, portal: VotePortal = 'vote') => ({
 const balance = ({ star, bonus, cotton }: WalletSummaryModel) => Number(star + bonus + cotton)
 
 /** What is on screen: the candidate's total and the person's balance. */
-const shown = (voteItemId: number, portal: VotePortal = 'vote') => [
-  shownVoteTotal(Math.floor(voteItemId / 100), portal, voteItemId),
-  balance(queryClient.getQueryData(walletSummaryProvider().queryKey)!),
-]
+const shown = (voteItemId: number, portal: VotePortal = 'vote') => {
+  const provider = asyncVoteItemListProvider(Math.floor(voteItemId / 100), portal)
+  const item = queryClient.getQueryData(provider.queryKey)?.items.find(({ id }) => id === voteItemId)
+  return [item && totalOf(item), balance(queryClient.getQueryData(walletSummaryProvider().queryKey)!)]
+}
 
 /** The same as the server has it. */
 async function onServer(voteItemId: number) {

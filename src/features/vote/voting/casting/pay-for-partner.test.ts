@@ -9,7 +9,6 @@ import { setLanguage, texts } from '#/l10n'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 
 import { asyncVoteItemListProvider } from '../../candidate/vote-items'
-import { shownVoteTotal } from '../../candidate/vote-totals'
 import { dailyVoteCountProvider, endOfDay, maxPossibleVotes, partnerVoteUsage, presentPurse } from '../partner-price'
 import { castVote } from './cast-vote'
 
@@ -68,7 +67,8 @@ test('a vote that the day no longer allows can be cast with another amount; a lo
   expect(await castVote(ballot, 8n)).toEqual({ refusal: texts().fiveBonusVotesPerDay })
   await vi.waitFor(() => expect(presentPurse(5, userId).dailyVoteCount).toBe(5n))
   expect(await castVote(ballot, 2n)).toMatchObject({ receipt: { addedVoteTotal: 2 } })
-  expect(shownVoteTotal(5, 'vote', 501)).toBe(total + 7)
+  const shown = queryClient.getQueryData(asyncVoteItemListProvider(5).queryKey)
+  expect(shown?.items.find(({ id }) => id === 501)?.voteTotal).toBe(total + 7)
   expect(await onServer(userId)).toEqual([total + 7, star - 60, bonus - 5])
   await vi.waitFor(() => expect(presentPurse(5, userId).starCandy).toBe(BigInt(star - 60)))
 

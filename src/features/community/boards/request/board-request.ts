@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { BackendError, query, writeOrFind } from '#/backend'
+import { literal } from '#/backend/filter-text'
 import { readEach } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { record, text, type RecordOf } from '#/core/record'
@@ -35,6 +36,9 @@ export const nothingWritten: BoardWords = { name: '', description: '', message: 
 export async function requestBoard(artistId: number, { name, description, message }: BoardWords): Promise<boolean> {
   const userId = currentUserId()
   if (userId === null) throw new Error('User not authenticated')
+  const isNamed = BOARD_LANGUAGES.map((language) => `name->>${language}.eq.${literal(name)}`).join(',')
+  const namesakes = await query((db) => db.from('boards').select('board_id').or(isNamed).limit(1))
+  if (namesakes.length > 0) return false
   const row = {
     artist_id: artistId,
     name: Object.fromEntries(BOARD_LANGUAGES.map((language) => [language, name])),
@@ -53,6 +57,7 @@ export async function requestBoard(artistId: number, { name, description, messag
     )
     return true
   } catch (error) {
+    // Nobody sees what others have asked for, but the backend knows.
     if (error instanceof BackendError && error.message === 'BOARD_EXISTS') return false
     throw error
   }

@@ -70,7 +70,7 @@ create function server.is_short_enough(p_title text, p_content jsonb) returns bo
   select coalesce(length(p_title), 0) <= 100 and coalesce(length(p_content::text), 0) <= 1000000
     and case when jsonb_typeof(p_content) = 'array' then (
       select coalesce(sum(case jsonb_typeof(part) when 'string' then length(part #>> '{}') else 100 end), 0) <= 100000
-      from jsonb_array_elements(p_content) operation, lateral (select operation -> 'insert' as part) parts
+      from jsonb_path_query(p_content, '$[*].insert') part
     ) else coalesce(length(p_content::text), 0) <= 100000 end                -- older applications store bare words
 $$;
 
@@ -97,7 +97,7 @@ create table post_scraps (
 create table post_reports (
   post_id text not null references posts on delete cascade,
   user_id uuid not null references user_profiles,
-  reason text check (length(reason) <= 10000),
+  reason text,
   created_at timestamptz not null default now(),
   primary key (post_id, user_id)
 );
@@ -142,7 +142,7 @@ create table comment_likes (
 create table comment_reports (
   comment_id text not null references comments on delete cascade,
   user_id uuid not null references user_profiles,
-  reason text check (length(reason) <= 10000),
+  reason text,
   created_at timestamptz not null default now(),
   primary key (comment_id, user_id)
 );

@@ -154,11 +154,12 @@ grant insert (user_id, category_code, title) on qna_threads to authenticated;
 grant insert (thread_id, user_id, content, is_admin_message) on qna_messages to authenticated;
 grant insert (message_id, file_name, file_path, file_type, file_size) on qna_attachments to authenticated;
 grant insert (post_id, file_name, file_path, file_type, file_size) on post_attachments to authenticated;
+revoke insert, update on library from anon, authenticated;
+grant insert (user_id, title), update (title) on library to authenticated;
+-- What was reported stays as it was said.
 revoke insert, update, delete on post_reports, comment_reports from anon, authenticated;
 grant insert (post_id, user_id, reason) on post_reports to authenticated;
 grant insert (comment_id, user_id, reason) on comment_reports to authenticated;
-revoke insert, update on library from anon, authenticated;
-grant insert (user_id, title), update (title) on library to authenticated;
 
 create policy "people ask for themselves" on qna_threads for insert to authenticated
   with check (user_id = (select auth.uid()) and status = 'RECEIVED');

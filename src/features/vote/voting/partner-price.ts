@@ -4,7 +4,7 @@ import { invokeFunction } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
-import type { DateTime } from '#/core/date-time'
+import { A_DAY, KOREA, type DateTime } from '#/core/date-time'
 import { int, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 import type { UserProfilesModel } from '#/models/user-profiles'
@@ -14,14 +14,10 @@ export const dailyBonusVoteLimit = 5n
 
 const UsageAnswer = record('UsageAnswer', { dailyVoteCount: required(int, { key: 'dailyVoteCount' }) })
 
-/** In microseconds. */
-const HOUR = 3_600_000_000
-const DAY = 24 * HOUR
-
 /** When the day ends in Korea, and with it the count of bonus votes. */
 export function endOfDay(): DateTime {
   const { micros } = serverNow()
-  return { micros: micros + DAY - ((micros + 9 * HOUR) % DAY), isUtc: true }
+  return { micros: micros + A_DAY - ((micros + KOREA) % A_DAY), isUtc: true }
 }
 
 /** How many bonus votes the person has cast today in a vote of the partner. */

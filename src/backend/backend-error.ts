@@ -77,6 +77,9 @@ const undecided = new Set([401, 408, 425, 429])
 export const isRefused = (error: unknown): boolean =>
   error instanceof BackendError && error.status >= 400 && error.status < 500 && !undecided.has(error.status)
 
+/** Whether the backend has a row already of which there can be only one. */
+export const isDuplicate = (error: unknown): boolean => error instanceof BackendError && error.code === '23505'
+
 /** Writes something. Where its outcome is open, `isDone` looks it up before it is called a failure. */
 export async function writeOrFind(write: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
   try {

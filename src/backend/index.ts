@@ -2,6 +2,7 @@ export {
   BackendError,
   isAccountGone,
   isConnectionLost,
+  isDuplicate,
   isOutcomeOpen,
   isRefused,
   isUnsent,

@@ -28,17 +28,14 @@ export const blockedUsersProvider = (userId: string | null) =>
     gcTime: KEPT_FOR_A_VISIT,
   })
 
-/** Whom the person does not want to hear from. */
-export interface BlockedUsers {
-  /** Leaves out all of them. */
-  readonly isHeard: (item: { readonly userId: string | null }) => boolean
-}
+/** Whether the person wants to hear from whoever has written something. */
+export type IsHeard = (item: { readonly userId: string | null }) => boolean
 
-/** Every list asks; mostly the answer is there already. */
-export async function fetchBlockedUsers(): Promise<BlockedUsers> {
+/** Leaves out whom they have blocked. Every list asks; mostly the answer is there already. */
+export async function fetchIsHeard(): Promise<IsHeard> {
   const ids = await queryClient.fetchQuery(blockedUsersProvider(currentUserId()))
-  const all = new Set<string | null>(ids)
-  return { isHeard: ({ userId }) => !all.has(userId) }
+  const blocked = new Set<string | null>(ids)
+  return ({ userId }) => !blocked.has(userId)
 }
 
 /** The latest of them as "(id,id)", for `not.in`, so that pages come full; nobody until they are known. */

@@ -4,7 +4,7 @@ import type { InfiniteData, QueryKey } from '@tanstack/react-query'
 import { query, queryClient } from '#/backend'
 import { listInPages, onePage, readPage, type Page, type RowPlace, type Selection } from '#/backend/pages'
 
-import { fetchBlockedUsers, nameBlockedUsers, type BlockedUsers } from './blocked-users'
+import { fetchIsHeard, nameBlockedUsers, type IsHeard } from './blocked-users'
 
 /** The keys of all lists of posts and comments begin so. */
 export const LISTS = 'communityLists'
@@ -34,7 +34,7 @@ interface Source<Item> {
 interface List<Item> extends Source<Item> {
   readonly queryKey: QueryKey
   /** Adds to the items of a page what is asked for together. */
-  readonly complete?: (items: readonly Item[], blocked: BlockedUsers) => Promise<readonly Item[]>
+  readonly complete?: (items: readonly Item[], isHeard: IsHeard) => Promise<readonly Item[]>
 }
 
 /**
@@ -47,8 +47,8 @@ async function fetchRows<Item extends Written>(
   size: number,
 ): Promise<Page<Item>> {
   const wish = { order: { column: orderedBy, ascending: orderedBy === 'title', id }, after, size }
-  const [{ isHeard }, found] = await Promise.all([
-    fetchBlockedUsers(),
+  const [isHeard, found] = await Promise.all([
+    fetchIsHeard(),
     query((db) => onePage(select(db, nameBlockedUsers()), wish)),
   ])
   const { rows, next } = readPage(found, wish, read)
@@ -59,7 +59,7 @@ async function fetchRows<Item extends Written>(
 export const inPages = <Item extends Written>({ queryKey, complete, ...source }: List<Item>) =>
   listInPages([LISTS, ...queryKey], async (after): Promise<Page<Item>> => {
     const page = await fetchRows(source, after, SIZE)
-    return complete ? { ...page, rows: await complete(page.rows, await fetchBlockedUsers()) } : page
+    return complete ? { ...page, rows: await complete(page.rows, await fetchIsHeard()) } : page
   })
 
 /** The first rows of a list, as many as there are up to `count`. */

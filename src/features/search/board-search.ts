@@ -2,9 +2,7 @@ import { query } from '#/backend'
 import { containing } from '#/backend/filter-text'
 import { listInPages, withoutRepeats, type Page } from '#/backend/pages'
 import { readEach } from '#/backend/read-each'
-import { currentUserId } from '#/backend/session'
 import { isSearchableQuery } from '#/core/text-search'
-import { currentLocale } from '#/l10n'
 import { BOARD_LANGUAGES, BoardModel } from '#/models/board'
 
 import { KEPT_FOR_A_SEARCH, sortingLanguage } from './searches'
@@ -35,8 +33,8 @@ async function fetchBoards(text: string, language: string, start: number): Promi
 
 const withoutBoardsShown = withoutRepeats((board: BoardModel) => board.boardId)
 
-/** For a `PagedList`: the approved boards whose name contains the query, or all by the names of their artists, page after page. */
-export function searchBoards(typed: string, userId = currentUserId(), locale = currentLocale()) {
+/** For a `PagedList`: the approved boards whose name contains the query, or all by the names of their artists. */
+export function searchBoards(typed: string, userId: string | null, locale: string) {
   const [text, language] = [typed.trim(), sortingLanguage(locale)]
   return {
     ...listInPages(['searchBoards', userId, language, text], (start: number | null) =>

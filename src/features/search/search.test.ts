@@ -96,7 +96,7 @@ test('bookmarks come first and are known in what is found; the next person has t
 })
 
 test('boards are found by their name in any language once they are approved', async () => {
-  const found = async (query: string, locale?: string) =>
+  const found = async (query: string, locale = 'ko') =>
     (await queryClient.fetchInfiniteQuery(searchBoards(query, null, locale))).pages.flatMap(({ rows }) =>
       rows.map(({ boardId }) => boardId),
     )

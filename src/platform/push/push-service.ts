@@ -5,7 +5,7 @@ export interface PushMessage {
   readonly data: Readonly<Record<string, unknown>>
 }
 
-export interface PushListeners {
+interface PushListeners {
   readonly onToken: (token: string) => void
   /** While the application is in front the phone shows nothing by itself. */
   readonly onMessage: (message: PushMessage) => void

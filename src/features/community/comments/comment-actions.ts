@@ -68,7 +68,7 @@ export async function reportComment(comment: CommentModel, reason: string, block
   refillLists(['comments'])
 }
 
-export interface NewComment {
+interface NewComment {
   /** Made for each text, so that another try stores it only once. */
   readonly commentId: string
   readonly postId: string

@@ -6,7 +6,7 @@ import { readSome } from '#/backend/read-each'
 import { currentUserId } from '#/backend/session'
 import { CommentModel } from '#/models/comment'
 
-import type { BlockedUsers } from '../blocked-users'
+import type { IsHeard } from '../blocked-users'
 import { fetchFirst, inPages, LISTS, type Pages } from '../lists'
 
 export const columns =
@@ -44,7 +44,7 @@ const commentsOf = (db: PostgrestClient, postId: string, blocked: string) =>
   db.from('comments').select(columns).eq('post_id', postId).is('parent_comment_id', null).not('user_id', 'in', blocked)
 
 /** Puts the replies under what they answer, without those of blocked people. */
-async function withReplies(comments: readonly CommentModel[], { isHeard }: BlockedUsers) {
+async function withReplies(comments: readonly CommentModel[], isHeard: IsHeard) {
   if (comments.length === 0) return comments
   const ids = comments.map(({ commentId }) => commentId)
   const rows = await query((db) =>

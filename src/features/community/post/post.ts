@@ -8,7 +8,7 @@ import { logger } from '#/core/logger'
 import { int, nullable, record, text, type RecordOf } from '#/core/record'
 import { PostModel } from '#/models/post'
 
-import { fetchBlockedUsers } from '../blocked-users'
+import { fetchIsHeard } from '../blocked-users'
 import { takePostOut } from '../posts/post-actions'
 import { countInLists } from '../posts/post-counts'
 
@@ -47,15 +47,15 @@ function contentOf(stored: unknown): unknown {
 }
 
 async function fetchPost(postId: string, userId: string | null): Promise<OpenPost | null> {
-  const [blocked, files, row] = await Promise.all([
-    fetchBlockedUsers(),
+  const [isHeard, files, row] = await Promise.all([
+    fetchIsHeard(),
     fetchFiles(postId),
     query((db) => db.from('posts').select(columns).eq('post_id', postId).is('post_reports', null).maybeSingle()),
   ])
   if (!row) return null
   const isScraped = row.post_scraps.some((scrap: { user_id: string }) => scrap.user_id === userId)
   const post = PostModel.fromJson({ ...row, content: contentOf(row.content), is_scraped: isScraped })
-  return blocked.isHeard(post) ? { ...post, files } : null
+  return isHeard(post) ? { ...post, files } : null
 }
 
 /** Also for whoever has just signed in over it. */

@@ -1,4 +1,4 @@
-import { BackendError, query, queryClient, writeOrFind } from '#/backend'
+import { isDuplicate, query, queryClient, writeOrFind } from '#/backend'
 import { uploadFile } from '#/backend/object-store'
 import { readEach } from '#/backend/read-each'
 import { isSameJson, type JsonObject } from '#/core/json'
@@ -80,7 +80,7 @@ async function insertDraft(postId: string, words: object): Promise<boolean> {
   try {
     await store()
   } catch (error) {
-    if (!(error instanceof BackendError) || error.code !== '23505') throw error
+    if (!isDuplicate(error)) throw error
     if (await findPublished(postId)) return false
     await removeDraft(postId)
     await store()

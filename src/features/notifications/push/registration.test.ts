@@ -12,7 +12,10 @@ const { world, network } = await openTestBackend()
 
 vi.mock('#/core/pause', () => ({ pause: async () => {} }))
 
-/** A phone whose push service gives another token after each that was deleted. Without a network it keeps quiet, as Android does. */
+/**
+ * A phone whose push service gives another token after each that was deleted. Without a network it keeps the old one and
+ * says nothing, as Android does.
+ */
 function phone() {
   let count = 1
   const shown: unknown[] = []

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 
-import { BackendError, queryClient } from '#/backend'
+import { isDuplicate, queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { useForm } from '#/features/account'
@@ -60,8 +60,7 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
     onSuccess: (isNew) => void showSimpleDialog({ content: isNew ? t.boardRequestDone : t.boardExists }),
     onError(error) {
       logger.error('The board was not asked for', error)
-      const hasOneAlready = error instanceof BackendError && error.code === '23505'
-      void showSimpleDialog({ type: 'error', content: hasOneAlready ? t.oneBoardPerId : t.errorOccurred })
+      void showSimpleDialog({ type: 'error', content: isDuplicate(error) ? t.oneBoardPerId : t.errorOccurred })
     },
     async onSettled(isNew) {
       // Also after a failure: only the answer may have been lost.

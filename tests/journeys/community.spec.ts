@@ -1,4 +1,4 @@
-import { expect, sessionOf, stayedSignedIn, test, type Page } from './journey'
+import { callerOf, expect, stayedSignedIn, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const title = (page: Page, name: string) => expect(page.getByRole('heading', { name, level: 1 }).first()).toBeVisible()
@@ -129,11 +129,9 @@ test('a board that is left open knows how old its posts are, and what was writte
 
   await post.click()
   await title(page, '첫눈 무대 마지막 소절 들으신 분')
-  const { access_token, user } = JSON.parse(await sessionOf(page, world.address, 'rich'))
-  await page.request.post(`${world.address}/rest/v1/posts`, {
-    headers: { authorization: `Bearer ${access_token}` },
-    data: { board_id: 'artist-1', user_id: user.id, title: '방금 앙코르가 나왔어요' },
-  })
+  const { headers, userId } = await callerOf(page, world.address, 'rich')
+  const data = { board_id: 'artist-1', user_id: userId, title: '방금 앙코르가 나왔어요' }
+  await page.request.post(`${world.address}/rest/v1/posts`, { headers, data })
   await button(page, '뒤로').click()
   await expect(page.getByText('방금 앙코르가 나왔어요')).toBeVisible()
 })
@@ -250,9 +248,8 @@ test('two people who write under one post hear each other, and who answers stays
   await expect(said(page, '기다릴게요')).toBeInViewport()
 
   // Its author takes the post back while somebody writes, and then deletes it.
-  const { access_token } = JSON.parse(await sessionOf(page, world.address, 'haneul')) as { access_token: string }
+  const { headers } = await callerOf(page, world.address, 'haneul')
   const post = `${world.address}/rest/v1/posts?title=eq.${encodeURIComponent('첫 공연 가시는 분들께')}`
-  const headers = { authorization: `Bearer ${access_token}` }
   await page.request.patch(post, { headers, data: { is_temporary: true } })
   await field(page).fill('다음에도 같이 가요')
   await field(page).press('Enter')

@@ -74,6 +74,12 @@ export async function sessionOf(page: Page, address: string, person: string): Pr
   return (await page.request.post(`${address}/auth/v1/token?grant_type=password`, { data })).text()
 }
 
+/** Who asks the backend by themselves: on another phone, or at the operators' desk. */
+export async function callerOf(page: Page, address: string, person: string) {
+  const session = JSON.parse(await sessionOf(page, address, person)) as { access_token: string; user: { id: string } }
+  return { userId: session.user.id, headers: { authorization: `Bearer ${session.access_token}` } }
+}
+
 export const keepSession = (session: string) => localStorage.setItem('secure.session', session)
 
 /** The application as somebody left it who is signed in. */

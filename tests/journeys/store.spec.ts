@@ -1,4 +1,4 @@
-import { expect, sessionOf, stayedSignedIn, test, type Page } from './journey'
+import { callerOf, expect, stayedSignedIn, test, type Page } from './journey'
 
 const receipts = '**/functions/v1/verify-receipt-v2'
 const store = '**/outside/store/purchases'
@@ -171,12 +171,8 @@ test('nobody pays for an account that is gone', async ({ page, world, openApp })
   await openStore(page)
   await expect(panel(page)).toContainText('3')
   // On another phone.
-  const session = JSON.parse(await sessionOf(page, world.address, 'poor')) as {
-    access_token: string
-    user: { id: string }
-  }
-  const headers = { authorization: `Bearer ${session.access_token}` }
-  await page.request.post(`${world.address}/functions/v1/delete-user`, { headers, data: { userId: session.user.id } })
+  const { headers, userId } = await callerOf(page, world.address, 'poor')
+  await page.request.post(`${world.address}/functions/v1/delete-user`, { headers, data: { userId } })
   await price(page, '₩7,500').dblclick()
   await expect(page.getByRole('dialog')).toHaveAccessibleName('탈퇴한 회원입니다.')
   await page.getByRole('button', { name: '확인' }).click()

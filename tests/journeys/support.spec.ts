@@ -1,6 +1,6 @@
 import type { Route, WebSocketRoute } from '@playwright/test'
 
-import { expect, sessionOf, stayedSignedIn, test, type Page } from './journey'
+import { callerOf, expect, stayedSignedIn, test, type Page } from './journey'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
@@ -56,16 +56,13 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   await expect(page.getByText('언제, 어떤 캔디에 문제가 있었나요?')).toHaveCount(1)
   await expect.poll(() => line !== undefined).toBe(true)
 
-  const { access_token } = JSON.parse(await sessionOf(page, world.address, 'admin')) as { access_token: string }
-  const headers = { authorization: `Bearer ${access_token}`, prefer: 'return=representation' }
+  const admin = await callerOf(page, world.address, 'admin')
+  const headers = { ...admin.headers, prefer: 'return=representation' }
   const threads = `${world.address}/rest/v1/qna_threads?title=eq.${encodeURIComponent('광고 뒤에 캔디가 없어요')}`
   const [thread] = (await (await page.request.get(threads, { headers })).json()) as { id: number }[]
-  const [admin] = (await (
-    await page.request.get(`${world.address}/rest/v1/user_profiles?select=id&is_admin=is.true&limit=1`, { headers })
-  ).json()) as { id: string }[]
   const answer = await page.request.post(`${world.address}/rest/v1/qna_messages`, {
     headers,
-    data: { thread_id: thread!.id, user_id: admin!.id, content: '다시 넣어 드렸어요.', is_admin_message: true },
+    data: { thread_id: thread!.id, user_id: admin.userId, content: '다시 넣어 드렸어요.', is_admin_message: true },
   })
   await expect(page.getByText('다시 넣어 드렸어요.')).toBeVisible()
   const [message] = (await answer.json()) as { id: number }[]
@@ -128,11 +125,9 @@ test('a question that did not get through waits in its inquiry, to which a link 
   await expect(other.getByText(question)).toBeVisible()
 
   // It is closed, and the phone has not heard of that yet.
-  const { access_token } = JSON.parse(await sessionOf(page, world.address, 'admin')) as { access_token: string }
-  await page.request.patch(`${world.address}/rest/v1/qna_threads?id=eq.${id}`, {
-    headers: { authorization: `Bearer ${access_token}` },
-    data: { status: 'RESOLVED' },
-  })
+  const { headers } = await callerOf(page, world.address, 'admin')
+  const data = { status: 'RESOLVED' }
+  await page.request.patch(`${world.address}/rest/v1/qna_threads?id=eq.${id}`, { headers, data })
   await other.getByRole('textbox', { name: '메시지를 입력하세요' }).fill('아직도 없어요')
   await button(other, '보내기').click()
   await expect(other.getByText('쓰던 메시지는 새 문의 작성 화면에 남겨 두었습니다.')).toBeVisible()

@@ -1,29 +1,20 @@
-import { expect, pullDown, stayedSignedIn, test, type Page } from './journey'
+import { callerOf, expect, pullDown, stayedSignedIn, test, type Page } from './journey'
 
 const ranking = (page: Page) => page.locator('[data-page=VoteDetailPage]').getByRole('list').last()
 const row = (page: Page, name: string) => ranking(page).getByRole('listitem').filter({ hasText: name })
 const places = (page: Page) => ranking(page).getByRole('button')
 
 /** Somebody else, somewhere else, gives a candidate candy. */
-async function vote(address: string, voteItemId: number, amount: number): Promise<void> {
-  const post = async (path: string, body: object, token = '') => {
-    const answer = await fetch(`${address}${path}`, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json', ...(token && { authorization: `Bearer ${token}` }) },
-      body: JSON.stringify(body),
-    })
-    expect(answer.ok, await answer.clone().text()).toBe(true)
-    return (await answer.json()) as { access_token: string }
-  }
-  const person = { email: 'rich@fans.test', password: 'fan' }
-  const { access_token } = await post('/auth/v1/token?grant_type=password', person)
-  const ballot = {
+async function vote(page: Page, address: string, voteItemId: number, amount: number): Promise<void> {
+  const { headers } = await callerOf(page, address, 'rich')
+  const data = {
     vote_id: Math.floor(voteItemId / 100),
     vote_item_id: voteItemId,
     amount: String(amount),
     request_id: crypto.randomUUID(),
   }
-  await post('/functions/v1/voting-v2', ballot, access_token)
+  const answer = await page.request.post(`${address}/functions/v1/voting-v2`, { headers, data })
+  expect(answer.ok(), await answer.text()).toBe(true)
 }
 
 test('a ranking that has room on the screen shows everybody, although it is never scrolled', async ({
@@ -101,7 +92,7 @@ test('the ranking follows what others vote', async ({ page, world, openApp }) =>
 
   // It goes by itself, so it is waited for from before it comes.
   const bubble = page.getByText('1위와 1,000표 차이!').waitFor()
-  await vote(world.address, 702, 1000)
+  await vote(page, world.address, 702, 1000)
   await bubble
   await expect(row(page, '50.90%').getByText('+1000')).toBeVisible()
   await expect(places(page).first()).toHaveText(/50\.90%/)
@@ -113,11 +104,11 @@ test('the bubble over the second place follows the votes, and goes once it has b
   world,
   openApp,
 }) => {
-  await vote(world.address, 701, 300)
+  await vote(page, world.address, 701, 300)
   await page.setViewportSize({ width: 393, height: 560 })
   await openApp(page, { link: 'vote/detail/7' })
   await expect(row(page, '안여름').getByRole('status')).toHaveText('1위와 300표 차이!')
-  await vote(world.address, 702, 500)
+  await vote(page, world.address, 702, 500)
   const bubble = row(page, '도윤재').getByRole('status')
   await expect(bubble).toHaveText('1위와 200표 차이!')
   await bubble.scrollIntoViewIfNeeded()
@@ -128,7 +119,7 @@ test('a ranking that moves under a finger does not change who is tapped', async 
   await stayedSignedIn(page, world.address)
   await openApp(page, { link: 'vote/detail/7' })
   await places(page).first().dispatchEvent('pointerdown')
-  await vote(world.address, 702, 1000)
+  await vote(page, world.address, 702, 1000)
   await expect(places(page).first()).toHaveText(/50\.90%/)
   // The browser's own click goes to whoever is there by then.
   await places(page).first().dispatchEvent('click', { detail: 1 })

@@ -1,4 +1,4 @@
-import { expect, keepSession, sessionOf, stayedSignedIn, test, type Page } from './journey'
+import { callerOf, expect, keepSession, sessionOf, stayedSignedIn, test, type Page } from './journey'
 
 const duet = '새해 첫 듀엣, 먼저 부를 사람은?'
 const votingCall = '**/functions/v1/voting-v2'
@@ -274,9 +274,8 @@ test('every goal is celebrated once, one’s own after the vote has counted and 
   await expect(goals(3)).toBeVisible()
   await page.keyboard.press('Escape')
 
-  const { access_token } = JSON.parse(await sessionOf(page, world.address, 'rich2')) as { access_token: string }
+  const { headers } = await callerOf(page, world.address, 'rich2')
   const data = { vote_id: 4, vote_item_id: 401, amount: '40000', request_id: crypto.randomUUID() }
-  const headers = { authorization: `Bearer ${access_token}` }
   await page.request.post(`${world.address}/functions/v1/voting-v2`, { data, headers })
   await expect(goals(4)).toBeVisible()
 })

@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test'
 
-import { expect, keepSession, sessionOf, stayedSignedIn, test, type Page } from './journey'
+import { callerOf, expect, keepSession, sessionOf, stayedSignedIn, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const heading = (page: Page) => page.getByPlaceholder('제목을 입력해주세요.')
@@ -115,11 +115,9 @@ test('a post that takes long to store goes out once, and takes nothing away that
   await heading(page).fill('느린 밤, 들리지 않은')
   const keptId = () => page.evaluate(() => /"post_id":"([^"]+)/.exec(Object.values(localStorage).join())?.[1])
   await expect.poll(keptId).toBeDefined()
-  const { access_token, user } = JSON.parse(await sessionOf(page, world.address, 'rich'))
-  await page.request.post(`${world.address}/rest/v1/posts`, {
-    headers: { authorization: `Bearer ${access_token}` },
-    data: { post_id: await keptId(), board_id: 'artist-1', user_id: user.id, title: '느린 밤, 들리지 않은' },
-  })
+  const { headers, userId } = await callerOf(page, world.address, 'rich')
+  const data = { post_id: await keptId(), board_id: 'artist-1', user_id: userId, title: '느린 밤, 들리지 않은' }
+  await page.request.post(`${world.address}/rest/v1/posts`, { headers, data })
   await heading(page).fill('')
   await publish('느린 밤, 다음 날')
   await arrive()

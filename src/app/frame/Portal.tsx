@@ -21,11 +21,12 @@ import {
 } from '#/navigation'
 import { simpleDialog } from '#/ui/dialogs'
 
+import { areaSelector, candyInBar } from './bar-parts'
 import { BottomNavigationBar } from './BottomNavigationBar'
 import { coloursOf } from './colours'
 import { PortalBar } from './PortalBar'
 import { useSwipeRight } from './swipe'
-import { candyInBar, TopMenu } from './TopMenu'
+import { TopMenu } from './TopMenu'
 
 /** What most taps in a portal lead to, besides its tabs; a banner of the home leads to the community. */
 const beyondTabs: Partial<Record<PortalType, readonly { preload: () => Promise<unknown> }[]>> = {
@@ -40,7 +41,7 @@ function usePreparedPages(portalType: PortalType): void {
     const timer = setTimeout(() => {
       const tabs = screenInfoMap[portalType].bottomNavigationItems.map(({ page }) => page().component)
       // With them the dialog that says what went wrong: it must open without a network.
-      const others = [...(beyondTabs[portalType] ?? []), candyInBar, myPageDrawer, myPage, simpleDialog]
+      const others = [...(beyondTabs[portalType] ?? []), candyInBar, areaSelector, myPageDrawer, myPage, simpleDialog]
       for (const { preload } of [...tabs, ...others]) void preload()
     }, 2_000)
     return () => clearTimeout(timer)

@@ -1,17 +1,12 @@
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { bottomIndexOf, goBack, Loaded, screenInfoMap, StandInsContext, type Navigation } from '#/navigation'
-import { onDemand } from '#/navigation/on-demand'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { ResetIcon } from '#/ui/icons'
 
+import { candyInBar } from './bar-parts'
 import { standIns } from './stand-ins'
 import { TopRight } from './TopRight'
-
-/** The home, where the application starts, shows none. */
-export const candyInBar = onDemand(() =>
-  import('#/features/wallet/CommonMyPoint').then((module) => module.CommonMyPoint),
-)
 
 /** All that there is room for in the bar. */
 const Retry = ({ retry }: { retry: () => void }) => (

@@ -40,9 +40,8 @@ async function register(token: string, isSecond = false): Promise<void> {
 }
 
 /**
- * Ties this phone to its person: from now on, through every sign-in, sign-out, change of the language, return and loss
- * of the network.
- * Answers the way to do it at once, for whoever has changed their mind about pushes.
+ * Ties this phone to its person from now on, through every sign-in, sign-out and change of the language, and anew at
+ * every return of the person or the network. Answers the way to do it at once, for whoever has changed their mind.
  */
 export function startPush(push: PushService): () => void {
   const report = (name: string) => (error: unknown) => logger.error(`[FCM] ${name} failed`, error)

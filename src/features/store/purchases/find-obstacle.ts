@@ -11,7 +11,7 @@ import { isCandySeen } from './seen-candy'
 import { isOwn, type purchaseSettling } from './settling'
 
 /** How long somebody waits for what was paid before. */
-const PATIENCE = 5_000
+const SHORT_PATIENCE = 5_000
 
 interface Till extends ReturnType<typeof purchaseSettling>, ReturnType<typeof catchingUp> {
   /** Settles a purchase and has whoever waits hear of it. */
@@ -23,7 +23,7 @@ async function obstacleIn(purchase: StorePurchase, { settle, take }: Till) {
   // Who likes the candy that has just come may tap again before the store has let go of the first purchase.
   if (await isCandySeen(purchase.receipt)) return (await settle(purchase).end) ? undefined : 'heldUntilRestart'
   if (!isOwn(purchase)) return 'held'
-  return (await Promise.race([take(purchase), pause(PATIENCE)])) ?? 'unsettled'
+  return (await Promise.race([take(purchase), pause(SHORT_PATIENCE)])) ?? 'unsettled'
 }
 
 /** Why somebody does not pay now. What was paid before becomes candy first: nobody pays twice for one. */
@@ -43,7 +43,7 @@ export async function findObstacle(
     logger.warning('The store did not tell what it holds', error)
     return told ? 'unheard' : 'notReady'
   }
-  if (!till.isProven()) await till.catchUp(PATIENCE)
+  if (!till.isProven()) await till.catchUp(SHORT_PATIENCE)
   if (till.isProven()) return undefined
   return (await till.isCrediting()) ? 'crediting' : 'notReady'
 }

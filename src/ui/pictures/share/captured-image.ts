@@ -21,8 +21,8 @@ interface Capture {
 
 interface Share extends Capture {
   readonly title: string
-  /** Under what the link service keeps the link, where that is not the title. */
-  readonly linkTitle?: string
+  /** Under what the link service keeps the link. */
+  readonly linkTitle: string
   readonly hashtags: string
   /** The long link; a short one is made of it when the link service answers. */
   readonly link: string
@@ -32,7 +32,7 @@ const LAYOUT_MILLISECONDS = 300
 const once = oneAtATime()
 
 /** Answers whether the picture went out. A closed share sheet is no failure and says nothing. */
-export const shareCapturedImage = ({ title, linkTitle = title, hashtags, link, ...capture }: Share) =>
+export const shareCapturedImage = ({ title, linkTitle, hashtags, link, ...capture }: Share) =>
   withCapture(capture, texts().errorOccurred, () => {
     // Made while the picture is.
     const shortLink = shortLinkOr(link, async () =>

@@ -1,22 +1,6 @@
 import { currentSession, signOut } from '#/backend/session'
-import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { setBottomNavigationIndex } from '#/navigation'
-import type { SignInProvider } from '#/platform/sign-in'
-
-/** With whom this session began, as its token says: the account itself may be known to several providers. */
-export function providerFromAccessToken(token: string): SignInProvider {
-  try {
-    const payload = token.split('.')[1]!.replaceAll('-', '+').replaceAll('_', '/')
-    const claims: unknown = JSON.parse(atob(payload))
-    const claim = isJsonObject(claims) ? claims.provider : null
-    const name = typeof claim === 'string' ? claim.toLowerCase() : null
-    return name === 'apple' || name === 'kakao' ? name : 'google'
-  } catch (error) {
-    logger.error('The access token names no provider', error)
-    return 'google'
-  }
-}
 
 /** Signs the person out on this phone, with or without a network. */
 export async function logout(): Promise<void> {
@@ -24,7 +8,10 @@ export async function logout(): Promise<void> {
   setBottomNavigationIndex(0)
   await signOut()
   if (!session) return
+  const [{ providerFromAccessToken }, { signOutAt }] = await Promise.all([
+    import('./session-provider'),
+    import('#/platform/sign-in'),
+  ])
   const provider = providerFromAccessToken(session.access_token)
-  const { signOutAt } = await import('#/platform/sign-in')
   await signOutAt(provider).catch((error: unknown) => logger.warning(`Still signed in at ${provider}`, error))
 }

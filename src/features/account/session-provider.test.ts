@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { providerFromAccessToken } from './logout'
+import { providerFromAccessToken } from './session-provider'
 
 const token = (claims: object) => `head.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.signature`
 

@@ -436,7 +436,9 @@ test('a payment that takes days is credited when it comes through, wherever the 
   before += 100
   network = pass
   startApplication()
-  await expect.poll(state).toMatchObject({ held: 1, written: 1 })
+  // Nothing of this run may come after the next.
+  await soon(pause(1_000))
+  expect(await state()).toMatchObject({ held: 1, written: 1 })
   await fetch('http://127.0.0.1/outside/store/purchases', {
     method: 'PATCH',
     body: JSON.stringify({ receipt, state: 'paid' }),

@@ -1,11 +1,11 @@
 import { VoteModel } from '#/models/vote'
 
 import { compareVoteItems } from './candidate/candidate'
-import { putVoteItemsOnCard } from './candidate/vote-items'
+import { LEADERS, putVoteItemsOnCard } from './candidate/vote-items'
 import { voteStateOf } from './vote-state'
 
-/** As many as a podium has places. */
-export const LEADERS = 3
+/** What cards know of a vote. Its page begins with that, and takes votes before it has read the rest. */
+export const VOTE = 'id,title,main_image,area,start_at,stop_at,vote_category,is_partnership,partner,reward(id,title)'
 
 /**
  * Reads a vote that a list has asked for with its candidates, who go where all are. One that is to come brings everybody,

@@ -84,6 +84,17 @@ test('a list brings the leaders for its cards, and takes nobody from a ranking t
   expect(ids()).toHaveLength(3)
 })
 
+test('of the rankings that nobody looks at any more only the leaders stay', async () => {
+  const leave = await watchVote()
+  const everybody = ids()
+  const { totalVotes } = await queryClient.fetchQuery(asyncVoteItemListProvider(8))
+  await queryClient.fetchQuery(asyncVoteItemListProvider(2))
+  const left = queryClient.getQueryData(asyncVoteItemListProvider(8).queryKey)
+  expect(left).toMatchObject({ items: { length: 3 }, totalVotes, isPart: true })
+  expect(ids()).toEqual(everybody)
+  leave()
+})
+
 test('a vote that is cast while totals are on their way is not taken back by them', async () => {
   const leave = await watchVote()
   const refresh = refreshTotals(1)

@@ -1,4 +1,4 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery, type Query } from '@tanstack/react-query'
 
 import { query } from '#/backend'
 import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
@@ -6,8 +6,14 @@ import { readEach } from '#/backend/read-each'
 import { keepRows } from '#/core/keep-rows'
 import { VoteItemModel, type VotePortal } from '#/models/vote'
 
-import { CANDIDATE } from '../columns'
 import { compareVoteItems, sumVoteTotals, totalOf } from './candidate'
+
+/** What is read of a candidate: a row of the ranking, and the dialogs that open from it. */
+export const CANDIDATE =
+  'id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image)'
+
+/** Whom cards show of a vote that has begun: as many as a podium has places. */
+export const LEADERS = 3
 
 /** The candidates of a vote, as far as they are known here. */
 export interface VoteItems {
@@ -36,6 +42,7 @@ async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteI
       .is('deleted_at', null)
       .order('vote_total', { ascending: false, nullsFirst: false }),
   )
+  forgetRankings()
   return everybody(readEach(rows, VoteItemModel.fromJson))
 }
 
@@ -43,6 +50,15 @@ const keepItems = keepRows(VoteItemModel.equals, (item) => item.id)
 const KEY = 'asyncVoteItemListProvider'
 // Lists put them here for cards that may be drawn much later.
 queryClient.setQueryDefaults([KEY], { gcTime: KEPT_FOR_THE_SESSION })
+
+/** Some rankings are long, and people open many: of those that nobody looks at any more, the leaders stay for cards. */
+function forgetRankings(): void {
+  const isWhole = ({ state }: Query) => (state.data as VoteItems | undefined)?.isPart === false
+  queryClient.setQueriesData<VoteItems>({ queryKey: [KEY], type: 'inactive', predicate: isWhole }, (known) =>
+    // Before the first vote a card shows everybody.
+    known?.totalVotes ? { ...known, items: known.items.slice(0, LEADERS), isPart: true } : known,
+  )
+}
 
 /**
  * The one home of a vote's candidates. The page of the vote reads all of them, and what lists have read for their cards

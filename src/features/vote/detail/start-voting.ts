@@ -5,8 +5,7 @@ import { texts } from '#/l10n'
 import type { VoteModel } from '#/models/vote'
 import { showSimpleDialog } from '#/ui/dialogs'
 
-import { isPartnerVote } from '../partner-vote'
-import type { Ballot } from '../voting/ballot'
+import { isPartnerVote, type Ballot } from '../voting/ballot'
 import { showVotingDialog } from '../voting/show-voting-dialog'
 import { voteStateOf } from '../vote-state'
 

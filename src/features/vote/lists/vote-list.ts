@@ -9,8 +9,8 @@ import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import type { VoteModel, VoteStatus } from '#/models/vote'
 
-import { CANDIDATE, VOTE } from '../columns'
-import { LEADERS, readVoteOnCard } from '../vote-on-card'
+import { CANDIDATE, LEADERS } from '../candidate/vote-items'
+import { readVoteOnCard, VOTE } from '../vote-on-card'
 
 const columns = `${VOTE},vote_item!inner(${CANDIDATE})` as const
 

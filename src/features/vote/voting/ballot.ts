@@ -1,14 +1,15 @@
 import type { DateTime } from '#/core/date-time'
 import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
 
-import { isPartnerVote } from '../partner-vote'
-
 /** Whom somebody votes for, and where. */
 export interface Ballot {
   readonly vote: VoteModel
   readonly voteItem: VoteItemModel
   readonly portal: VotePortal
 }
+
+/** A vote of the partner award, which has rules of its own. */
+export const isPartnerVote = ({ partner }: VoteModel): boolean => partner?.trim().toLowerCase() === 'orza'
 
 /** Votes for the partner's award have a price and a dialog of their own, except in the picture portal. */
 export const isForPartner = ({ vote, portal }: Ballot): boolean => portal !== 'pic' && isPartnerVote(vote)

@@ -7,9 +7,8 @@ import { serverNow } from '#/backend/server-clock'
 import type { VoteModel } from '#/models/vote'
 
 import { totalOf } from '../../candidate/candidate'
-import type { VoteItems } from '../../candidate/vote-items'
-import { CANDIDATE, VOTE } from '../../columns'
-import { LEADERS, readVoteOnCard } from '../../vote-on-card'
+import { CANDIDATE, LEADERS, type VoteItems } from '../../candidate/vote-items'
+import { readVoteOnCard, VOTE } from '../../vote-on-card'
 
 const columns = `${VOTE},vote_item(${CANDIDATE}),all:vote_item!inner(vote_total,deleted_at)` as const
 

@@ -59,14 +59,12 @@ export function FreeChargeStation() {
   )
 }
 
-/** Where a phone has nothing of the kind, the title goes too. */
-const Offers = ({ title, children }: { title: string; children: readonly ReactNode[] }) =>
-  children.length > 0 && (
-    <section>
-      <QuorviSectionHeader title={title} />
-      <ul className="mt-12 flex flex-col gap-8">{children}</ul>
-    </section>
-  )
+const Offers = ({ title, children }: { title: string; children: ReactNode }) => (
+  <section>
+    <QuorviSectionHeader title={title} />
+    <ul className="mt-12 flex flex-col gap-8">{children}</ul>
+  </section>
+)
 
 interface OfferTileProps {
   readonly offer: Offer<Network>

@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 
 import { queryClient } from '#/backend'
 import { openTestBackend } from '#/backend/testing'
+import { pause } from '#/core/pause'
 import { VoteModel } from '#/models/vote'
 
 import { asyncVoteItemListProvider } from '../../candidate/vote-items'
@@ -39,6 +40,31 @@ it('shows a vote without anybody left, and none before its day', async () => {
   expect(votes.some(({ id }) => id === 3)).toBe(true)
   expect(shown(3)).toMatchObject({ items: [], totalVotes: 0 })
   expect(votes.some(({ id }) => id === 7)).toBe(false)
+})
+
+it('is not led by an answer that another one has overtaken', async () => {
+  const list = new QueryObserver(queryClient, asyncActiveFeaturedVotesProvider)
+  const leave = list.subscribe(() => {})
+  await list.refetch()
+  const reach = fetch
+  let isHeld = false
+  let arrive = () => {}
+  vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
+    vi.stubGlobal('fetch', reach)
+    const answer = await reach(input, init)
+    isHeld = true
+    await new Promise<void>((resolve) => (arrive = resolve))
+    return answer
+  })
+  const late = list.refetch()
+  await vi.waitFor(() => expect(isHeld).toBe(true))
+  await world.database.rows('update vote_item set vote_total = 9000000 where id = 205')
+  await list.refetch()
+  arrive()
+  await late
+  await pause(50)
+  expect(shown(2).items[0]?.id).toBe(205)
+  leave()
 })
 
 const endingIn = (...waits: number[]): readonly VoteModel[] =>

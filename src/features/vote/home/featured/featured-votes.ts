@@ -13,7 +13,7 @@ import { readVoteOnCard, VOTE } from '../../vote-on-card'
 const columns = `${VOTE},vote_item(${CANDIDATE}),all:vote_item!inner(vote_total,deleted_at)` as const
 
 /** The ten running votes that end first. Who no longer takes part neither leads nor counts. */
-export async function fetchActiveFeaturedVotes(): Promise<readonly VoteModel[]> {
+export async function fetchActiveFeaturedVotes(call?: { signal: AbortSignal }): Promise<readonly VoteModel[]> {
   const rows = await publicQuery((db) =>
     db
       .from('vote')
@@ -29,6 +29,8 @@ export async function fetchActiveFeaturedVotes(): Promise<readonly VoteModel[]> 
       .order('stop_at')
       .limit(10),
   )
+  // They were asked for again meanwhile: cards must not go back to what this answer says.
+  call?.signal.throwIfAborted()
   return readEach(rows, (row) =>
     readVoteOnCard(
       row,

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 
-import { expect, swipe, test, type Page } from './journey'
+import { expect, stayedSignedIn, swipe, test, type Page } from './journey'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true })
 const cards = (page: Page) => page.locator('[data-page=VoteListPage]').getByRole('article')
@@ -145,4 +145,37 @@ test('the videos come all at once and go on to the oldest; a tap plays one', asy
     await page.mouse.wheel(0, 5000)
     await expect(videos.getByText(/소식 1화/)).toBeVisible({ timeout: 500 })
   }).toPass()
+})
+
+test('the page of a tab and rows that wait stand in their place from the first frame on', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await page.route('**/rest/v1/vote_pick?*', () => {})
+  await stayedSignedIn(page, world.address)
+  await openApp(page)
+  await page.evaluate(() => {
+    const places = new Set<string>()
+    Object.assign(window, { places })
+    const look = () => {
+      for (const element of document.querySelectorAll('[role=tabpanel], [data-page=VoteHistoryPage] [role=status]'))
+        if (element.checkVisibility()) places.add(`${element.role} ${element.getBoundingClientRect().top}`)
+      requestAnimationFrame(look)
+    }
+    look()
+  })
+  const places = async (role: string) => {
+    const all = await page.evaluate(() => [...(window as unknown as { places: Set<string> }).places])
+    return all.filter((place) => place.startsWith(role))
+  }
+  await tab(page, '상점').click()
+  await page.getByRole('tab', { name: '무료 충전소' }).click()
+  await page.getByRole('button', { name: '시청' }).first().waitFor()
+  expect(await places('tabpanel')).toHaveLength(1)
+
+  await page.getByRole('button', { name: '내 페이지' }).click()
+  await page.getByRole('button', { name: '나의 투표 이력' }).click()
+  await page.locator('[data-page=VoteHistoryPage]').getByRole('status').waitFor()
+  expect(await places('status')).toHaveLength(1)
 })

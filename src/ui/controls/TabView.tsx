@@ -52,7 +52,8 @@ export function TabView({ tabs, selected, onSelected, isSwipeable = false }: Tab
           value={value}
           // What it holds can be reached.
           tabIndex={-1}
-          className="min-h-0 grow outline-none"
+          // Whoever leaves makes room at once.
+          className="min-h-0 grow outline-none data-ending-style:hidden"
           {...(isSwipeable && swipe)}
         >
           {content}

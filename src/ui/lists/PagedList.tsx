@@ -1,5 +1,5 @@
 import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query'
-import { Fragment, useLayoutEffect, useRef, type Key, type ReactNode } from 'react'
+import { Fragment, useLayoutEffect, useRef, useState, type Key, type ReactNode } from 'react'
 import { Virtualizer, type VirtualizerHandle } from 'virtua'
 
 import { useTexts } from '#/l10n'
@@ -30,6 +30,18 @@ interface PagedListProps<Row> {
   readonly className?: string
 }
 
+/** How high the element is that takes the ref. */
+function useHeight() {
+  const [height, setHeight] = useState(0)
+  const element = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const observer = new ResizeObserver(() => setHeight(element.current?.offsetHeight ?? 0))
+    observer.observe(element.current!)
+    return () => observer.disconnect()
+  }, [])
+  return [height, element] as const
+}
+
 /** Every list that comes in pages. Only the rows near the screen are mounted. */
 export function PagedList<Row extends {}>({
   query,
@@ -49,6 +61,7 @@ export function PagedList<Row extends {}>({
   const rows = arrange(query.data?.pages.flat() ?? [])
   const list = useRef<VirtualizerHandle>(null)
   const first = useRef<Key>(undefined)
+  const [above, head] = useHeight()
   // Rows that come above do not push away those that are being read.
   useLayoutEffect(() => {
     const added = rows.findIndex((row) => keyOf(row) === first.current)
@@ -56,8 +69,8 @@ export function PagedList<Row extends {}>({
     if (!list.current || added <= 0) return
     const { scrollOffset } = list.current
     const read = list.current.findItemIndex(scrollOffset)
-    const past = scrollOffset - list.current.getItemOffset(read)
-    if (scrollOffset > 0 && read > 0) list.current.scrollToIndex(read + added, { offset: past })
+    const past = scrollOffset - above - list.current.getItemOffset(read)
+    if (scrollOffset > above) list.current.scrollToIndex(read + added, { offset: past })
   })
   const refresh = async () => {
     const [{ isError }] = await Promise.all([query.refetch(), onRefresh?.()])
@@ -65,11 +78,12 @@ export function PagedList<Row extends {}>({
   }
   return (
     <PullToRefresh ref={scroller} onRefresh={refresh} className={`[overflow-anchor:none] ${className}`}>
-      <Virtualizer ref={list} scrollRef={scroller} keepMounted={[0]} data={[undefined, ...rows]}>
-        {(row, place) => {
-          if (row === undefined) return <Fragment key="header">{header}</Fragment>
-          return <Fragment key={keyOf(row)}>{children(row, place - 1, rows)}</Fragment>
-        }}
+      {/* Not among the rows: it would have the height of an unknown row at first, and all below it would jump. */}
+      <div ref={head} className="flow-root">
+        {header}
+      </div>
+      <Virtualizer ref={list} scrollRef={scroller} startMargin={above} data={rows}>
+        {(row, place) => <Fragment key={keyOf(row)}>{children(row, place, rows)}</Fragment>}
       </Virtualizer>
       {/* No row of its own: the height of a page that waits would be taken for that of the rows. */}
       <ListEnd

@@ -60,7 +60,7 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
               <Tabs.Tab
                 key={label}
                 value={label}
-                className="-mb-px min-h-48 min-w-0 flex-1 border-b-2 border-transparent px-8 text-16 font-semibold text-grey-600 data-active:border-accessible-primary data-active:text-accessible-primary"
+                className="-mb-px min-h-48 min-w-min flex-1 border-b-2 border-transparent px-8 text-16 font-semibold text-grey-600 data-active:border-accessible-primary data-active:text-accessible-primary"
               >
                 {label}
               </Tabs.Tab>
@@ -69,7 +69,12 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
           {/* The cards fade out before they reach the cross that closes the page, which would cover their arrows. */}
           <div className="sticky top-0 z-1 -mt-120 h-120 bg-linear-to-t from-transparent to-white to-[--spacing(12)]" />
           {tabs.map(([label, Content]) => (
-            <Tabs.Panel key={label} value={label} tabIndex={-1} className="grid gap-12 p-16 outline-none">
+            <Tabs.Panel
+              key={label}
+              value={label}
+              tabIndex={-1}
+              className="grid gap-12 p-16 outline-none data-ending-style:hidden"
+            >
               <Content fortune={fortune} />
             </Tabs.Panel>
           ))}

@@ -20,6 +20,8 @@ test('a star answers at once, lasts, and is refused beyond five', async ({ page,
   await page.route('**/artist_user_bookmark*', (route) => route.abort())
   await star(page, '강이든').click()
   await expect(page.getByText('오류가 발생했습니다. 인터넷 연결을 확인해주세요.')).toBeVisible()
+  // Banners that pile up would cover the stars.
+  await expect(page.getByText('북마크가 해제되었습니다.')).toBeHidden({ timeout: 3_000 })
   await expect(star(page, '강이든')).toHaveAttribute('aria-pressed', 'false')
   await page.unroute('**/artist_user_bookmark*')
   await star(page, '강이든').click()

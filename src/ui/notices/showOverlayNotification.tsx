@@ -18,17 +18,21 @@ function OverlayNotification({ content, onDismiss }: OverlayNotificationProps) {
   }, [isOver, onDismiss])
   return (
     <div
-      className={`mx-auto max-w-[600px] pt-safe-0 [&_button]:pointer-events-auto transition-[translate] duration-300 ease-out starting:-translate-y-full ${isOver ? '-translate-y-full' : ''}`}
+      className={`absolute inset-x-0 top-0 mx-auto max-w-[600px] pt-safe-0 [&_button]:pointer-events-auto transition-[translate] duration-300 ease-out starting:-translate-y-full ${isOver ? '-translate-y-full' : ''}`}
     >
       {content}
     </div>
   )
 }
 
+let removeLast = () => {}
+
 /**
- * Slides a banner in at the top for five seconds. It takes taps with its buttons alone: whoever knows where the way back
- * is finds it also under a banner.
+ * Slides a banner in at the top for five seconds, over the last one. It takes taps with its buttons alone: whoever knows
+ * where the way back is finds it also under a banner.
  */
 export function showOverlayNotification(content: ReactNode): void {
+  setTimeout(removeLast, slideTime)
   const remove = addLayer(<OverlayNotification content={content} onDismiss={() => remove()} />)
+  removeLast = remove
 }

@@ -10,6 +10,7 @@ import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { QuorviSurface } from '#/ui/controls/Surface'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
+import { WaitingRows } from '#/ui/lists/WaitingRows'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { useLiveThreads } from '../live-threads'
@@ -60,12 +61,10 @@ export function QnaThreadListPage() {
 }
 
 const WaitingThreads = () => (
-  <div aria-busy className="grid gap-12 px-16">
-    {Array.from({ length: 5 }, (_, index) => (
-      <QuorviSurface key={index} className="grid gap-12 p-16">
-        <ShimmerLoading className="h-20 rounded-8" />
-        <ShimmerLoading className="h-14 w-140 rounded-8" />
-      </QuorviSurface>
-    ))}
-  </div>
+  <WaitingRows count={5} className="grid gap-12 px-16">
+    <QuorviSurface className="grid gap-12 p-16">
+      <ShimmerLoading className="h-20 rounded-8" />
+      <ShimmerLoading className="h-14 w-140 rounded-8" />
+    </QuorviSurface>
+  </WaitingRows>
 )

@@ -6,7 +6,7 @@ import { launchSessionReports } from '#/features/account'
 import { followPushes } from '#/features/notifications'
 import { texts } from '#/l10n'
 import { isInstalled } from '#/platform/adverts/installed'
-import { isMobile, isNative } from '#/platform/runtime'
+import { isMobile, isNative, onResume } from '#/platform/runtime'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { retryableStages, runStartupStage } from './stage'
@@ -25,8 +25,16 @@ const launchOutbox = () => later(async () => (await import('#/analytics/outbox/d
 const launchWatchedFilms = () =>
   later(async () => (await import('#/features/rewards/film/watched-films')).followWatchedFilms())
 
-const launchWalletRefresh = () =>
-  later(async () => (await import('#/features/wallet/wallet-summary')).refreshWalletOnResume())
+async function refreshWallet(): Promise<void> {
+  try {
+    await (await import('#/features/wallet/wallet-summary')).refreshWalletOnResume()
+  } catch (error) {
+    logger.warning('The wallet is as it was before', error)
+  }
+}
+
+/** At once: some leave for an advert before anything that is left for later has begun. */
+const launchWalletRefresh = () => void onResume(() => void refreshWallet())
 
 const launchScreenViews = () => later(async () => (await import('./screen-views')).reportScreenViews())
 

@@ -8,7 +8,6 @@ import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { withTimeLimit } from '#/core/time-limit'
 import { WalletSummaryModel } from '#/models/wallet-summary'
-import { onResume } from '#/platform/runtime'
 
 const timeLimit = 6_000
 
@@ -89,17 +88,13 @@ let lastReturn: { readonly userId: string; readonly time: number } | undefined
 const isRecent = (userId: string) => lastReturn?.userId === userId && Math.abs(Date.now() - lastReturn.time) < COOLDOWN
 
 /** Candy also moves elsewhere: on another phone, by an advert's company, by the calendar. Once a minute is enough. */
-export function refreshWalletOnResume(): void {
-  onResume(() => {
-    const userId = currentUserId()
-    const wallet = walletSummaryProvider(userId)
-    const isWanted = queryClient.getQueryState(wallet.queryKey) !== undefined
-    if (userId === null || !isWanted || isRecent(userId)) return
-    queryClient.fetchQuery({ ...wallet, staleTime: ASK_ANEW }).then(
-      () => (lastReturn = { userId, time: Date.now() }),
-      (error: unknown) => logger.warning('The wallet is as it was before', error),
-    )
-  })
+export async function refreshWalletOnResume(): Promise<void> {
+  const userId = currentUserId()
+  const wallet = walletSummaryProvider(userId)
+  const isWanted = queryClient.getQueryState(wallet.queryKey) !== undefined
+  if (userId === null || !isWanted || isRecent(userId)) return
+  await queryClient.fetchQuery({ ...wallet, staleTime: ASK_ANEW })
+  lastReturn = { userId, time: Date.now() }
 }
 
 /** Asks the server anew. What is shown stays when that fails. */

@@ -75,9 +75,7 @@ test('a refresh without a network leaves the balance as it is', async () => {
 })
 
 test('whoever comes back sees the present balance, once a minute at most', async () => {
-  vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState: 'visible' }))
   vi.useFakeTimers({ toFake: ['Date'] })
-  refreshWalletOnResume()
   const reads = () => network.requests.filter((request) => request.endsWith('get_wallet_summary')).length
   await signInAs('rich@fans.test')
   await showWallet()
@@ -91,8 +89,7 @@ test('whoever comes back sees the present balance, once a minute at most', async
   ] as const) {
     const before = reads()
     vi.setSystemTime(Date.now() + passed)
-    document.dispatchEvent(new Event('visibilitychange'))
-    await expect.poll(() => queryClient.isFetching()).toBe(0)
+    await refreshWalletOnResume()
     expect([passed, reads() > before]).toEqual([passed, isAsked])
   }
 
@@ -100,8 +97,8 @@ test('whoever comes back sees the present balance, once a minute at most', async
   network.isCut = true
   await refreshWallet()
   network.isCut = false
-  document.dispatchEvent(new Event('visibilitychange'))
-  await expect.poll(() => queryClient.getQueryData(walletSummaryProvider().queryKey)?.star).toBe(3n)
+  await refreshWalletOnResume()
+  expect(queryClient.getQueryData(walletSummaryProvider().queryKey)?.star).toBe(3n)
   vi.useRealTimers()
 })
 

@@ -101,6 +101,7 @@ test('a question that did not get through waits in its inquiry, to which a link 
   await form.getByRole('button', { name: '문의 등록' }).click()
   await expect(page.getByText('문의 등록에 실패했습니다')).toBeVisible()
   await page.goBack()
+  await expect(form).toHaveCount(0)
   await button(page, /^광고 뒤에 캔디가 없어요 미전송/).click()
   await expect(page.getByText('문의 내용이 아직 도착하지 않았습니다.')).toBeVisible()
   const field = page.getByRole('textbox', { name: '메시지를 입력하세요' })

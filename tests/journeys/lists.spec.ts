@@ -8,6 +8,8 @@ const cards = (page: Page) => page.locator('[data-page=VoteListPage]').getByRole
 async function choose(page: Page, status: string) {
   await page.getByRole('button', { name: /^투표, / }).click()
   await page.getByRole('menuitemradio', { name: status }).click()
+  // It fades, and would stand beside the next one.
+  await expect(page.getByRole('menu')).toBeHidden()
 }
 
 /** As far down as the list has come so far. */

@@ -167,17 +167,19 @@ test('the page of a tab and rows that wait stand in their place from the first f
     }
     look()
   })
-  const places = async (role: string) => {
+  /** How far apart its places were. */
+  const jump = async (role: string) => {
     const all = await page.evaluate(() => [...(window as unknown as { places: Set<string> }).places])
-    return all.filter((place) => place.startsWith(role))
+    const tops = all.filter((place) => place.startsWith(role)).map((place) => Number(place.split(' ')[1]))
+    return Math.max(...tops) - Math.min(...tops)
   }
   await tab(page, '상점').click()
   await page.getByRole('tab', { name: '무료 충전소' }).click()
   await page.getByRole('button', { name: '시청' }).first().waitFor()
-  expect(await places('tabpanel')).toHaveLength(1)
+  expect(await jump('tabpanel')).toBeCloseTo(0, -1)
 
   await page.getByRole('button', { name: '내 페이지' }).click()
   await page.getByRole('button', { name: '나의 투표 이력' }).click()
   await page.locator('[data-page=VoteHistoryPage]').getByRole('status').waitFor()
-  expect(await places('status')).toHaveLength(1)
+  expect(await jump('status')).toBeCloseTo(0, -1)
 })

@@ -1,5 +1,5 @@
 import { BackendError } from '#/backend'
-import { signInWithCode, signInWithIdToken } from '#/backend/session'
+import { currentUserId, signInWithCode, signInWithIdToken } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { checkOnlineStatus } from '#/platform/connectivity'
 import { QuorviAuthException, signInAt, takeVerifier, type SignInProvider } from '#/platform/sign-in'
@@ -56,7 +56,9 @@ export interface BrowserAnswer {
 /** Goes on where `signIn` has led to the phone's browser. */
 export async function signInFromBrowser({ code, error }: BrowserAnswer): Promise<SignedIn> {
   const verifier = await takeVerifier()
-  if (error === 'access_denied') throw new QuorviAuthException('canceled')
+  // The browser's page stays open, and may bring its answer once more to whoever is signed in by now.
+  const isRepeated = !verifier && currentUserId() !== null
+  if (error === 'access_denied' || isRepeated) throw new QuorviAuthException('canceled')
   if (!code || !verifier) throw new QuorviAuthException('invalid_token')
   return receive(await signInWithCode(code, verifier), 'kakao')
 }

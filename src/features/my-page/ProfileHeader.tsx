@@ -40,7 +40,7 @@ export function ProfileHeader() {
     >
       <ProfileImageContainer avatarUrl={profile?.avatarUrl} width={80} height={80} borderRadius={40} />
       <span className={`min-w-0 grow text-16 font-semibold ${profile ? 'line-clamp-2' : 'line-clamp-4'}`}>
-        {profile ? profile.nickname : t.pleaseSignIn}
+        {profile ? profile.nickname || t.enterNickname : t.pleaseSignIn}
       </span>
       <SettingIcon className="size-24 shrink-0 text-grey-600" />
     </button>

@@ -26,7 +26,7 @@ test('a watched advert is checked and pays, every other one says why it does not
   await watch(page, 'Closed early')
   await expect(cover(page)).toBeHidden()
   await watch(page, 'No fill')
-  await expect(page.getByRole('dialog')).toContainText('다른 광고를 이용해주세요.')
+  await expect(page.getByText('다른 광고를 이용해주세요.')).toBeVisible()
   await button(page, '확인').click()
   await watch(page, 'Fails to show')
   await expect(page.getByRole('dialog', { name: '광고 표시에 실패' })).toBeVisible()

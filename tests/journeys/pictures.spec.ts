@@ -57,6 +57,9 @@ test('an artist is chosen, votes are there, a gallery is opened, and a picture i
   await expect(page.getByRole('radio', { name: '첫눈' })).toBeChecked()
   await button(page, '저장').click()
   await expect(page.getByText('이미지가 저장되었습니다.')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(button(page, '저장')).toBeHidden()
+  await expect(page.getByRole('heading', { name: '겨울 화보 뒷이야기' })).toBeVisible()
 })
 
 test('a photograph with the artist shows what the person saw, and is saved', async ({ page, context, openApp }) => {

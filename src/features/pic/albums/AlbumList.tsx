@@ -24,8 +24,10 @@ export function AlbumList({ imageId }: { imageId: number }) {
   const { data: libraries, isFetching, refetch } = useQuery(asyncLibraryListProvider(userId))
   const [chosen, setChosen] = useState<number>()
   const chosenRow = useRef<HTMLLabelElement>(null)
-  // A new album stands at the end of them all.
-  useEffect(() => chosenRow.current?.scrollIntoView({ block: 'nearest', behavior: gently() }), [chosen])
+  useEffect(() => {
+    // A new album stands at the end of them all. Newer browsers answer a promise, which is no clean-up for React.
+    chosenRow.current?.scrollIntoView({ block: 'nearest', behavior: gently() })
+  }, [chosen])
   const onError = (error: Error) => {
     void errorReporter.captureException(error)
     SnackbarUtil.showErrorSnackbar(t.errorOccurred)

@@ -4,7 +4,7 @@ import { queryClient } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
 
 import { requestArtist } from './request-artist'
-import { currentApplicationsProvider, ownRequestsProvider } from './vote-requests'
+import { candidatesProvider, currentApplicationsProvider, ownRequestsProvider } from './vote-requests'
 
 const { world, network } = await openTestBackend()
 
@@ -25,4 +25,8 @@ test('a request whose answer was lost is found, and those that were taken back c
     [30, 3, 0],
     [31, 0, 1],
   ])
+})
+
+test('who takes part in a vote already is known', async () => {
+  expect(await queryClient.fetchQuery(candidatesProvider(1))).toContain(1)
 })

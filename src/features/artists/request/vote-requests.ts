@@ -56,9 +56,14 @@ export const candidatesProvider = (voteId: number) =>
     queryKey: ['candidatesProvider', voteId],
     async queryFn(): Promise<ReadonlySet<number>> {
       const rows = await query((db) =>
-        db.from('vote_item').select('artist!inner(id)').eq('vote_id', voteId).is('deleted_at', null),
+        db
+          .from('vote_item')
+          .select('artist!inner(id)')
+          .eq('vote_id', voteId)
+          .is('deleted_at', null)
+          .overrideTypes<{ artist: { id: number } }[], { merge: false }>(),
       )
-      return new Set(readEach(rows, ({ artist }) => ArtistModel.fromJson(artist).id))
+      return new Set(readEach(rows, ({ artist }) => artist.id))
     },
     structuralSharing: false,
   })

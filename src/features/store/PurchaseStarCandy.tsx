@@ -15,7 +15,7 @@ import { paymentUnderWay, purchaseConfirmDialog } from './dialogs'
 import { ProductList } from './products/ProductList'
 import { refreshOffers, refreshProducts } from './products/store-products'
 import { purchases } from './purchases'
-import { purchaseProgressProvider } from './purchases/progress'
+import { isPaying, purchaseProgressProvider } from './purchases/progress'
 
 /** What was paid and is not candy yet comes first, as long as that is quick. */
 async function refreshCandy(): Promise<void> {
@@ -46,7 +46,7 @@ function NothingForSale() {
 /** What the person owns, what there is to buy, and the event that gives more for it. */
 function Offers() {
   const promotion = usePaymentBadgePromotion()
-  const isPaying = purchaseProgressProvider(({ phases }) => Object.values(phases).includes('paying'))
+  const isCovered = purchaseProgressProvider(isPaying)
   useEffect(() => {
     // Candy moves on other phones too, and the confirmation reckons with what is here.
     void purchases.prepare().then(() => {
@@ -57,8 +57,8 @@ function Offers() {
   }, [])
   useSeenAgain(() => void refreshOffers())
   useEffect(() => {
-    if (isPaying) void show(paymentUnderWay())
-  }, [isPaying])
+    if (isCovered) void show(paymentUnderWay())
+  }, [isCovered])
   return (
     <PullToRefresh onRefresh={refreshStore}>
       <div className="flex flex-col gap-16 px-16 pt-16 pb-24">

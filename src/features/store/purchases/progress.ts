@@ -21,6 +21,9 @@ interface PurchaseProgress {
 
 export const purchaseProgressProvider = create<PurchaseProgress>(() => ({ isReady: true, phases: {} }))
 
+/** Whether the payment sheet is open, or has just closed: nothing else can be done meanwhile. */
+export const isPaying = ({ phases }: PurchaseProgress): boolean => Object.values(phases).includes('paying')
+
 /** One product, however its id is written: the server's "STAR100" is the store's "star100". */
 export const canonicalProductKey = (id: string): string => id.trim().toUpperCase()
 

@@ -28,7 +28,7 @@ async function obstacleIn(purchase: StorePurchase, { settle, take }: Till) {
 
 /** Why somebody does not pay now. What was paid before becomes candy first: nobody pays twice for one. */
 export async function findObstacle(
-  { userId, product }: AwaitedCandy,
+  { userId, product }: Pick<AwaitedCandy, 'userId' | 'product'>,
   till: Till,
 ): Promise<PurchaseOutcome | undefined> {
   const awaited = await awaitedCandy(userId, product)

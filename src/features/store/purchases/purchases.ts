@@ -23,7 +23,12 @@ interface PurchaseServices extends SettlingServices {
 type Confirm = () => Promise<Agreement | undefined>
 
 /** Somebody who stays until they hear what became of their tap. */
-interface Wait extends AwaitedCandy {
+interface Wait {
+  readonly userId: string
+  /** By `canonicalProductKey`. */
+  readonly product: string
+  /** What was written down when the payment sheet was opened to them. */
+  awaited?: AwaitedCandy
   /** The purchase of which the store has told meanwhile: of older ones only candy is an answer. */
   receipt?: string
   /** Only the first answer counts. */
@@ -43,21 +48,23 @@ export function purchaseOwner(services: PurchaseServices) {
   const waits = new Map<string, Wait>()
   let isStarted = false
 
-  const settling = purchaseSettling(services, async ({ productId, receipt }, userId, outcome) => {
-    const key = canonicalProductKey(productId)
-    const awaited = await awaitedCandy(userId, key)
+  /** Whoever waits for a purchase hears what is new about it, wherever they are by now. */
+  async function hear({ productId, receipt }: StorePurchase, userId: string, outcome: PurchaseOutcome): Promise<void> {
+    const product = canonicalProductKey(productId)
+    const awaited = await awaitedCandy(userId, product)
     const settlement = typeof outcome === 'object' ? outcome.settlement : undefined
     // Whoever still waits has not seen their receipt, however often the server was asked for it.
     const news = settlement && awaited ? { settlement: { ...settlement, replayCausedByRetry: true } } : outcome
-    const wait = waits.get(key)
+    const wait = waits.get(product)
     if (wait?.userId === userId && (isGranted(news) || wait.receipt === receipt)) wait.end(news)
     // Candy that has come just now is shown to whoever did not wait for it as well.
     else if (awaited ? !isOpen(news) : settlement?.replayed === false) tell(news, awaited?.isEventPromised)
     if (isOpen(news)) return
-    removeTraces(key, userId)
-    await endWaiting(userId, key)
-  })
+    removeTraces(product, userId)
+    await endWaiting(userId, product)
+  }
 
+  const settling = purchaseSettling(services, hear)
   const catching = catchingUp(billing, settling)
   const { catchUp, catchUpAgain, setAlarm, proveAnew } = catching
 
@@ -84,24 +91,31 @@ export function purchaseOwner(services: PurchaseServices) {
   }
 
   /** Lets the person pay in the store's sheet. Without an answer the end is still to be heard. */
-  async function pay(product: StoreProduct, wait: Wait): Promise<PurchaseOutcome | undefined> {
-    const earlier = await awaitedCandy(wait.userId, wait.product)
-    await beginWaiting(wait)
-    leaveTrace('sheetOpened', wait.product, wait.userId)
+  async function pay(
+    storeProduct: StoreProduct,
+    wait: Wait,
+    agreement: Agreement,
+  ): Promise<PurchaseOutcome | undefined> {
+    const { userId, product } = wait
+    const earlier = await awaitedCandy(userId, product)
+    const awaited: AwaitedCandy = { userId, product, since: Date.now(), told: 'unheard', ...agreement }
+    wait.awaited = awaited
+    await beginWaiting(awaited)
+    leaveTrace('sheetOpened', product, userId)
     void pause(PATIENCE).then(() => wait.end(wait.receipt ? 'unsettled' : 'unheard'))
-    const answer = await billing.openSheet(product, wait.userId).catch((error: unknown) => {
+    const answer = await billing.openSheet(storeProduct, userId).catch((error: unknown) => {
       logger.error('Nobody knows whether the store has sold a product', error)
       return 'unheard' as const
     })
     const bought = await lookFor(wait)
     if (bought || !answer || answer === 'unheard') return bought ?? answer
-    await endWaiting(wait.userId, wait.product, wait.since)
+    await endWaiting(userId, product, awaited.since)
     // The store may refuse to sell because of an earlier payment that it does not list yet.
     return answer === 'failed' && earlier ? 'unheard' : answer
   }
 
   /** From the tap to the end, or to where it is still to be heard. */
-  async function serve(product: StoreProduct, wait: Wait, confirm: Confirm): Promise<PurchaseOutcome | undefined> {
+  async function serve(storeProduct: StoreProduct, wait: Wait, confirm: Confirm): Promise<PurchaseOutcome | undefined> {
     const isStillMeant = () => waits.get(wait.product) === wait && currentUserId() === wait.userId
     const obstacle = await findObstacle(wait, till)
     if (obstacle) return obstacle
@@ -112,33 +126,33 @@ export function purchaseOwner(services: PurchaseServices) {
     // The store may have learnt only now of what was paid before.
     const late = await findObstacle(wait, till)
     if (late || !isStillMeant()) return late ?? 'cancelled'
-    return pay(product, Object.assign(wait, agreement, { since: Date.now() }))
+    return pay(storeProduct, wait, agreement)
   }
 
   /** Sells a product to whoever is signed in and confirms it. It never fails. */
-  async function buy(product: StoreProduct, confirm: Confirm): Promise<PurchaseOutcome> {
+  async function buy(storeProduct: StoreProduct, confirm: Confirm): Promise<PurchaseOutcome> {
     const userId = currentUserId()
-    const key = canonicalProductKey(product.id)
+    const product = canonicalProductKey(storeProduct.id)
     if (userId === null) return 'cancelled'
-    if (phaseOf(key)) return 'busy'
-    setPhase(key, 'asked')
+    if (phaseOf(product)) return 'busy'
+    setPhase(product, 'asked')
     let end!: Wait['end']
     const ended = new Promise<PurchaseOutcome>((resolve) => (end = resolve))
-    const wait: Wait = { userId, product: key, since: 0, told: 'unheard', isEventPromised: false, end }
-    waits.set(key, wait)
-    const served = serve(product, wait, confirm).catch((error: unknown) => {
+    const wait: Wait = { userId, product, end }
+    waits.set(product, wait)
+    const served = serve(storeProduct, wait, confirm).catch((error: unknown) => {
       logger.error('A purchase failed', error)
       return 'failed' as const
     })
     void served.then((answer) => answer && end(answer))
     const outcome = await ended
-    waits.delete(key)
+    waits.delete(product)
     if (isOpen(outcome)) {
-      leaveTrace('leftOpen', key, userId)
-      await noteTold(wait, outcome)
+      leaveTrace('leftOpen', product, userId)
+      if (wait.awaited) await noteTold(wait.awaited, outcome)
       void setAlarm()
-    } else removeTraces(key, userId)
-    setPhase(key)
+    } else removeTraces(product, userId)
+    setPhase(product)
     // Somebody else need not know.
     return [userId, null].includes(currentUserId()) ? outcome : 'cancelled'
   }

@@ -60,7 +60,7 @@ export function catchingUp(billing: Billing, settling: Settling) {
   /** Milliseconds until the server is asked again for the candy of whoever is here; nothing when it owes them none. */
   function nextOwn(): Promise<number | undefined> {
     const userId = currentUserId()
-    return nextDue((one) => one.user_id === userId && settling.known.get(one.receipt) !== 'refused')
+    return nextDue((one) => one.user_id === userId && !settling.isRefused(one.receipt))
   }
 
   /** Nobody need ask for their candy themselves: the server gets its receipt when it is due, else the store is asked. */

@@ -30,6 +30,8 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
   /** What the store has let go of; its events may still come. */
   const finished = new Set<string>()
 
+  const letGo = async (receipt: string) => finished.has(receipt) || services.billing.complete(receipt)
+
   async function settleOnce(purchase: StorePurchase): Promise<Partial<Settled>> {
     const { receipt } = purchase
     try {
@@ -37,10 +39,14 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
       const userId = purchase.owner ?? written?.user_id ?? currentUserId()
       if (userId === null) return {}
       const isHere = () => userId === currentUserId()
-      const isSeen = await isCandySeen(receipt)
-      // Somebody else's purchase waits until they are back. Once its candy was seen, only the report can be missing.
-      const settled = isHere() && (written || !isSeen) ? await settlePurchase(purchase, userId, services) : undefined
-      if (isSeen) return { finish: settled?.finish ?? (() => letGo(receipt)) }
+      // Somebody else's purchase waits until they are back.
+      const settleIfHere = () => (isHere() ? settlePurchase(purchase, userId, services) : undefined)
+      if (await isCandySeen(receipt)) {
+        // Only its report can be missing.
+        const settled = written && (await settleIfHere())
+        return { finish: settled?.finish ?? (() => letGo(receipt)) }
+      }
+      const settled = await settleIfHere()
       const outcome = settled && isHere() ? settled.outcome : 'signedOut'
       const isNews = outcome !== known.get(receipt)
       if (isHere()) known.set(receipt, outcome)
@@ -52,8 +58,6 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
       return { outcome: 'unsettled' }
     }
   }
-
-  const letGo = async (receipt: string) => finished.has(receipt) || services.billing.complete(receipt)
 
   async function finish(receipt: string, settled: Partial<Settled>): Promise<boolean> {
     try {
@@ -87,5 +91,8 @@ export function purchaseSettling(services: SettlingServices, hear: Hear) {
     return held.find(({ productId, receipt }) => canonicalProductKey(productId) === product && !finished.has(receipt))
   }
 
-  return { settle, known, heldOf }
+  /** Whether the server gives nothing for a receipt, as far as this run of the application knows. */
+  const isRefused = (receipt: string): boolean => known.get(receipt) === 'refused'
+
+  return { settle, heldOf, isRefused }
 }

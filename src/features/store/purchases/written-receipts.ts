@@ -69,7 +69,8 @@ function pruned(receipts: readonly WrittenReceipt[]): readonly WrittenReceipt[] 
       (timeOf(one) ?? 0) - (timeOf(other) ?? 0),
   )
   const surplus = new Set(byWorth.slice(0, Math.max(0, kept.length - mostReceipts)))
-  return surplus.size + receipts.length - kept.length === 0 ? receipts : kept.filter((one) => !surplus.has(one))
+  const left = kept.filter((one) => !surplus.has(one))
+  return left.length === receipts.length ? receipts : left
 }
 
 const traceIdOf = async (receipt: string): Promise<string> => `android-${await sha256(receipt)}`

@@ -3,10 +3,8 @@ import type { VoteItemModel } from '#/models/vote'
 
 import { totalOf } from './candidate'
 
-type VoteItems = readonly VoteItemModel[]
-
 /** The rank of each candidate of an ordered list by its place in it. Equal totals share one: 1, 2, 2, 4. */
-export function rankVoteItems(items: VoteItems): readonly number[] {
+export function rankVoteItems(items: readonly VoteItemModel[]): readonly number[] {
   const ranks: number[] = []
   items.forEach((item, index) => {
     const before = items[index - 1]
@@ -30,7 +28,7 @@ interface GapTooltipTarget {
 }
 
 /** The candidate who alone stands second. */
-export function findGapTooltipTarget(items: VoteItems): GapTooltipTarget | undefined {
+export function findGapTooltipTarget(items: readonly VoteItemModel[]): GapTooltipTarget | undefined {
   const [first, second, third] = items
   if (!first || !second || totalOf(first) === totalOf(second)) return undefined
   if (third && totalOf(third) === totalOf(second)) return undefined

@@ -7,8 +7,8 @@ import type { VotePortal } from '#/models/vote'
 
 import { asyncVoteItemListProvider, tableOf, withTotals } from './vote-items'
 
-/** The ids for which all were read last: somebody who cannot be read must not have that done every second. */
-let strangers = ''
+/** Who took part when everybody was read last: one who cannot be read must not have that done every second. */
+let fieldReadLast = ''
 
 /**
  * Reads the totals alone. Rows that stayed the same keep their identity, so they are not drawn again. When somebody has
@@ -26,16 +26,14 @@ export async function refreshTotals(voteId: number, portal: VotePortal = 'vote')
     // What was fetched or voted meanwhile is newer than this answer.
     if (!present?.data || present.fetchStatus === 'fetching') return
     if (present.dataUpdateCount !== before.dataUpdateCount) return
-    const totals = new Map<number, number>()
-    readEach(rows, ({ id, vote_total }) => totals.set(id, vote_total ?? 0))
+    const totals = new Map(readEach(rows, ({ id, vote_total }) => [id, vote_total ?? 0]))
     const { items } = present.data
-    if (items.length !== totals.size || items.some(({ id }) => !totals.has(id))) {
-      const ids = [...totals.keys()].toSorted((a, b) => a - b).join()
-      if (ids !== strangers) {
-        await readAnew(provider)
-        strangers = ids
-        return
-      }
+    const isSameField = items.length === totals.size && items.every(({ id }) => totals.has(id))
+    const field = () => [...totals.keys()].toSorted((a, b) => a - b).join()
+    if (!isSameField && field() !== fieldReadLast) {
+      await readAnew(provider)
+      fieldReadLast = field()
+      return
     }
     const next = withTotals(present.data, totals)
     if (next !== present.data) queryClient.setQueryData(provider.queryKey, next)

@@ -3,12 +3,12 @@ import { currentUserId } from '#/backend/session'
 import { pause } from '#/core/pause'
 
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
+import { stopUnlessPresent } from './call-voting'
 import { payForPartner } from './pay-for-partner'
 import { payForPicture } from './pay-for-picture'
 import { payFromWallet } from './pay-from-wallet'
 import { keepReadingAgain } from './read-again'
 import { outcomeOfFailure, reportVoteFailure } from './vote-failure'
-import { stopUnlessPresent } from './call-voting'
 import type { Wait } from './vote-transaction'
 
 const wayToPay = (ballot: Ballot) => {
@@ -22,12 +22,16 @@ const wayToPay = (ballot: Ballot) => {
  */
 export async function castVote(ballot: Ballot, amount: bigint, wait: Wait = pause): Promise<VoteOutcome> {
   const userId = currentUserId()
+  const pay = wayToPay(ballot)
   try {
     stopUnlessPresent(userId)
-    const takeAnswer = await wayToPay(ballot)(ballot, amount, userId, wait)
+    const takeAnswer = await pay(ballot, amount, userId, wait)
     // The vote stands. What goes wrong from here on is reported and read anew, and never told as a failure.
     try {
-      return takeAnswer()
+      const outcome = takeAnswer()
+      // Only where the wallet pays does the answer tell the new balance.
+      if (pay !== payFromWallet) void keepReadingAgain(ballot)
+      return outcome
     } catch (error) {
       reportVoteFailure(error, true, ballot)
       void keepReadingAgain(ballot)

@@ -6,9 +6,8 @@ import { dateTime, int, nullable, record } from '#/core/record'
 import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { partnerVoteUsage, presentPurse } from '../partner-price'
-import { keepReadingAgain } from './read-again'
-import { sendUnmarked } from './send-unmarked'
 import { callVoting } from './call-voting'
+import { sendUnmarked } from './send-unmarked'
 import { isBusyServer, type Wait } from './vote-transaction'
 
 const PartnerVoteAnswer = record('PartnerVoteAnswer', {
@@ -41,7 +40,6 @@ export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wa
     }
   }
   function takeAnswer(answer: unknown): VoteOutcome {
-    void keepReadingAgain(ballot)
     logVote(vote, voteItem, usage)
     const { updatedVoteTotal, addedVoteTotal, updatedAt } = PartnerVoteAnswer.fromJson(answer)
     if (updatedVoteTotal !== null) updateVoteTotal(vote.id, 'vote', voteItem.id, updatedVoteTotal)

@@ -6,9 +6,8 @@ import { userInfoProvider } from '#/features/account'
 
 import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
-import { keepReadingAgain } from './read-again'
-import { sendUnmarked } from './send-unmarked'
 import { callVoting } from './call-voting'
+import { sendUnmarked } from './send-unmarked'
 import type { Wait } from './vote-transaction'
 
 const PicVoteAnswer = record('PicVoteAnswer', {
@@ -51,7 +50,6 @@ export function payForPicture(ballot: Ballot, amount: bigint, userId: string, wa
   }
   const send = () => patiently(() => callVoting('pic-voting-v2', body, userId), wait)
   function takeAnswer(answer: unknown): VoteOutcome {
-    void keepReadingAgain(ballot)
     logVote(vote, voteItem, usage)
     const { updatedVoteTotal, ...receipt } = PicVoteAnswer.fromJson(answer)
     if (updatedVoteTotal !== null) updateVoteTotal(vote.id, portal, voteItem.id, updatedVoteTotal)

@@ -8,9 +8,9 @@ import { VoteTransactionResultModel } from '#/models/vote-transaction'
 
 import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
+import { callVoting } from './call-voting'
 import { closeRequest, openRequest } from './request-ids'
 import { VoteInDoubt } from './vote-in-doubt'
-import { callVoting } from './call-voting'
 import { isRetryableVoteConflict, isWithoutAnswer, submitVote, type Wait } from './vote-transaction'
 
 /** Whether the server has decided about this very request: it has not counted it, and never will. */

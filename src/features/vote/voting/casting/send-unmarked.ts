@@ -4,7 +4,6 @@ import { formatCount, texts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 
 import type { Ballot, VoteOutcome } from '../ballot'
-import { keepReadingAgain } from './read-again'
 import { countedAt, noteVote, openUnmarkedVote, settleVote, timeLeft, type UnmarkedVote } from './unmarked-votes'
 import { VoteInDoubt } from './vote-in-doubt'
 import { isWithoutAnswer } from './vote-transaction'
@@ -40,10 +39,7 @@ export async function sendUnmarked(vote: Sending): Promise<() => VoteOutcome> {
     const time = await findCounted(earlier)
     if (!time && timeLeft(earlier) > 0) throw new VoteInDoubt(undefined, timeLeft(earlier))
     await settleVote(userId)
-    if (time) {
-      void keepReadingAgain(ballot)
-      return () => ({ notice: texts().votedBefore(formatCount(earlier.amount), formatVoteDateTime(time)) })
-    }
+    if (time) return () => ({ notice: texts().votedBefore(formatCount(earlier.amount), formatVoteDateTime(time)) })
   }
 
   const sent = await noteVote({ userId, voteItemId: ballot.voteItem.id, amount: Number(amount) })
@@ -52,11 +48,13 @@ export async function sendUnmarked(vote: Sending): Promise<() => VoteOutcome> {
     await settleVote(userId)
     return () => takeAnswer(answer)
   } catch (error) {
-    const time = isWithoutAnswer(error) ? await findCounted(sent) : undefined
-    if (isWithoutAnswer(error) && !time) throw new VoteInDoubt(error, timeLeft(sent))
+    if (!isWithoutAnswer(error)) {
+      await settleVote(userId)
+      throw error
+    }
+    const time = await findCounted(sent)
+    if (!time) throw new VoteInDoubt(error, timeLeft(sent))
     await settleVote(userId)
-    if (!time) throw error
-    void keepReadingAgain(ballot)
     return () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: time } })
   }
 }

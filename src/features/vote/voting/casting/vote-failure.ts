@@ -8,8 +8,8 @@ import { reasonOf } from '#/ui/notices/reason-of'
 
 import { countDown } from '../../countdown/count-down'
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
-import { VoteInDoubt } from './vote-in-doubt'
 import { VoteNotSent } from './call-voting'
+import { VoteInDoubt } from './vote-in-doubt'
 import { isBusyServer } from './vote-transaction'
 
 const textOf = (value: unknown): string | undefined =>

@@ -104,16 +104,15 @@ test('the dialog opens before the account has been asked for again, and goes whe
 })
 
 test('nobody gives more candy than they have', async ({ page, world, openApp }) => {
-  const wallet = '**/rpc/get_wallet_summary'
-  await page.route(wallet, (route) => route.abort())
+  let isReadable = false
+  await page.route('**/rpc/get_wallet_summary', (route) => (isReadable ? route.fallback() : route.abort()))
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page, { link: 'vote/detail/1' })
   await candidate(page, '서하린').click()
-  await dialog(page).getByRole('button', { name: '재시도' }).click({ trial: true })
   await dialog(page).getByRole('button', { name: '전체 사용' }).click()
-  // Last: the application also asks by itself, and then there is nothing to try again.
-  await page.unroute(wallet)
   await dialog(page).getByRole('button', { name: '재시도' }).click()
+  // Not before the tap, or what the application asks by itself would leave nothing to try again. A tap asks twice.
+  isReadable = true
   await expect(balance(page)).toHaveText('3')
   await expect(amount(page)).toHaveValue('3')
   await amount(page).fill('4')

@@ -29,7 +29,7 @@ export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   useTotalsRefresh({ voteId: vote.id, portal, isRunning: state === 'active', isPaused: isCapturing, scroller })
-  // Of all that becomes of the ranking: it may come in place of its outline while a finger is down.
+  // Around the ranking, which may come in place of its outline while a finger is down.
   const tap = useSteadyTap((voteItemId) => {
     const candidates = queryClient.getQueryData(asyncVoteItemListProvider(vote.id, portal).queryKey)
     const voteItem = candidates?.items.find(({ id }) => id === voteItemId)

@@ -33,13 +33,14 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
   const field = useRef<HTMLInputElement>(null)
   const [entered, setEntered] = useState('')
   const [isAll, setAll] = useState(false)
-  const { isSending, isCounted, isInDoubt, send } = useSending(ballot)
+  const { phase, isInDoubt, send } = useSending(ballot)
+  const isSent = phase !== 'unsent'
 
   // All is what the person owns by now, until it is on its way.
-  const text = isAll && !isSending ? wholeBalance(most ?? 0n) : entered
+  const text = isAll && !isSent ? wholeBalance(most ?? 0n) : entered
   const amount = enteredAmount(text)
   // A vote under way is in the new balance before the dialog has gone.
-  const isShort = !isSending && most !== undefined && amount > most && !isInDoubt(amount)
+  const isShort = !isSent && most !== undefined && amount > most && !isInDoubt(amount)
   const isValid = amount > 0n && most !== undefined && !isShort
 
   function enter(next: string) {
@@ -63,11 +64,11 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
   return (
     <LargePopupWidget
       label={`${t.voting}: ${candidateNames(ballot.voteItem).name}`}
-      closeEnabled={!isSending}
-      width={isCounted ? 'voting-frame voting-over' : 'voting-frame'}
+      closeEnabled={!isSent}
+      width={phase === 'counted' ? 'voting-frame voting-over' : 'voting-frame'}
       className="voting-box bg-white"
     >
-      <form className="voting" onSubmit={submit} inert={isSending}>
+      <form className="voting" onSubmit={submit} inert={isSent}>
         <div ref={showWholeParts} className="voting-about">
           {children}
         </div>
@@ -81,8 +82,8 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
             onChange={enter}
             onToggleAll={toggleAll}
           />
-          <button type="submit" aria-disabled={!isValid} aria-busy={isSending} className="press voting-submit">
-            {isSending ? <SmallPulseLoadingIndicator /> : t.vote}
+          <button type="submit" aria-disabled={!isValid} aria-busy={isSent} className="press voting-submit">
+            {isSent ? <SmallPulseLoadingIndicator /> : t.vote}
           </button>
         </div>
         <div className="voting-logo">
@@ -90,7 +91,7 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
         </div>
       </form>
       {/* Beside the form, which nobody can read while it is sent. */}
-      <PatienceNote isWaiting={isSending && !isCounted} />
+      <PatienceNote isWaiting={phase === 'sending'} />
     </LargePopupWidget>
   )
 }

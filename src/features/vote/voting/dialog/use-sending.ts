@@ -23,8 +23,7 @@ const CLOSING = 300
 export function useSending(ballot: Ballot) {
   const { vote, portal, voteItem } = ballot
   const { close } = useOverlay()
-  const [isSending, setSending] = useState(false)
-  const [isCounted, setCounted] = useState(false)
+  const [phase, setPhase] = useState<'unsent' | 'sending' | 'counted'>('unsent')
   const [voter] = useState(currentUserId)
   const [unanswered, setUnanswered] = useState<readonly string[]>([])
   const isBusy = useRef(false)
@@ -53,7 +52,7 @@ export function useSending(ballot: Ballot) {
   /** The dialog gives its place to the celebration, and the ranking goes on when both are gone. */
   async function celebrate(receipt: VoteReceipt) {
     if (!isVoterHere()) return
-    setCounted(true)
+    setPhase('counted')
     await celebrateVote(ballot, receipt)
     close()
     await pause(CLOSING)
@@ -63,7 +62,7 @@ export function useSending(ballot: Ballot) {
     // A second tap may come before the button is drawn anew.
     if (isBusy.current) return
     isBusy.current = true
-    setSending(true)
+    setPhase('sending')
     const letRankingGoOn = holdRanking(vote.id, portal, voteItem.id)
     try {
       // Nobody else pays; whose session has ended meanwhile has to know.
@@ -82,11 +81,11 @@ export function useSending(ballot: Ballot) {
       letRankingGoOn()
     }
     isBusy.current = false
-    setSending(false)
+    setPhase('unsent')
   }
 
   /** Whether the same vote is in doubt: it may have taken the candy that it needs. */
   const isInDoubt = (amount: bigint) => unanswered.includes(String(amount))
 
-  return { isSending, isCounted, isInDoubt, send }
+  return { phase, isInDoubt, send }
 }

@@ -53,7 +53,7 @@ async function settleAll(billing: Billing, { settle }: Settling): Promise<boolea
 
 /** Sees to it that what was paid becomes candy, whatever was cut off, and knows whether it has. */
 export function catchingUp(billing: Billing, settling: Settling) {
-  let isProven = false
+  let isAllDecided = false
   let lastTime: number | undefined
   let alarm: ReturnType<typeof setTimeout> | undefined
 
@@ -77,7 +77,7 @@ export function catchingUp(billing: Billing, settling: Settling) {
     lastTime = Date.now()
     const userId = currentUserId()
     const work = settleAll(billing, settling).then((isDecided) => {
-      if (userId === currentUserId()) isProven ||= isDecided
+      if (userId === currentUserId()) isAllDecided ||= isDecided
       void setAlarm()
     })
     await Promise.race([work, pause(patience)])
@@ -88,9 +88,10 @@ export function catchingUp(billing: Billing, settling: Settling) {
     /** For whoever comes back to the application, perhaps every other minute. */
     catchUpAgain: () => void (isRecent(lastTime) || catchUp()),
     setAlarm,
-    /** Since `proveAnew` it was known once that everything paid has become candy. */
-    isProven: () => isProven,
+    /** Whether it was known once that nothing paid by whoever is here still waits for its candy. */
+    isAllDecided: () => isAllDecided,
+    /** For somebody else, and for a store that is opened anew. */
+    forgetDecided: () => void (isAllDecided = false),
     isCrediting: async () => (await nextOwn()) !== undefined,
-    proveAnew: () => void (isProven = false),
   }
 }

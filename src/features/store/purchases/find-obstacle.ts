@@ -43,7 +43,7 @@ export async function findObstacle(
     logger.warning('The store did not tell what it holds', error)
     return told ? 'unheard' : 'notReady'
   }
-  if (!till.isProven()) await till.catchUp(SHORT_PATIENCE)
-  if (till.isProven()) return undefined
+  if (!till.isAllDecided()) await till.catchUp(SHORT_PATIENCE)
+  if (till.isAllDecided()) return undefined
   return (await till.isCrediting()) ? 'crediting' : 'notReady'
 }

@@ -66,7 +66,7 @@ export function purchaseOwner(services: PurchaseServices) {
 
   const settling = purchaseSettling(services, hear)
   const catching = catchingUp(billing, settling)
-  const { catchUp, catchUpAgain, setAlarm, proveAnew } = catching
+  const { catchUp, catchUpAgain, setAlarm, forgetDecided } = catching
 
   /** The store tells of a purchase, by itself or because it was asked after the sheet. */
   async function take(purchase: StorePurchase): Promise<PurchaseOutcome | undefined> {
@@ -159,7 +159,7 @@ export function purchaseOwner(services: PurchaseServices) {
 
   /** Somebody else is here, or nobody. Whoever was signed out while they paid still hears where their candy is. */
   function changePerson(userId: string | null): void {
-    proveAnew()
+    forgetDecided()
     if (userId === null) return
     for (const wait of waits.values()) if (wait.userId !== userId) wait.end('signedOut')
     void catchUp()
@@ -187,7 +187,7 @@ export function purchaseOwner(services: PurchaseServices) {
   /** The store is being opened: until it is known what was paid before, nothing can be bought. */
   async function prepare(): Promise<void> {
     start()
-    proveAnew()
+    forgetDecided()
     const late = setTimeout(() => setReady(false), 300)
     // Longer takes only what the server does not settle, and a tap says so.
     await catchUp(3_000)

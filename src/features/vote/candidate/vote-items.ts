@@ -42,7 +42,7 @@ async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteI
       .is('deleted_at', null)
       .order('vote_total', { ascending: false, nullsFirst: false }),
   )
-  forgetRankings()
+  shortenRankings()
   return everybody(readEach(rows, VoteItemModel.fromJson))
 }
 
@@ -52,7 +52,7 @@ const KEY = 'asyncVoteItemListProvider'
 queryClient.setQueryDefaults([KEY], { gcTime: KEPT_FOR_THE_SESSION })
 
 /** Some rankings are long, and people open many: of those that nobody looks at any more, the leaders stay for cards. */
-function forgetRankings(): void {
+function shortenRankings(): void {
   const isWhole = ({ state }: Query) => (state.data as VoteItems | undefined)?.isPart === false
   queryClient.setQueriesData<VoteItems>({ queryKey: [KEY], type: 'inactive', predicate: isWhole }, (known) =>
     // Before the first vote a card shows everybody.

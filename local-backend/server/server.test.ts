@@ -48,8 +48,9 @@ describe('signing in', () => {
     const next = (await client.auth.refreshSession()).data.session!.refresh_token
     expect(next).not.toBe(old)
     const refresh = (token: string) => post('/auth/v1/token?grant_type=refresh_token', { refresh_token: token })
-    expect((await refresh(old)).status).toBe(200) // its answer may have been lost
     await world.database.rows(`update auth.refresh_tokens set used_at = used_at - interval '1 minute'`)
+    expect((await refresh(old)).status).toBe(200) // its answer may have been lost
+    expect((await refresh(next)).status).toBe(200)
     expect(await (await refresh(old)).json()).toMatchObject({ code: 400, error_code: 'refresh_token_already_used' })
     expect(await (await refresh(next)).json()).toMatchObject({ code: 400, error_code: 'refresh_token_not_found' })
   })

@@ -49,13 +49,14 @@ export async function beginSession(owner: Owner, { id }: Person, provider: strin
 }
 
 /**
- * Every refresh token works once. For ten seconds it may come again, because its answer may have been lost on the way;
- * later that means a stolen token, and the session ends.
+ * Every refresh token works once. It may come again for ten seconds, and as long as no later one has been used, because
+ * its answer may have been lost on the way; otherwise that means a stolen token, and the session ends.
  */
 export async function refreshSession(owner: Owner, token: unknown) {
   const take = `update auth.refresh_tokens r set used_at = coalesce(used_at, now()) from auth.sessions s
     where r.token = $1 and s.id = r.session_id
-    returning s.id, s.provider, s.user_id, r.used_at < now() - interval '10 seconds' as stolen`
+    returning s.id, s.provider, s.user_id, r.used_at < now() - interval '10 seconds' and exists (
+      select from auth.refresh_tokens later where later.session_id = s.id and later.used_at > r.used_at) as stolen`
   const [session] = await owner.database.rows<{ id: string; provider: string; user_id: string; stolen: boolean }>(
     take,
     [String(token)],

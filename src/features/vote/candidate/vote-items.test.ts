@@ -84,6 +84,23 @@ test('a list brings the leaders for its cards, and takes nobody from a ranking t
   expect(ids()).toHaveLength(3)
 })
 
+test('whoever climbs alone goes on climbing on a page that a card has opened and that could not be read', async () => {
+  await queryClient.fetchInfiniteQuery(asyncVoteListProvider('active', 'all'))
+  const total = () => queryClient.getQueryData(asyncVoteItemListProvider(4).queryKey)?.items[0]?.voteTotal
+  const before = total()!
+  const page = new QueryObserver(queryClient, asyncVoteItemListProvider(4))
+  const leave = page.subscribe(() => {})
+  network.isCut = true
+  await page.refetch()
+  network.isCut = false
+  await world.database.rows('update vote_item set vote_total = vote_total + 7 where id = 401')
+  await refreshTotals(4)
+  expect(total()).toBe(before + 7)
+  updateVoteTotal(4, 'vote', 401, before + 9)
+  expect(total()).toBe(before + 9)
+  leave()
+})
+
 test('of the rankings that nobody looks at any more only the leaders stay', async () => {
   const leave = await watchVote()
   const everybody = ids()

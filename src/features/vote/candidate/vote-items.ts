@@ -62,7 +62,7 @@ function shortenRankings(): void {
 
 /**
  * The one home of a vote's candidates. The page of the vote reads all of them, and what lists have read for their cards
- * is a part. The picture portal has candidates of its own, who are on no card.
+ * is mostly a part. The picture portal has candidates of its own, who are on no card.
  */
 export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({
@@ -83,11 +83,14 @@ export const useVoteItemsOnCard = (voteId: number): VoteItems | undefined =>
 export function putVoteItemsOnCard(voteId: number, items: readonly VoteItemModel[], totalVotes?: number): void {
   const { queryKey } = asyncVoteItemListProvider(voteId)
   const isOpen = queryClient.getQueryCache().find({ queryKey, type: 'active' }) !== undefined
-  queryClient.setQueryData(queryKey, (known) =>
-    isOpen && known?.isPart === false
-      ? withTotals(known, new Map(items.map((item) => [item.id, totalOf(item)])), Math.max)
-      : { items, totalVotes: totalVotes ?? Math.max(known?.totalVotes ?? 0, sumVoteTotals(items)), isPart: true },
-  )
+  queryClient.setQueryData(queryKey, (known) => {
+    if (isOpen && known?.isPart === false) {
+      return withTotals(known, new Map(items.map((item) => [item.id, totalOf(item)])), Math.max)
+    }
+    // Fewer than a card has places for are all that there are.
+    if (items.length < LEADERS) return everybody(items)
+    return { items, totalVotes: totalVotes ?? Math.max(known?.totalVotes ?? 0, sumVoteTotals(items)), isPart: true }
+  })
 }
 
 /**

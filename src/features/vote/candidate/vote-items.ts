@@ -53,10 +53,10 @@ queryClient.setQueryDefaults([KEY], { gcTime: KEPT_FOR_THE_SESSION })
 
 /** Some rankings are long, and people open many: of those that nobody looks at any more, the leaders stay for cards. */
 function shortenRankings(): void {
-  const isWhole = ({ state }: Query) => (state.data as VoteItems | undefined)?.isPart === false
-  queryClient.setQueriesData<VoteItems>({ queryKey: [KEY], type: 'inactive', predicate: isWhole }, (known) =>
+  const isLong = ({ state }: Query) => ((state.data as VoteItems | undefined)?.items.length ?? 0) > LEADERS
+  queryClient.setQueriesData<VoteItems>({ queryKey: [KEY], type: 'inactive', predicate: isLong }, (known) =>
     // Before the first vote a card shows everybody.
-    known?.totalVotes ? { ...known, items: known.items.slice(0, LEADERS), isPart: true } : known,
+    known?.totalVotes ? { ...known, items: known.items.slice(0, LEADERS), isPart: true } : undefined,
   )
 }
 

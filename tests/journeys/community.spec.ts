@@ -247,6 +247,18 @@ test('two people who write under one post hear each other, and who answers stays
   await page.mouse.wheel(0, -2_000)
   await expect(said(page, '기다릴게요')).toBeInViewport()
 
+  // Whoever blocks the person whom they are answering goes on with words of their own.
+  await answer(page)
+  await field(page).fill('혼자 다녀올게요')
+  await said(page, '2번 출구예요').getByRole('button', { name: '더보기' }).click()
+  await page.getByRole('menuitem', { name: '신고하기' }).click()
+  await page.getByLabel('불쾌한 게시글').check()
+  await page.getByLabel('사용자 차단').check()
+  await button(page, '신고하기').click()
+  await expect(said(page, '2번 출구예요')).toHaveCount(0)
+  await field(page).press('Enter')
+  await expect(said(page, '혼자 다녀올게요')).toBeVisible()
+
   // Its author takes the post back while somebody writes, and then deletes it.
   const { headers } = await callerOf(page, world.address, 'haneul')
   const post = `${world.address}/rest/v1/posts?title=eq.${encodeURIComponent('첫 공연 가시는 분들께')}`

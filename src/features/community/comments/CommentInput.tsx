@@ -1,9 +1,9 @@
-import { useMutation } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { useImperativeHandle, useRef, type FormEvent, type Ref } from 'react'
 
 import { isRefused } from '#/backend'
 import { readSoon } from '#/backend/known'
-import { currentUserId } from '#/backend/session'
+import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { guardWithdrawnUser, showRequireLoginDialog, useForm } from '#/features/account'
 import { languageOf, useLocale, useTexts } from '#/l10n'
@@ -15,6 +15,7 @@ import { SendFillIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
+import { blockedUsersProvider } from '../blocked-users'
 import { checkContentModeration } from '../moderation'
 import { postProvider } from '../post/post'
 import { postComment } from './comment-actions'
@@ -45,7 +46,10 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
   const begin = (found: UnsentComment) => (firstTarget ? changeWords(found, answerTo(firstTarget)) : found)
   const name = `comment/${post.postId}`
   const { words, change, send, isReady } = useForm(name, UnsentComment, nothingWritten, begin)
-  const { commentId, text: typed, target } = words
+  const { commentId, text: typed } = words
+  const { data: blocked } = useQuery(blockedUsersProvider(useUserId()))
+  // Nobody answers a comment whose author they have blocked meanwhile: it is gone, and the answer would be, too.
+  const target = blocked?.some((userId) => userId === words.target?.userId) ? null : words.target
   const text = typed.trim()
   const isValid = text !== '' && typed.length <= LONGEST
 

@@ -1,7 +1,7 @@
 import { nullable, record, text, type Field, type RecordOf } from '#/core/record'
 import type { CommentModel } from '#/models/comment'
 
-const AnsweredComment = record('AnsweredComment', { commentId: text, nickname: text })
+const AnsweredComment = record('AnsweredComment', { commentId: text, userId: nullable(text), nickname: text })
 type AnsweredComment = RecordOf<typeof AnsweredComment>
 
 const fields = record('UnsentComment', {
@@ -24,6 +24,6 @@ export const changeWords = (before: UnsentComment, words: Partial<UnsentComment>
   commentId: crypto.randomUUID(),
 })
 
-export const answerTo = ({ commentId, user }: CommentModel): { readonly target: AnsweredComment } => ({
-  target: { commentId, nickname: user?.nickname ?? '' },
+export const answerTo = ({ commentId, userId, user }: CommentModel): { readonly target: AnsweredComment } => ({
+  target: { commentId, userId, nickname: user?.nickname ?? '' },
 })

@@ -1,4 +1,5 @@
-import { query, queryClient } from '#/backend'
+import { query } from '#/backend'
+import { changeKnown } from '#/backend/known'
 import { serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 
@@ -10,7 +11,7 @@ async function blockUser(userId: string | null, blockedUserId: string): Promise<
   const block = { user_id: userId, blocked_user_id: blockedUserId }
   const time = { created_at: serverTimestamp(), deleted_at: null }
   await query((db) => db.from('user_blocks').upsert({ ...block, ...time }))
-  queryClient.removeQueries(blockedUsersProvider(userId))
+  changeKnown(blockedUsersProvider(userId), (known) => [blockedUserId, ...known])
   takeOut<{ userId: string | null }>([], (item) => item.userId === blockedUserId)
 }
 

@@ -160,7 +160,7 @@ export default defineConfig(({ mode }) => ({
   },
   build: {
     target: webViews,
-    chunkSizeWarningLimit: 400,
+    chunkSizeWarningLimit: 450,
     // The page table fetches every page on demand; the home is already there, as part of the entry.
     rolldownOptions: {
       checks: { ineffectiveDynamicImport: false },

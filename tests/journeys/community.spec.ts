@@ -255,6 +255,7 @@ test('two people who write under one post hear each other, and who answers stays
   await page.getByLabel('불쾌한 게시글').check()
   await page.getByLabel('사용자 차단').check()
   await button(page, '신고하기').click()
+  await expect(page.getByText('신고가 완료되었습니다.')).toBeVisible()
   await expect(said(page, '2번 출구예요')).toHaveCount(0)
   await field(page).press('Enter')
   await expect(said(page, '혼자 다녀올게요')).toBeVisible()

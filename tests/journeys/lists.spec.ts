@@ -176,10 +176,10 @@ test('the page of a tab and rows that wait stand in their place from the first f
   await tab(page, '상점').click()
   await page.getByRole('tab', { name: '무료 충전소' }).click()
   await page.getByRole('button', { name: '시청' }).first().waitFor()
-  expect(await jump('tabpanel')).toBeCloseTo(0, -1)
+  await expect.poll(() => jump('tabpanel')).toBeCloseTo(0, -1)
 
   await page.getByRole('button', { name: '내 페이지' }).click()
   await page.getByRole('button', { name: '나의 투표 이력' }).click()
   await page.locator('[data-page=VoteHistoryPage]').getByRole('status').waitFor()
-  expect(await jump('status')).toBeCloseTo(0, -1)
+  await expect.poll(() => jump('status')).toBeCloseTo(0, -1)
 })

@@ -92,7 +92,9 @@ test('a post that takes long to store goes out once, and takes nothing away that
     await expect.poll(() => held.length).toBe(1)
   }
   const arrive = async () => {
+    const stored = page.waitForResponse(/\/posts\?post_id=/)
     await held.pop()!.continue()
+    await stored
     await expect(page.getByText('게시글이 등록되었습니다.')).toBeVisible()
   }
 

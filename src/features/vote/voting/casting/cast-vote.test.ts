@@ -170,7 +170,10 @@ test('a vote that counted while the application was closed is told in words; who
   expect(await onServer(104)).toEqual([total + 40, candy - 40])
   expect(await castVote(ballotFor(104), 40n)).toMatchObject({ receipt: { addedVoteTotal: 40 } })
   expect(await onServer(104)).toEqual([total + 80, candy - 80])
-  expect(JSON.parse(localStorage.getItem('unanswered_votes')!)).toEqual([another])
+  // Who closes the application now has not seen that both have counted.
+  const written = () => JSON.parse(localStorage.getItem('unanswered_votes')!) as unknown[]
+  expect(written()).toHaveLength(3)
+  await expect.poll(written).toEqual([another])
 })
 
 test('whatever keeps a vote from counting is told, and the screen goes back to what is true', async () => {

@@ -9,7 +9,7 @@ import { VoteTransactionResultModel } from '#/models/vote-transaction'
 import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
 import { callVoting } from './call-voting'
-import { closeRequest, openRequest } from './request-ids'
+import { closeOnceSeen, closeRequest, openRequest } from './request-ids'
 import { VoteInDoubt } from './vote-in-doubt'
 import { isRetryableVoteConflict, isWithoutAnswer, submitVote, type Wait } from './vote-transaction'
 
@@ -44,7 +44,7 @@ export async function payFromWallet(
   try {
     const request = { voteId: vote.id, voteItemId: voteItem.id, amount, requestId }
     const answer = await submitVote(request, { invoke, wait })
-    await closeRequest(requestId)
+    void closeOnceSeen(requestId)
     return () => {
       const result = VoteTransactionResultModel.fromJson(answer)
       applyWallet(result.wallet)

@@ -1,3 +1,4 @@
+import { pause } from '#/core/pause'
 import { record, text, int, type RecordOf } from '#/core/record'
 import { storedList } from '#/platform/preferences/stored-list'
 
@@ -8,6 +9,11 @@ type MarkedVote = RecordOf<typeof MarkedVote>
 // Phones keep them under this name, and an open vote must outlast every update.
 const votes = storedList('unanswered_votes', MarkedVote)
 
+/** By then the person sees that their vote has counted. */
+const SEEN = 2_000
+/** Votes that have counted in this run of the application, and are still written down. */
+const counted = new Set<string>()
+
 /**
  * The request id of a vote that is about to be sent. It is written down first: whatever happens to the answer, the
  * dialog or the application, another try for the same candidate and amount carries the same id and spends nothing twice.
@@ -15,8 +21,8 @@ const votes = storedList('unanswered_votes', MarkedVote)
 export async function openRequest(
   vote: Omit<MarkedVote, 'requestId'>,
 ): Promise<{ requestId: string; isRepeat: boolean }> {
-  const isSame = ({ userId, voteItemId, amount }: MarkedVote) =>
-    userId === vote.userId && voteItemId === vote.voteItemId && amount === vote.amount
+  const isSame = ({ userId, voteItemId, amount, requestId }: MarkedVote) =>
+    userId === vote.userId && voteItemId === vote.voteItemId && amount === vote.amount && !counted.has(requestId)
   const own = { ...vote, requestId: crypto.randomUUID() }
   const open = await votes.change((before) => (before.some(isSame) ? before : [...before, own]))
   const { requestId } = open.find(isSame) ?? own
@@ -28,8 +34,15 @@ export async function closeRequest(requestId: string): Promise<void> {
   await votes.change((before) => before.filter((vote) => vote.requestId !== requestId))
 }
 
+/** The same for one that has counted: whoever closes the application before they see that does not pay twice either. */
+export async function closeOnceSeen(requestId: string): Promise<void> {
+  counted.add(requestId)
+  await pause(SEEN)
+  await closeRequest(requestId)
+}
+
 /** The amounts that somebody has sent for a candidate without an answer: the same again is not paid twice. */
 export const unansweredAmounts = async (userId: string | null, voteItemId: number): Promise<readonly string[]> =>
   (await votes.read())
-    .filter((vote) => vote.userId === userId && vote.voteItemId === voteItemId)
+    .filter((vote) => vote.userId === userId && vote.voteItemId === voteItemId && !counted.has(vote.requestId))
     .map((vote) => vote.amount)

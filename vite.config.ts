@@ -83,7 +83,7 @@ const compileAhead = (): Plugin => ({
 /** The first of the 92 slices of the typeface that nearly every text needs. */
 const FIRST_COMMON_SLICE = 81
 
-/** Letters with accents, which lie strewn over the slices; `src/ui/typeface` has them all in one. */
+/** Letters with accents, which lie strewn over the slices; `src/ui/fonts` has them all in one. */
 const ACCENTED_LETTERS = /U\+(?!d7)(?:[c-f]|1[0-7])[\da-f]\b(?:-[\da-f]+)?, /g
 
 /**
@@ -117,10 +117,10 @@ function fetchBeforeImport(): Plugin {
     apply: 'build',
     transform: {
       filter: { id: /vite\/preload-helper/ },
-      handler: (code) => `import { fetchFiles } from '/src/platform/runtime/fetch-files.ts'
+      handler: (code) => `import { prefetchChunks } from '/src/platform/runtime/prefetch-chunks.ts'
 ${code.replace('export const __vitePreload', 'const preload')}
 export const __vitePreload = (load, names, importer) =>
-  fetchFiles(names, importer).then(() => preload(load, names, importer))`,
+  prefetchChunks(names, importer).then(() => preload(load, names, importer))`,
     },
     generateBundle: {
       order: 'pre',

@@ -13,14 +13,14 @@ function setting(path) {
   return value
 }
 
-const { module } = await runnerImport('./src/core/web-address.ts', { configFile: false, logLevel: 'error' })
+const { module } = await runnerImport('./src/core/url.ts', { configFile: false, logLevel: 'error' })
 const { hostname } = new URL(setting('app.app_link_prefix'))
 const shared = {
   VERSION: JSON.parse(readFileSync('package.json', 'utf8')).version,
   // The stores want a higher one with each upload.
   BUILD: process.env.BUILD_NUMBER ?? '1',
   LINK_HOST: hostname,
-  WEBSITE_HOST: module.websiteOf(hostname),
+  WEBSITE_HOST: module.websiteHost(hostname),
   SHORT_LINK_HOST: setting('links.host'),
 }
 

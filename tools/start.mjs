@@ -18,4 +18,4 @@ const ownBackend = {
 const server = await createServer({ plugins: [ownBackend], logLevel: 'warn' })
 await server.listen()
 console.log(`Quorvi is ready at ${server.resolvedUrls.local[0]}`)
-console.log(`What it reports: ${backend.address}/outside/analytics and ${backend.address}/outside/reports`)
+console.log(`What it reports: ${backend.address}/fakes/analytics and ${backend.address}/fakes/reports`)

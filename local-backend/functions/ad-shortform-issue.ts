@@ -2,7 +2,7 @@ import { refusalOf, refuse, type EdgeFunction } from '../server/edge-function'
 import { claims } from './adverts/claims'
 import { refusals } from './adverts/refusals'
 
-const film = { path: '/outside/films/master.m3u8', length: '15 seconds' }
+const film = { path: '/fakes/films/master.m3u8', length: '15 seconds' }
 
 /** Chooses a short film and promises candy for watching it. */
 export const handle: EdgeFunction = async ({ userId, database, baseUrl }) => {

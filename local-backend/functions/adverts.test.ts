@@ -16,7 +16,7 @@ const [poor, rich, longtime] = await Promise.all([
 ])
 
 const network = (what: 'watched' | 'missions', body: object) =>
-  world.fetch(new Request(`http://local/outside/adverts/${what}`, { method: 'POST', body: JSON.stringify(body) }))
+  world.fetch(new Request(`http://local/fakes/adverts/${what}`, { method: 'POST', body: JSON.stringify(body) }))
 
 async function claimAs(client: SupabaseClient) {
   const request = { platform: 'android', placement_id: 'unit', client_request_id: randomUUID() }

@@ -1,4 +1,4 @@
-import { reports } from '../outside/adverts/reports'
+import { reports } from '../fakes/adverts/reports'
 import { refuse, type EdgeFunction } from '../server/edge-function'
 import { claims } from './adverts/claims'
 

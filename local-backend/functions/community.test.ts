@@ -50,7 +50,7 @@ it('has the services that translate texts and know videos', async () => {
   const { deepl, youtube } = configuration.api_keys
   const translate = (key: string) =>
     world.fetch(
-      new Request('http://local/outside/translation/v2/translate', {
+      new Request('http://local/fakes/translation/v2/translate', {
         method: 'POST',
         headers: { authorization: `DeepL-Auth-Key ${key}` },
         body: JSON.stringify({ text: ['안녕'], source_lang: 'ko', target_lang: 'en' }),
@@ -58,7 +58,7 @@ it('has the services that translate texts and know videos', async () => {
     )
   expect(await (await translate(deepl)).json()).toEqual({ translations: [{ text: '[en] 안녕' }] })
   expect((await translate('another')).status).toBe(403)
-  const videos = `http://local/outside/videos/youtube/v3/videos?part=snippet,statistics&id=quorvi-04&key=${youtube}`
+  const videos = `http://local/fakes/videos/youtube/v3/videos?part=snippet,statistics&id=quorvi-04&key=${youtube}`
   const { items } = await (await world.fetch(new Request(videos))).json()
   expect(items).toMatchObject([
     { snippet: { channelTitle: 'Quorvi TV' }, statistics: { viewCount: expect.stringMatching(/^\d+$/) } },

@@ -12,7 +12,7 @@ const world = await openTestWorld()
 const [rich, poor] = await Promise.all([clientOf(world, 'rich@fans.test'), clientOf(world, 'poor@fans.test')])
 
 async function store(method: 'POST' | 'PATCH', body: object) {
-  const request = new Request('http://local/outside/store/purchases', { method, body: JSON.stringify(body) })
+  const request = new Request('http://local/fakes/store/purchases', { method, body: JSON.stringify(body) })
   const answer = await world.fetch(request)
   return { status: answer.status, ...(await answer.json()) }
 }
@@ -107,7 +107,7 @@ it('sells a product to a phone again once the last one is consumed, whatever an 
   const { receipt } = await pay({ phone: 'mine' })
   expect(await pay({ phone: 'mine' })).toMatchObject({ status: 409, code: 'ITEM_ALREADY_OWNED' })
   await store('PATCH', { receipt, isConsumed: true, isStillListed: true })
-  const listed = await world.fetch(new Request('http://local/outside/store/purchases?phone=mine'))
+  const listed = await world.fetch(new Request('http://local/fakes/store/purchases?phone=mine'))
   expect(await listed.json()).toMatchObject([{ receipt, state: 'paid' }])
   expect(await store('PATCH', { receipt, isConsumed: true })).toMatchObject({ status: 409, code: 'ITEM_NOT_OWNED' })
   expect(await pay({ phone: 'mine' })).toMatchObject({ status: 201, state: 'paid', owner: people.poor.id })

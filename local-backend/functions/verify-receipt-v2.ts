@@ -1,4 +1,4 @@
-import { receipts } from '../outside/store/receipts'
+import { receipts } from '../fakes/store/receipts'
 import { refusalOf, refuse, type EdgeFunction, type Refusals } from '../server/edge-function'
 
 const refusals: Refusals = {
@@ -20,7 +20,7 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
   const order = receipts.read(receipt)
   if (!order) return refuse(422, 'The store has not signed this receipt')
   if (order.productId !== productId.toLowerCase()) return refuse(422, 'This receipt is for another product')
-  const paid = `select from outside.store_purchases where order_id = $1 and state = 'paid'`
+  const paid = `select from fakes.store_purchases where order_id = $1 and state = 'paid'`
   if ((await database.rows(paid, [order.orderId])).length === 0) return refuse(422, 'The store has not been paid')
 
   try {

@@ -37,7 +37,7 @@ create trigger "a profile is made at the first sign-in" after insert on auth.use
 
 -- A picture that lies with a stranger would tell them who reads. The provider's own is set by `make_profile`, which has
 -- another role.
-create function keep_avatars_here() returns trigger language plpgsql as $$
+create function restrict_avatar_url() returns trigger language plpgsql as $$
 declare
   backend text := regexp_replace(auth.jwt() ->> 'iss', '/auth/v1$', '');
   folder text := format('%s/storage/v1/object/public/avatars/%s/', backend, auth.uid());
@@ -48,7 +48,7 @@ begin
   raise 'An avatar lies in the folder of its owner' using errcode = '42501';
 end $$;
 create trigger "avatars lie here" before insert or update of avatar_url on user_profiles
-  for each row execute function keep_avatars_here();
+  for each row execute function restrict_avatar_url();
 
 -- People may have brought the same name along from their providers; whoever chooses one gets it alone.
 create function server.rename_member(p_user uuid, p_nickname text) returns setof user_profiles language plpgsql as $$

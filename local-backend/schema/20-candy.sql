@@ -45,10 +45,10 @@ end $$;
 create trigger "the profile follows the ledger" after insert on candy_ledger referencing new table as added
   for each statement execute function add_to_profiles();
 
-create function keep_ledger() returns trigger language plpgsql as
+create function forbid_ledger_changes() returns trigger language plpgsql as
   $$ begin raise 'The candy ledger is only added to'; end $$;
 create trigger "nothing is taken back in silence" before update or delete or truncate on candy_ledger
-  for each statement execute function keep_ledger();
+  for each statement execute function forbid_ledger_changes();
 
 -- What is left of the candy that expires, and when it does.
 create function server.candy_grants(p_user uuid)

@@ -3,7 +3,7 @@
 
 -- A vote that takes votes at this moment, and has this candidate. Administrators, and no
 -- other operators, may try one while it is closed.
-create function server.open_poll(p_vote bigint, p_item bigint, p_is_admin boolean default false) returns vote
+create function server.find_open_vote(p_vote bigint, p_item bigint, p_is_admin boolean default false) returns vote
   language plpgsql as $$
 declare
   poll vote;
@@ -63,7 +63,7 @@ begin
     return known.answer || jsonb_build_object('replayed', true, 'wallet', server.wallet_snapshot(p_user));
   end if;
 
-  poll := server.open_poll(p_vote, p_item);
+  poll := server.find_open_vote(p_vote, p_item);
   if lower(trim(poll.partner)) = 'orza' then raise 'partner_vote'; end if;   -- its votes have a price of their own
 
   insert into candy_operations (user_id, request_id, request) values (p_user, p_request_id, asked)
@@ -97,7 +97,7 @@ declare
   result jsonb;
 begin
   perform server.lock_member(p_user);                                        -- two phones of one person come one by one
-  poll := server.open_poll(p_vote, p_item, (select is_admin from user_profiles where id = p_user));
+  poll := server.find_open_vote(p_vote, p_item, (select is_admin from user_profiles where id = p_user));
   if lower(trim(poll.partner)) is distinct from 'orza' then raise 'no_partner_vote'; end if;
   if p_bonus > 0 and server.bonus_votes_today(p_user, p_vote) + p_bonus > 5 then raise 'daily_limit'; end if;
   if p_star <> 30 * (p_amount - p_bonus) then raise 'wrong_price'; end if;

@@ -17,7 +17,7 @@ create unique index "one open request for each person" on boards (creator_id) wh
 
 -- Nobody reads the requests of others, so only the database can tell that a name is taken. It does so last: whoever
 -- else asks waits for it.
-create function refuse_taken_name() returns trigger language plpgsql security definer set search_path = public as $$
+create function ensure_unique_board_name() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform pg_advisory_xact_lock(hashtext('names of boards'));
   if exists (
@@ -29,10 +29,10 @@ begin
   return null;
 end $$;
 create trigger "a name is asked for once" after insert on boards
-  for each row when (new.status = 'pending') execute function refuse_taken_name();
+  for each row when (new.status = 'pending') execute function ensure_unique_board_name();
 
 -- What somebody has told the operators about the board that they want is not for those who will read it.
-create function withhold_request() returns trigger language plpgsql security definer set search_path = public as $$
+create function hide_request_message() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   insert into server.withheld_words values (
     'boards', new.board_id, new.creator_id, jsonb_build_object('request_message', new.request_message)
@@ -42,7 +42,7 @@ begin
 end $$;
 create trigger "a request is for the operators" before insert or update on boards for each row
   when (new.status <> 'pending' and new.creator_id is not null and new.request_message is not null)
-  execute function withhold_request();
+  execute function hide_request_message();
 
 -- Phones make the ids of posts and comments, and every reader's names them in the addresses of its requests. One that
 -- no address takes would close the page to everybody.
@@ -66,7 +66,7 @@ create index on posts (user_id, created_at);
 
 -- Whether a post keeps no reader's phone busy. The editor counts letters in the same way, with a hundred for an embed;
 -- as they are stored, with their styles and addresses, they may take ten times as many.
-create function server.is_short_enough(p_title text, p_content jsonb) returns boolean language sql immutable as $$
+create function server.is_within_length_limit(p_title text, p_content jsonb) returns boolean language sql immutable as $$
   select coalesce(length(p_title), 0) <= 100 and coalesce(length(p_content::text), 0) <= 1000000
     and case when jsonb_typeof(p_content) = 'array' then (
       select coalesce(sum(case jsonb_typeof(part) when 'string' then length(part #>> '{}') else 100 end), 0) <= 100000
@@ -183,7 +183,7 @@ create table server.withheld_words (
 );
 
 -- The row itself stays, to say that something was there. What is not hidden any more gets its words back.
-create function withhold_words() returns trigger language plpgsql security definer set search_path = public as $$
+create function hide_deleted_text() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   row jsonb;
   withheld jsonb;
@@ -206,34 +206,34 @@ begin
   return new;
 end $$;
 create trigger "some words are for operators" before insert or update of title, content, deleted_at on posts
-  for each row execute function withhold_words('post_id');
+  for each row execute function hide_deleted_text('post_id');
 create trigger "some words are for operators"
   before insert or update of post_id, content, is_blinded_by_admin, deleted_at on comments
-  for each row execute function withhold_words('comment_id');
+  for each row execute function hide_deleted_text('comment_id');
 
-create function look_at_comments() returns trigger language plpgsql security definer set search_path = public as
+create function touch_comments() returns trigger language plpgsql security definer set search_path = public as
   $$ begin update comments set post_id = post_id where post_id = new.post_id; return null; end $$;
 create trigger "comments are hidden with their post" after update on posts
-  for each row when (old.is_hidden <> new.is_hidden) execute function look_at_comments();
+  for each row when (old.is_hidden <> new.is_hidden) execute function touch_comments();
 
 -- What others have said under a post, or told the operators about it, holds it: its author can only take it from sight.
-create function server.is_held_by_others(p_post posts) returns boolean language sql stable as $$
+create function server.has_replies_or_reports(p_post posts) returns boolean language sql stable as $$
   select exists (select from comments where post_id = p_post.post_id and user_id <> p_post.user_id)
     or exists (select from post_reports where post_id = p_post.post_id and user_id <> p_post.user_id)
     or exists (
       select from comments join comment_reports report using (comment_id)
       where post_id = p_post.post_id and report.user_id <> p_post.user_id)
 $$;
-create function keep_what_others_said() returns trigger language plpgsql security definer set search_path = public as $$
+create function forbid_delete_with_replies() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if server.is_held_by_others(old) then
+  if server.has_replies_or_reports(old) then
     raise 'Others have commented on this post or reported it' using errcode = 'foreign_key_violation';
   end if;
   delete from server.withheld_words where kind = 'posts' and id = old.post_id;
   return old;
 end $$;
 create trigger "what others said stays" before delete on posts
-  for each row execute function keep_what_others_said();
+  for each row execute function forbid_delete_with_replies();
 
 create function increment_view_count(post_id_param text) returns void
   language sql security definer set search_path = public as

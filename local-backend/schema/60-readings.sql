@@ -36,13 +36,13 @@ create function get_goonghap_i18n(p_goonghap_id text) returns setof goonghap_res
   $$ select * from goonghap_results_i18n where goonghap_id = p_goonghap_id $$;
 
 -- All that a phone may say of a reading's progress is that it has given up on one that still waits.
-create function keep_progress() returns trigger language plpgsql as $$
+create function guard_reading_status() returns trigger language plpgsql as $$
 begin
   if auth.uid() is null or (old.status = 'pending' and new.status = 'error') then return new; end if;
   raise 'Only a pending reading can be marked as failed' using errcode = '42501';
 end $$;
 create trigger "readings are finished by the server" before update of status on goonghap_results
-  for each row when (old.status <> new.status) execute function keep_progress();
+  for each row when (old.status <> new.status) execute function guard_reading_status();
 
 -- Unlocks a reading; answers whether it was paid for before.
 create function server.open_reading(p_user uuid, p_reading text) returns boolean language plpgsql as $$

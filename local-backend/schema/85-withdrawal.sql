@@ -14,7 +14,7 @@ begin
     p_user, (select coalesce(sum(delta), 0)::bigint from candy_ledger where user_id = p_user),
     '{STAR_CANDY, BONUS_STAR_CANDY, COTTON_CANDY}', operation, 'WITHDRAWAL');
 
-  delete from posts post where user_id = p_user and is_temporary and not server.is_held_by_others(post);
+  delete from posts post where user_id = p_user and is_temporary and not server.has_replies_or_reports(post);
   update posts set deleted_at = now() where user_id = p_user;
   update comments set deleted_at = now() where user_id = p_user;
   update boards set request_message = null where creator_id = p_user;

@@ -57,7 +57,7 @@ begin
 end $$;
 
 -- Nor does anybody write faster than others can read: one request could bring thousands of rows.
-create function slow_down() returns trigger language plpgsql security definer set search_path = public as $$
+create function limit_rate() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   is_flood boolean;
 begin
@@ -75,7 +75,7 @@ begin
     'posts', 'comments', 'post_reports', 'comment_reports', 'qna_threads', 'qna_messages', 'goonghap_results'
   ] loop
     execute format('create trigger "thirty a minute" before insert on %I
-      for each row when (current_user = ''authenticated'') execute function slow_down()', name);
+      for each row when (current_user = ''authenticated'') execute function limit_rate()', name);
   end loop;
 end $$;
 
@@ -114,10 +114,10 @@ grant insert (artist_id, creator_id, name, description, features, is_official, s
 create policy "everyone reads what is public" on posts for select
   using (not (is_hidden or is_temporary) or user_id = (select auth.uid()));
 create policy "people write as themselves" on posts for insert to authenticated
-  with check (user_id = (select auth.uid()) and server.is_short_enough(title, content));
+  with check (user_id = (select auth.uid()) and server.is_within_length_limit(title, content));
 create policy "people change their own" on posts for update to authenticated
   using (user_id = (select auth.uid()))
-  with check (user_id = (select auth.uid()) and server.is_short_enough(title, content));
+  with check (user_id = (select auth.uid()) and server.is_within_length_limit(title, content));
 create policy "people delete their own" on posts for delete to authenticated using (user_id = (select auth.uid()));
 create policy "everyone reads them with the post" on post_attachments for select
   using (post_id in (select post_id from posts where deleted_at is null));

@@ -72,7 +72,7 @@ it('refuses whatever somebody who has withdrawn would write, and says why', asyn
   expect((await file).error).toBeTruthy()
 
   const order = { phone: 'any', productId: 'star500', owner: own.user_id, state: 'paid' }
-  const paid = new Request('http://local/outside/store/purchases', { method: 'POST', body: JSON.stringify(order) })
+  const paid = new Request('http://local/fakes/store/purchases', { method: 'POST', body: JSON.stringify(order) })
   const { receipt } = await (await world.fetch(paid)).json()
   const advert = { channel: 'ADMOB', platform: 'android', placement_id: 'unit', client_request_id: randomUUID() }
   const calls: Record<string, object> = {

@@ -192,7 +192,7 @@ export async function seedCommunity(database: Database): Promise<void> {
     fans.map(({ id }) => ({ comment_id: 'comment-1', user_id: id })),
   )
   await insertRows(database, 'post_scraps', [{ post_id: 'post-6', user_id: rich.id }])
-  await database.rows('insert into outside.objects values ($1, $2, $3)', [file, 'text/plain', Buffer.from(song)])
+  await database.rows('insert into fakes.objects values ($1, $2, $3)', [file, 'text/plain', Buffer.from(song)])
   await insertRows(database, 'post_attachments', [
     {
       post_id: 'post-7',

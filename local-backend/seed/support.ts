@@ -42,7 +42,7 @@ const screen = `<svg xmlns="http://www.w3.org/2000/svg" width="360" height="640"
 </svg>`
 const files = [
   ['화면.svg', 'image/svg+xml', Buffer.from(screen)],
-  ['광고.mp4', 'video/mp4', readFileSync(new URL('../outside/films/film.mp4', import.meta.url))],
+  ['광고.mp4', 'video/mp4', readFileSync(new URL('../fakes/films/film.mp4', import.meta.url))],
 ] as const
 
 const news = [

@@ -6,12 +6,12 @@ import { baseUrl } from './address'
 import type { Database } from './database'
 import { edgeFunctionRoutes } from './edge-functions'
 import { Failure } from './failure'
-import type { OutsideService } from './outside-service'
+import type { FakeService } from './fake-service'
 import { restRoutes } from './rest'
 import { signInRoutes } from './sign-in'
 import { storageRoutes } from './storage'
 
-const outside = import.meta.glob<OutsideService>(['../outside/*.ts', '!../outside/*.test.ts'], {
+const outside = import.meta.glob<FakeService>(['../fakes/*.ts', '!../fakes/*.test.ts'], {
   import: 'routes',
   eager: true,
 })
@@ -33,9 +33,9 @@ export function application(world: { database: Database; tokenLife: () => number
   const call = async (path: string, body: object) =>
     app.request(path, { method: 'POST', body: JSON.stringify(body), headers: { 'content-type': 'application/json' } })
   for (const [path, routes] of Object.entries(outside)) {
-    const name = path.slice('../outside/'.length, -'.ts'.length)
+    const name = path.slice('../fakes/'.length, -'.ts'.length)
     const service = routes({ database, baseUrl, call })
-    app.route(`/outside/${name}`, service)
+    app.route(`/fakes/${name}`, service)
     if (name === 'pictures') app.route('/cdn', service)
   }
   app.notFound((context) => context.json({ message: `Nothing answers at ${context.req.path}` }, 404))

@@ -5,7 +5,7 @@ import pg from 'pg'
 import { application } from './application'
 import { databaseOf, openPool, type Database } from './database'
 import { realtime, type Line } from './realtime'
-import { changedRows, hearChanges } from './realtime/changes'
+import { changedRows, listenForChanges } from './realtime/changes'
 import { makeTemplate, template } from './template'
 
 /** A whole backend of its own: schema, seed and everything that happens to them. */
@@ -51,7 +51,7 @@ export async function openWorld(folder: string): Promise<World> {
     connect: realtime({
       read: changedRows(database),
       async hear(tell) {
-        stopHearing = await hearChanges({ host: folder, user: 'postgres', database: name }, tell)
+        stopHearing = await listenForChanges({ host: folder, user: 'postgres', database: name }, tell)
       },
     }),
     async close() {

@@ -4,7 +4,7 @@ import { globalStorage } from '#/platform/preferences'
 
 import { enqueue } from './outbox/enqueue'
 import { eventParameters } from './parameters'
-import { analyticsLanguage } from './person'
+import { analyticsLanguage } from './user'
 
 const key = 'analytics_last_login_signature'
 

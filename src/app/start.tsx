@@ -7,16 +7,16 @@ import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import { setLanguage } from '#/l10n'
-import { homePage, interfaceLifeProvider, listenToBack, navigationInfoProvider, type Navigation } from '#/navigation'
+import { homePage, remountKeyProvider, listenToBack, navigationInfoProvider, type Navigation } from '#/navigation'
 import { device } from '#/platform/device'
 import { loadEnvironment } from '#/platform/environment'
 import { errorReporter } from '#/platform/error-reporter'
-import { isMobile, localSwitch } from '#/platform/runtime'
+import { isMobile, devOption } from '#/platform/runtime'
 import { appSettingProvider, loadSettings } from '#/settings'
 import '#/ui/theme.css'
-import { drawRingsForKeys } from '#/ui/focus-rings'
-import { keepPageSize } from '#/ui/steady-page'
-import { applyTheme, loadTypeface } from '#/ui/theme'
+import { showFocusRingsForKeyboard } from '#/ui/focus-rings'
+import { preventInputZoom } from '#/ui/prevent-input-zoom'
+import { applyTheme, loadFont } from '#/ui/theme'
 
 import { App } from './root/App'
 import { rootStartup, type RootStartup } from './root/root-startup'
@@ -38,15 +38,15 @@ function catchEverything(): void {
 async function prepare(): Promise<void> {
   loadEnvironment()
   applyTheme()
-  drawRingsForKeys()
-  keepPageSize()
+  showFocusRingsForKeyboard()
+  preventInputZoom()
   await loadSettings()
 }
 
 /** The interface speaks the person's language from the first text on. */
 async function speak(): Promise<void> {
   const { language } = appSettingProvider.getState()
-  loadTypeface(language).catch((error: unknown) => logger.warning('The typeface is not whole', error))
+  loadFont(language).catch((error: unknown) => logger.warning('The typeface is not whole', error))
   await setLanguage(language)
 }
 
@@ -68,7 +68,7 @@ function offerReload(): void {
 
 /** The first life of the interface has begun before there was anything to draw. */
 function Root({ begun }: { begun: RootStartup }) {
-  const life = interfaceLifeProvider((state) => state.life)
+  const life = remountKeyProvider((state) => state.remountKey)
   const startup = useMemo(() => (life === 1 ? begun : rootStartup(startupChecks)), [life, begun])
   return <App key={life} startup={startup} />
 }
@@ -85,7 +85,7 @@ async function showKit(): Promise<void> {
 }
 
 /** Until the start has something to show, the page's own splash does: drawing it again would keep a cheap phone busy. */
-const PATIENCE = 1_000
+const TIMEOUT = 1_000
 
 /** The way from a blank page to the application. What needs the network is on its way before the texts come. */
 export async function startApplication(): Promise<void> {
@@ -105,8 +105,8 @@ export async function startApplication(): Promise<void> {
     return offerReload()
   }
   listenToBack()
-  if (import.meta.env.VITE_ENVIRONMENT === 'local' && localSwitch('kit') !== null) return showKit()
-  await Promise.race([started, pause(PATIENCE)])
+  if (import.meta.env.VITE_ENVIRONMENT === 'local' && devOption('kit') !== null) return showKit()
+  await Promise.race([started, pause(TIMEOUT)])
   // Drawn at once, the frame hears of the bars that its first page sets before anybody sees it with others.
   flushSync(() => render(<Root begun={startup} />))
 }

@@ -1,4 +1,4 @@
-import { isJsonObject, textIn } from '#/core/json'
+import { isJsonObject, nonEmptyString } from '#/core/json'
 
 /** Who refused. The names are those by which error reports tell them apart. */
 type BackendErrorKind =
@@ -17,7 +17,7 @@ interface Facts {
 }
 
 /** What an answer says: JSON where it is JSON. */
-export function decoded(text: string): unknown {
+export function parseJsonOrText(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
@@ -39,12 +39,19 @@ export class BackendError extends Error {
     { status, body, cause }: Facts,
   ) {
     const said = isJsonObject(body) ? body : {}
-    super(textIn(said.message) ?? textIn(said.msg) ?? textIn(said.error) ?? textIn(body) ?? `Status ${status}`, {
-      cause,
-    })
+    super(
+      nonEmptyString(said.message) ??
+        nonEmptyString(said.msg) ??
+        nonEmptyString(said.error) ??
+        nonEmptyString(body) ??
+        `Status ${status}`,
+      {
+        cause,
+      },
+    )
     this.name = kind
     this.status = status
-    this.code = textIn(said.error_code) ?? textIn(said.code) ?? null
+    this.code = nonEmptyString(said.error_code) ?? nonEmptyString(said.code) ?? null
     this.body = body
   }
 
@@ -55,36 +62,36 @@ export class BackendError extends Error {
 }
 
 /** Whether nothing came back, for what people are told: it is the network, or the way to the backend. */
-export const isConnectionLost = (error: unknown): boolean =>
+export const isNetworkError = (error: unknown): boolean =>
   error instanceof BackendError && error.kind === 'NetworkError'
 
 /** Whether the backend refused because the person has withdrawn. */
-export const isAccountGone = (error: unknown): boolean =>
+export const isAccountDeleted = (error: unknown): boolean =>
   error instanceof BackendError && JSON.stringify(error.body ?? null).includes('ACCOUNT_DELETED')
 
 /** Whether a call has never left the phone: its session had run out, and could not be renewed. */
-export const isUnsent = (error: unknown): boolean =>
+export const isNotSent = (error: unknown): boolean =>
   error instanceof BackendError && error.kind === 'AuthSessionMissingException'
 
 /** Whether it is open what became of a write: no answer came, or one of a server in trouble. */
-export const isOutcomeOpen = (error: unknown): boolean =>
-  error instanceof BackendError && !isUnsent(error) && (error.status === 0 || error.status >= 500)
+export const isOutcomeUnknown = (error: unknown): boolean =>
+  error instanceof BackendError && !isNotSent(error) && (error.status === 0 || error.status >= 500)
 
 /** To sign in again, or to wait a moment, may help. */
 const undecided = new Set([401, 408, 425, 429])
 
 /** Whether the backend has decided against a request, and will not do its work later either. */
-export const isRefused = (error: unknown): boolean =>
+export const isRejected = (error: unknown): boolean =>
   error instanceof BackendError && error.status >= 400 && error.status < 500 && !undecided.has(error.status)
 
 /** Whether the backend has a row already of which there can be only one. */
-export const isDuplicate = (error: unknown): boolean => error instanceof BackendError && error.code === '23505'
+export const isUniqueViolation = (error: unknown): boolean => error instanceof BackendError && error.code === '23505'
 
 /** Writes something. Where its outcome is open, `isDone` looks it up before it is called a failure. */
-export async function writeOrFind(write: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
+export async function writeAndVerify(write: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
   try {
     await write()
   } catch (error) {
-    if (!isOutcomeOpen(error) || !(await isDone().catch(() => false))) throw error
+    if (!isOutcomeUnknown(error) || !(await isDone().catch(() => false))) throw error
   }
 }

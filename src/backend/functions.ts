@@ -3,8 +3,8 @@ import { FunctionsClient, type FunctionsError } from '@supabase/functions-js'
 import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
 
-import { BackendError, decoded, isAccountGone } from './backend-error'
-import { wayOfAnyone, wayOfPerson, type OnRenewal } from './calls'
+import { BackendError, parseJsonOrText, isAccountDeleted } from './backend-error'
+import { anonymousFetch, createUserFetch, type OnSessionRefresh } from './postgrest'
 import { currentUserId, signOut } from './session'
 
 interface FunctionOptions {
@@ -16,12 +16,12 @@ interface FunctionOptions {
   readonly timeout?: number
   /** Does not say who asks. */
   readonly isAnonymous?: boolean
-  readonly onRenewal?: OnRenewal
+  readonly onRenewal?: OnSessionRefresh
 }
 
 /** Whose account is gone does not stay signed in. */
 function leaveDeletedAccount(error: BackendError, userId: string | null): void {
-  if (userId !== currentUserId() || !isAccountGone(error)) return
+  if (userId !== currentUserId() || !isAccountDeleted(error)) return
   signOut().catch((cause: unknown) => logger.error('Somebody without an account is still signed in', cause))
 }
 
@@ -29,7 +29,7 @@ function leaveDeletedAccount(error: BackendError, userId: string | null): void {
 export async function invokeFunction(name: string, options: FunctionOptions = {}): Promise<unknown> {
   const { query: parameters, body, headers, timeout, isAnonymous, onRenewal } = options
   const userId = currentUserId()
-  const way = isAnonymous ? wayOfAnyone : await wayOfPerson(onRenewal)
+  const way = isAnonymous ? anonymousFetch : await createUserFetch(onRenewal)
   const functions = new FunctionsClient(`${Environment.supabaseUrl}/functions/v1`, { customFetch: way as typeof fetch })
   const path = parameters ? `${name}?${String(new URLSearchParams(parameters))}` : name
   const answer = await functions.invoke<unknown>(path, { body: body as Record<string, unknown>, headers, timeout })
@@ -37,7 +37,7 @@ export async function invokeFunction(name: string, options: FunctionOptions = {}
   const { response, error: cause } = answer as { response?: Response; error: FunctionsError }
   // Without an answer the error only wraps what went wrong on the way.
   if (!response) throw new BackendError('NetworkError', { status: 0, body: String(cause.context ?? cause), cause })
-  const said = decoded(await response.text())
+  const said = parseJsonOrText(await response.text())
   const failure = new BackendError('FunctionException', { status: response.status, body: said, cause })
   leaveDeletedAccount(failure, userId)
   throw failure

@@ -1,14 +1,14 @@
 export {
   BackendError,
-  isAccountGone,
-  isConnectionLost,
-  isDuplicate,
-  isOutcomeOpen,
-  isRefused,
-  isUnsent,
-  writeOrFind,
+  isAccountDeleted,
+  isNetworkError,
+  isUniqueViolation,
+  isOutcomeUnknown,
+  isRejected,
+  isNotSent,
+  writeAndVerify,
 } from './backend-error'
-export { callProcedure, publicQuery, query, queryAs } from './calls'
+export { rpc, publicQuery, query, queryAs } from './postgrest'
 export { invokeFunction } from './functions'
 export { initializeSupabase } from './session'
 export { queryClient } from './query-client'

@@ -3,16 +3,16 @@ import { notifyManager, QueryCache, QueryClient, type Query } from '@tanstack/re
 import { logger } from '#/core/logger'
 import { errorReporter } from '#/platform/error-reporter'
 
-import { onPersonChange } from './session'
+import { onUserChange } from './session'
 
 /** Who comes back soon finds what they left: how long it outlives its last watcher. */
-export const KEPT_FOR_A_VISIT = 120_000
+export const TWO_MINUTES = 120_000
 
 /** What is at hand as long as somebody stays signed in. */
-export const KEPT_FOR_THE_SESSION = Infinity
+export const UNTIL_SIGN_OUT = Infinity
 
 /** As `staleTime`: what is kept is not good enough. Zero would be, after somebody has set the phone's clock back. */
-export const ASK_ANEW = -Infinity
+export const ALWAYS_STALE = -Infinity
 
 // Not after a timer: on a busy phone two taps come before it, and the second one would send everything once more.
 notifyManager.setScheduler(queueMicrotask)
@@ -42,12 +42,12 @@ export const queryClient = new QueryClient({
   },
 })
 
-onPersonChange((_, before) => {
+onUserChange((_, before) => {
   if (before !== null) queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey.includes(before) })
 })
 
 /** What is shown on one page mostly fails together, for want of a network: one tap tries all of it again. */
-export const refetchFailed = (): Promise<void> =>
+export const refetchFailedQueries = (): Promise<void> =>
   queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' })
 
 /** Texts and flags change all the time and say little in a log. */

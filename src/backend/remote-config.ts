@@ -1,15 +1,15 @@
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { errorReporter } from '#/platform/error-reporter'
 
-import { publicQuery } from './calls'
-import { readEach } from './read-each'
+import { parseRows } from './parse-rows'
+import { publicQuery } from './postgrest'
 
 async function fetchConfigs(keys: readonly string[], signal: AbortSignal): Promise<Readonly<Record<string, string>>> {
   const rows = await publicQuery<{ key: string; value: string }[]>((db) =>
     db.from('config').select('key,value').in('key', keys).not('value', 'is', null).abortSignal(signal),
   )
-  return Object.fromEntries(readEach(rows, ({ key, value }) => [key, value]))
+  return Object.fromEntries(parseRows(rows, ({ key, value }) => [key, value]))
 }
 
 /** Switches and lists that change without a new build. Every read asks the backend. */
@@ -17,7 +17,7 @@ export const ConfigService = {
   /** The texts of the settings that exist; none when they cannot be had soon, so each caller has defaults of its own. */
   async getConfigs(this: void, keys: readonly string[]): Promise<Readonly<Record<string, string>>> {
     try {
-      return await withTimeLimit(5_000, (signal) => fetchConfigs(keys, signal), 'The configuration did not answer')
+      return await withTimeout(5_000, (signal) => fetchConfigs(keys, signal), 'The configuration did not answer')
     } catch (error) {
       logger.error(`Error fetching config: ${keys.join(', ')}`, error)
       void errorReporter.captureException(error)

@@ -1,11 +1,11 @@
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
-import { TimeoutError, withTimeLimit } from '#/core/time-limit'
+import { TimeoutError, withTimeout } from '#/core/timeout'
 import { Environment } from '#/platform/environment'
-import { directFetch } from '#/platform/http'
+import { nativeFetch } from '#/platform/http'
 
 import { BackendError } from './backend-error'
-import { learnServerTime } from './server-clock'
+import { syncServerClock } from './server-clock'
 
 /** The connection failed, not the server. */
 const networkError = (message: string, cause?: unknown) =>
@@ -13,7 +13,7 @@ const networkError = (message: string, cause?: unknown) =>
 
 const attempts = 3
 /** The longest wait for an answer to begin, and for its next piece. */
-const patience = 30_000
+const timeout = 30_000
 /** Bytes that a weak connection sends in a millisecond: a film takes its time before any answer can begin. */
 const slowest = 20
 
@@ -37,11 +37,11 @@ async function sendOnce(url: string, init: RequestInit): Promise<Response> {
   signal?.addEventListener('abort', stop, { once: true })
   if (signal?.aborted) stop()
   const sentAt = Date.now()
-  const limit = patience + (init.body instanceof Blob ? init.body.size / slowest : 0)
-  const request = (isFunction(url) ? directFetch : fetch)(url, { ...init, signal: controller.signal })
+  const limit = timeout + (init.body instanceof Blob ? init.body.size / slowest : 0)
+  const request = (isFunction(url) ? nativeFetch : fetch)(url, { ...init, signal: controller.signal })
   try {
-    const answer = await withTimeLimit(limit, request, `No answer after ${limit / 1_000} seconds`)
-    learnServerTime(answer.headers.get('date'), sentAt, Date.now())
+    const answer = await withTimeout(limit, request, `No answer after ${limit / 1_000} seconds`)
+    syncServerClock(answer.headers.get('date'), sentAt, Date.now())
     // The backend speaks no HTML: this is a hotel's login page, or a gateway that did not reach it.
     if (answer.headers.get('content-type')?.startsWith('text/html')) {
       throw networkError(`Somebody else answered, with status ${answer.status}`)
@@ -60,7 +60,7 @@ async function readText(body: ReadableStream<Uint8Array>, url: string): Promise<
   let text = ''
   try {
     for (;;) {
-      const { done, value } = await withTimeLimit(patience, reader.read(), 'The answer fell silent')
+      const { done, value } = await withTimeout(timeout, reader.read(), 'The answer fell silent')
       text += decoder.decode(value, { stream: !done })
       if (done) return text
     }
@@ -98,7 +98,7 @@ export async function retryingFetch(url: string, init: RequestInit = {}): Promis
 }
 
 /** The way to the backend for everything: in the name of whom the access token says, or of nobody in particular. */
-export function fetchAs(token: string | undefined, url: string, init: RequestInit = {}): Promise<Response> {
+export function fetchWithToken(token: string | undefined, url: string, init: RequestInit = {}): Promise<Response> {
   const headers = new Headers(init.headers)
   headers.set('apikey', Environment.supabaseAnonKey)
   headers.set('authorization', `Bearer ${token ?? Environment.supabaseAnonKey}`)

@@ -7,7 +7,7 @@ let ahead = 0
  * Learns from an answer's `Date`, which names whole seconds: the answer was made within that second, after the request
  * had left and before it arrived. A guess that fits stays, so that countdowns do not tremble.
  */
-export function learnServerTime(date: string | null, sentAt: number, arrivedAt: number): void {
+export function syncServerClock(date: string | null, sentAt: number, arrivedAt: number): void {
   const second = Date.parse(date ?? '')
   if (Number.isNaN(second)) return
   ahead = Math.min(Math.max(ahead, second - arrivedAt), second + 999 - sentAt)

@@ -5,11 +5,11 @@ import { globalStorage } from '#/platform/preferences'
 import { platform } from '#/platform/runtime'
 import { onChangeInAnotherTab, secureStorage } from '#/platform/secure-storage'
 
-import { isSession } from './sign-in-server'
+import { isSession } from './auth-api'
 
 const entry = 'session'
 
-export const onSessionOfAnotherTab = (listener: () => void): void => onChangeInAnotherTab(entry, listener)
+export const onSessionChangeInOtherTab = (listener: () => void): void => onChangeInAnotherTab(entry, listener)
 
 /** An iPhone's key store outlives the application: at the first start it holds whoever had deleted that. */
 async function forgetLastInstallation(): Promise<void> {

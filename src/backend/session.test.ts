@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import configuration from '../../config/local.json'
-import { callProcedure, publicQuery, query } from './calls'
 import { invokeFunction } from './functions'
+import { rpc, publicQuery, query } from './postgrest'
 import { currentSession, currentUserId, onSessionChange, signOut } from './session'
 import { readSession } from './session-storage'
 import { openTestBackend, signInAs } from './testing'
@@ -84,14 +84,14 @@ test.each([
   }
   world.tokenLife = hour
   await withAnswers(seenFromPhone, () => signInAs('rich@fans.test'))
-  await Promise.all([ownProfile(), callProcedure('get_wallet_summary')])
+  await Promise.all([ownProfile(), rpc('get_wallet_summary')])
   expect(renewals()).toBe(0)
   world.tokenLife = year
 })
 
 test.each([
   ['query', ownProfile],
-  ['procedure', () => callProcedure('get_wallet_summary')],
+  ['procedure', () => rpc('get_wallet_summary')],
   ['function', () => invokeFunction('expiring-bonus', { body: {} })],
 ])('a %s whose token is refused goes out once more with a new one', async (_, call) => {
   world.tokenLife = -10
@@ -173,10 +173,10 @@ test('a start without a network keeps a session whose token has expired', async 
   network.isCut = true
   const restarted = await openAgain()
   await restarted.initializeSupabase()
-  await expect(restarted.freshSession()).rejects.toThrow()
+  await expect(restarted.validSession()).rejects.toThrow()
   expect(restarted.currentUserId()).toBe(id)
   network.isCut = false
-  expect((await restarted.freshSession())?.user.id).toBe(id)
+  expect((await restarted.validSession())?.user.id).toBe(id)
 })
 
 test('a phone that is slow to hand out its session does not hold up the start', async () => {

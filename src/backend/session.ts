@@ -3,12 +3,12 @@ import { useSyncExternalStore } from 'react'
 
 import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import type { IdToken } from '#/platform/sign-in'
 
+import { requestSession, revokeSession, isAuthRejection, exchangeCode, requestRefresh } from './auth-api'
 import { BackendError } from './backend-error'
-import { deleteSession, onSessionOfAnotherTab, readSession, storeSession } from './session-storage'
-import { beginSession, endSession, isRefusal, redeemCode, renewSession } from './sign-in-server'
+import { deleteSession, onSessionChangeInOtherTab, readSession, storeSession } from './session-storage'
 
 export type { Session } from '@supabase/auth-js'
 
@@ -43,7 +43,7 @@ export function onSessionChange(listener: Listener): () => void {
 }
 
 /** Tells when somebody else is here than before, or nobody any more. A session that is only renewed says nothing. */
-export function onPersonChange(listener: (userId: string | null, before: string | null) => void): () => void {
+export function onUserChange(listener: (userId: string | null, before: string | null) => void): () => void {
   let present = currentUserId()
   return onSessionChange(() => {
     const before = present
@@ -63,9 +63,9 @@ async function followStored(): Promise<void> {
 
 /** Takes up the session that the phone has kept. A key store that hangs does not hold up the start. */
 export async function initializeSupabase(): Promise<void> {
-  onSessionOfAnotherTab(() => void followStored())
+  onSessionChangeInOtherTab(() => void followStored())
   try {
-    await withTimeLimit(3_000, followStored(), 'The phone does not hand out its session yet')
+    await withTimeout(3_000, followStored(), 'The phone does not hand out its session yet')
   } catch (error) {
     logger.warning('The start goes on without a session', error)
   }
@@ -73,7 +73,7 @@ export async function initializeSupabase(): Promise<void> {
 
 /** Turns a provider's id token into a session, unless `signal` ends that; answers who it is. */
 export async function signInWithIdToken(provider: string, token: IdToken, signal?: AbortSignal): Promise<string> {
-  const next = await beginSession(provider, token, signal)
+  const next = await requestSession(provider, token, signal)
   signal?.throwIfAborted()
   keep(next)
   return next.user.id
@@ -81,7 +81,7 @@ export async function signInWithIdToken(provider: string, token: IdToken, signal
 
 /** The same with the code that a link has brought from the phone's browser. */
 export async function signInWithCode(code: string, verifier: string): Promise<string> {
-  const next = await redeemCode(code, verifier)
+  const next = await exchangeCode(code, verifier)
   keep(next)
   return next.user.id
 }
@@ -91,25 +91,25 @@ export async function signOut(): Promise<void> {
   const left = session
   if (!left) return
   publish(null)
-  endSession(left).catch((error: unknown) => logger.warning('The backend does not know that the person left', error))
+  revokeSession(left).catch((error: unknown) => logger.warning('The backend does not know that the person left', error))
   await deleteSession()
 }
 
 async function renew(owner: Session): Promise<void> {
   try {
-    const ask = (signal: AbortSignal) => renewSession(owner.refresh_token, signal)
-    const next = await withTimeLimit(8_000, ask, 'The session could not be renewed in time')
+    const ask = (signal: AbortSignal) => requestRefresh(owner.refresh_token, signal)
+    const next = await withTimeout(8_000, ask, 'The session could not be renewed in time')
     if (session === owner) keep(next)
   } catch (error) {
     logger.warning('The session was not renewed', error)
-    if (session === owner && isRefusal(error)) await signOut()
+    if (session === owner && isAuthRejection(error)) await signOut()
   }
 }
 
 const renewals = new WeakMap<Session, Promise<void>>()
 
 /** The session that follows `owner`, renewed once for all who ask; never that of another person. */
-export async function renewedSession(owner: Session): Promise<Session> {
+export async function refreshSession(owner: Session): Promise<Session> {
   if (session === owner) {
     const renewal = renewals.get(owner) ?? renew(owner).finally(() => renewals.delete(owner))
     renewals.set(owner, renewal)
@@ -122,12 +122,12 @@ export async function renewedSession(owner: Session): Promise<Session> {
 const secondsLeft = ({ expires_at: end = 0 }: Session) => end - now().micros / 1_000_000
 
 /** The session, if it can be used as it is. */
-export const liveSession = (): Session | null => (session && secondsLeft(session) >= 30 ? session : null)
+export const unexpiredSession = (): Session | null => (session && secondsLeft(session) >= 30 ? session : null)
 
 /** In whose name a call goes out, `null` for nobody's. The last twelfth of its life a session is renewed unnoticed. */
-export async function freshSession(): Promise<Session | null> {
+export async function validSession(): Promise<Session | null> {
   if (!session) return null
-  if (!liveSession()) return renewedSession(session)
-  if (secondsLeft(session) < session.expires_in / 12) renewedSession(session).catch(() => undefined)
+  if (!unexpiredSession()) return refreshSession(session)
+  if (secondsLeft(session) < session.expires_in / 12) refreshSession(session).catch(() => undefined)
   return session
 }

@@ -6,7 +6,7 @@ import { onResume } from '#/platform/runtime'
 import { serverNow } from './server-clock'
 
 /** A phone that has slept may not count the time in its timers. */
-const LONGEST_WAIT = 60_000
+const MAX_DELAY = 60_000
 
 /**
  * The present time by the backend's clock, for everything that begins and ends by it: whoever draws by this time is
@@ -23,7 +23,7 @@ export function useServerTime(moments: readonly (DateTime | null | undefined)[])
       clearTimeout(timer)
       const rest = Math.ceil((next - serverNow().micros) / 1_000)
       if (rest <= 0) turn()
-      else timer = setTimeout(look, Math.min(rest, LONGEST_WAIT))
+      else timer = setTimeout(look, Math.min(rest, MAX_DELAY))
     }
     look()
     const stop = onResume(look)

@@ -1,5 +1,5 @@
 /** A file as a text, in which the phone's own side takes it. */
-export const dataUrl = (file: Blob): Promise<string> =>
+export const toDataUrl = (file: Blob): Promise<string> =>
   new Promise((resolve, reject) => {
     const reader = new FileReader()
     reader.addEventListener('load', () => resolve(reader.result as string))
@@ -8,4 +8,4 @@ export const dataUrl = (file: Blob): Promise<string> =>
   })
 
 /** The same without what says its kind: Base64. */
-export const bytesOf = async (file: Blob): Promise<string> => (await dataUrl(file)).replace(/^.*,/, '')
+export const toBase64 = async (file: Blob): Promise<string> => (await toDataUrl(file)).replace(/^.*,/, '')

@@ -6,10 +6,10 @@ export interface DateTime {
 }
 
 /** In microseconds, like every time. */
-export const A_DAY = 86_400_000_000
+export const DAY = 86_400_000_000
 
 /** By how many microseconds Korea is ahead of UTC, all year round. */
-export const KOREA = 9 * 3_600_000_000
+export const KOREA_OFFSET = 9 * 3_600_000_000
 
 const isoText =
   /^([+-]?\d{4,6})-(\d\d)-(\d\d)(?:[T ](\d\d)(?::?(\d\d)(?::?(\d\d)(?:\.(\d+))?)?)?(Z|[+-]\d\d(?::?\d\d)?)?)?$/

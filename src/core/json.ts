@@ -7,7 +7,7 @@ export const isJsonObject = (value: unknown): value is JsonObject =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** An object, also one that was written as JSON text. */
-export function objectIn(value: unknown): JsonObject | undefined {
+export function asJsonObject(value: unknown): JsonObject | undefined {
   let content = value
   try {
     if (typeof value === 'string') content = JSON.parse(value)
@@ -18,7 +18,8 @@ export function objectIn(value: unknown): JsonObject | undefined {
 }
 
 /** A text that says something. */
-export const textIn = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
+export const nonEmptyString = (value: unknown): string | undefined =>
+  typeof value === 'string' && value ? value : undefined
 
 /** Compares by content; the order of an object's entries does not count. */
 export function isSameJson(a: JsonValue, b: JsonValue): boolean {

@@ -1,11 +1,11 @@
 import { serverNow } from '#/backend/server-clock'
 import { useServerTime } from '#/backend/use-server-time'
-import { A_DAY, type DateTime } from '#/core/date-time'
+import { DAY, type DateTime } from '#/core/date-time'
 
 import { formatTimeAgo } from './format'
 
-const UNITS = [A_DAY, A_DAY / 24]
-const A_MINUTE = A_DAY / 24 / 60
+const UNITS = [DAY, DAY / 24]
+const A_MINUTE = DAY / 24 / 60
 
 /** When `formatTimeAgo` next says something else. */
 function nextChange(time: DateTime): DateTime {

@@ -1,7 +1,7 @@
 import { toDate, type DateTime } from '#/core/date-time'
 import { timezoneAbbreviation } from '#/l10n'
 
-interface Wishes {
+interface PeriodOptions {
   readonly withSeconds?: boolean
   readonly withZone?: boolean
 }
@@ -11,7 +11,7 @@ const twoDigits = (value: number) => String(value).padStart(2, '0')
 /** A moment on this phone's clock, the same in every language: "2026.12.18 10:00 KST". */
 export function formatVoteDateTime(
   time: DateTime | null,
-  { withSeconds = false, withZone = true }: Wishes = {},
+  { withSeconds = false, withZone = true }: PeriodOptions = {},
 ): string {
   if (!time) return ''
   const date = toDate(time)

@@ -1,4 +1,4 @@
-import { rowsInside } from '#/backend/read-each'
+import { nestedRows } from '#/backend/parse-rows'
 import { int, record, text, withDefault, type RecordOf } from '#/core/record'
 import { ArtistModel } from '#/models/artist'
 
@@ -24,10 +24,10 @@ export const AspectModel = record('AspectModel', {
 export type AspectModel = RecordOf<typeof AspectModel>
 
 export const LuckyModel = record('LuckyModel', {
-  days: withDefault(rowsInside(text), []),
-  colors: withDefault(rowsInside(text), []),
-  numbers: withDefault(rowsInside(int), []),
-  directions: withDefault(rowsInside(text), []),
+  days: withDefault(nestedRows(text), []),
+  colors: withDefault(nestedRows(text), []),
+  numbers: withDefault(nestedRows(int), []),
+  directions: withDefault(nestedRows(text), []),
 })
 export type LuckyModel = RecordOf<typeof LuckyModel>
 
@@ -38,9 +38,9 @@ export const FortuneModel = record('FortuneModel', {
   artistId: int,
   artist: ArtistModel,
   overallLuck: text,
-  monthlyFortunes: rowsInside(MonthlyFortuneModel),
+  monthlyFortunes: nestedRows(MonthlyFortuneModel),
   aspects: AspectModel,
   lucky: LuckyModel,
-  advice: rowsInside(text),
+  advice: nestedRows(text),
 })
 export type FortuneModel = RecordOf<typeof FortuneModel>

@@ -1,6 +1,6 @@
+import { nullIfInvalid, nestedRows } from '#/backend/parse-rows'
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { readableOrNull, rowsInside } from '#/backend/read-each'
 import {
   bool,
   dateTime,
@@ -22,7 +22,7 @@ export type GoonghapStatus = RecordOf<typeof GoonghapStatus>
 
 const GoonghapDetails = record('Details', {
   style: record('StyleDetails', { idolStyle: text, userStyle: text, coupleStyle: text }),
-  activities: record('ActivitiesDetails', { recommended: rowsInside(text), description: text }),
+  activities: record('ActivitiesDetails', { recommended: nestedRows(text), description: text }),
 })
 export type GoonghapDetails = RecordOf<typeof GoonghapDetails>
 
@@ -32,8 +32,8 @@ export const LocalizedGoonghap = record('LocalizedGoonghap', {
   score: withDefault(int, 0),
   scoreTitle: withDefault(text, ''),
   goonghapSummary: withDefault(text, ''),
-  details: readableOrNull(GoonghapDetails),
-  tips: withDefault(rowsInside(text), []),
+  details: nullIfInvalid(GoonghapDetails),
+  tips: withDefault(nestedRows(text), []),
 })
 export type LocalizedGoonghap = RecordOf<typeof LocalizedGoonghap>
 
@@ -83,7 +83,7 @@ export const GoonghapModel = record('GoonghapModel', {
   score: nullable(int),
   goonghapSummary: nullable(text),
   details: nullable(GoonghapDetails),
-  tips: nullable(rowsInside(text)),
+  tips: nullable(nestedRows(text)),
   createdAt: nullable(dateTime),
   completedAt: nullable(dateTime),
   localizedResults,

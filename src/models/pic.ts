@@ -1,4 +1,4 @@
-import { rowsInside } from '#/backend/read-each'
+import { nestedRows } from '#/backend/parse-rows'
 import { dateTime, int, json, list, nullable, record, text, type RecordOf } from '#/core/record'
 import { CommentModel } from '#/models/comment'
 import { UserProfilesModel } from '#/models/user-profiles'
@@ -37,7 +37,7 @@ export const ArticleModel = record('ArticleModel', {
   titleEn: text,
   content: text,
   gallery: nullable(GalleryModel),
-  articleImage: nullable(rowsInside(ArticleImageModel)),
+  articleImage: nullable(nestedRows(ArticleImageModel)),
   createdAt: dateTime,
   commentCount: nullable(int),
   comment: nullable(CommentModel),
@@ -49,6 +49,6 @@ export type ArticleModel = RecordOf<typeof ArticleModel>
 export const LibraryModel = record('LibraryModel', {
   id: int,
   title: text,
-  images: nullable(rowsInside(ArticleImageModel)),
+  images: nullable(nestedRows(ArticleImageModel)),
 })
 export type LibraryModel = RecordOf<typeof LibraryModel>

@@ -1,4 +1,4 @@
-import { readableOrNull } from '#/backend/read-each'
+import { nullIfInvalid } from '#/backend/parse-rows'
 import { dateTime, int, json, nullable, record, text, type RecordOf } from '#/core/record'
 
 /** A notice over the home, by language. */
@@ -6,7 +6,7 @@ export const Popup = record('Popup', {
   id: int,
   title: json,
   content: json,
-  image: readableOrNull(json),
+  image: nullIfInvalid(json),
   platform: nullable(text),
   createdAt: nullable(dateTime),
   updatedAt: nullable(dateTime),

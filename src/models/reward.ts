@@ -1,4 +1,4 @@
-import { readableOrNull, rowsInside } from '#/backend/read-each'
+import { nullIfInvalid, nestedRows } from '#/backend/parse-rows'
 import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
 
 /** A prize of a vote. `location` and `sizeGuide` hold what the reward dialog shows, by language. */
@@ -6,9 +6,9 @@ export const RewardModel = record('RewardModel', {
   id: int,
   title: nullable(json),
   thumbnail: nullable(text),
-  overviewImages: nullable(rowsInside(text)),
-  location: readableOrNull(json),
-  sizeGuide: readableOrNull(json),
-  sizeGuideImages: nullable(rowsInside(text)),
+  overviewImages: nullable(nestedRows(text)),
+  location: nullIfInvalid(json),
+  sizeGuide: nullIfInvalid(json),
+  sizeGuideImages: nullable(nestedRows(text)),
 })
 export type RewardModel = RecordOf<typeof RewardModel>

@@ -1,4 +1,4 @@
-import { rowsInside } from '#/backend/read-each'
+import { nestedRows } from '#/backend/parse-rows'
 import { bool, dateTime, int, nullable, record, text, withDefault, type RecordOf } from '#/core/record'
 
 /** A question to the support and where it stands: "RECEIVED", "IN_PROGRESS" or "RESOLVED". */
@@ -32,7 +32,7 @@ export const QnaMessage = record('QnaMessage', {
   content: nullable(text),
   createdAt: dateTime,
   isAdminMessage: bool,
-  attachments: withDefault(rowsInside(QnaAttachment), [], { key: 'qna_attachments' }),
+  attachments: withDefault(nestedRows(QnaAttachment), [], { key: 'qna_attachments' }),
 })
 export type QnaMessage = RecordOf<typeof QnaMessage>
 

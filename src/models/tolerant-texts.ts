@@ -1,4 +1,4 @@
-import { objectIn, type JsonObject } from '#/core/json'
+import { asJsonObject, type JsonObject } from '#/core/json'
 import { json, type Field } from '#/core/record'
 
 /** Senders write texts by language, as JSON text or plain; whatever came is shown rather than refused. */
@@ -6,6 +6,6 @@ export const tolerantTexts: Field<JsonObject> = {
   ...json,
   fromJson(value) {
     const plain = typeof value === 'string' ? value : ''
-    return objectIn(value) ?? { ko: plain, en: plain }
+    return asJsonObject(value) ?? { ko: plain, en: plain }
   },
 }

@@ -1,4 +1,4 @@
-import { rowsInside } from '#/backend/read-each'
+import { nestedRows } from '#/backend/parse-rows'
 import { bool, dateTime, int, json, nullable, record, text, type RecordOf } from '#/core/record'
 import { ArtistGroupModel, ArtistModel } from '#/models/artist'
 import { RewardModel } from '#/models/reward'
@@ -29,7 +29,7 @@ export const VoteModel = record('VoteModel', {
   waitImage: nullable(text),
   resultImage: nullable(text),
   voteContent: nullable(text),
-  voteItem: nullable(rowsInside(VoteItemModel)),
+  voteItem: nullable(nestedRows(VoteItemModel)),
   createdAt: nullable(dateTime),
   visibleAt: nullable(dateTime),
   stopAt: nullable(dateTime),
@@ -40,7 +40,7 @@ export const VoteModel = record('VoteModel', {
   isPartnership: nullable(bool),
   partner: nullable(text),
   area: nullable(text),
-  reward: nullable(rowsInside(RewardModel)),
+  reward: nullable(nestedRows(RewardModel)),
 })
 export type VoteModel = RecordOf<typeof VoteModel>
 

@@ -24,7 +24,7 @@ export const WalletSummaryModel = record(
 export type WalletSummaryModel = RecordOf<typeof WalletSummaryModel>
 
 /** All that a person can vote with. Which candy is spent first is the server's business. */
-export const candyInAll = ({ star, bonus, cotton }: WalletSummaryModel): bigint => star + bonus + cotton
+export const totalCandy = ({ star, bonus, cotton }: WalletSummaryModel): bigint => star + bonus + cotton
 
 export const balanceOf = (wallet: WalletSummaryModel, currency: WalletCurrency): bigint =>
   ({ STAR_CANDY: wallet.star, BONUS_STAR_CANDY: wallet.bonus, COTTON_CANDY: wallet.cotton })[currency]

@@ -1,7 +1,7 @@
 import { createContext, use, useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 
-import { Loaded, useIsReady } from './Loaded'
+import { LazyComponent, useIsLoaded } from './LazyComponent'
 import { closeOverlay, fillsScreen, overlaysProvider, setBackHandler, type OverlayEntry } from './overlays'
 
 interface Place {
@@ -43,7 +43,7 @@ export function useOverlayBack(handler: (() => void) | undefined): void {
 }
 
 /** Whether the place where this is called is there to be seen: nothing that fills the screen lies over it. */
-export function useIsUncovered(): boolean {
+export function useHasNoOverlay(): boolean {
   const place = use(OverlayContext)
   return overlaysProvider(({ entries }) => {
     const top = entries.findLast(fillsScreen)
@@ -71,7 +71,7 @@ interface SurfaceProps {
 /** Fills the screen, keeps the focus inside and gives it back when it goes. While it leaves, nobody finds it any more. */
 function Surface({ shape, open, isFirst, children }: SurfaceProps) {
   const surface = useRef<HTMLElement>(null)
-  const isUncovered = useIsUncovered()
+  const isUncovered = useHasNoOverlay()
   useLayoutEffect(() => {
     const before = focused
     surface.current?.focus()
@@ -95,15 +95,15 @@ function Surface({ shape, open, isFirst, children }: SurfaceProps) {
 function OverlayPlace({ entry, isFirst }: { entry: OverlayEntry; isFirst: boolean }) {
   const { id, open, shape, component, args } = entry
   const place = useMemo(() => ({ id, open }), [id, open])
-  const isReady = useIsReady(shape === 'dialog' || isFirst ? undefined : component)
+  const isReady = useIsLoaded(shape === 'dialog' || isFirst ? undefined : component)
   if (!isReady) return null
   return (
     <OverlayContext value={place}>
       {shape === 'dialog' ? (
-        <Loaded component={component} args={args} as="Dialog" />
+        <LazyComponent component={component} args={args} as="Dialog" />
       ) : (
         <Surface shape={shape} open={open} isFirst={isFirst}>
-          <Loaded component={component} args={args} as="Screen" />
+          <LazyComponent component={component} args={args} as="Screen" />
         </Surface>
       )}
     </OverlayContext>

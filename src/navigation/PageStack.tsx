@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 
-import { Loaded } from './Loaded'
+import { LazyComponent } from './LazyComponent'
 import type { PageEntry } from './page'
 import { PageContext } from './page-hooks'
 
@@ -65,7 +65,7 @@ function StackedPage({ page, onTop, isFirst, isLeft }: StackedPageProps) {
       inert={!onTop}
       className={`absolute inset-0 ${onTop ? '' : 'hidden'} ${isLeft ? 'pointer-events-none' : ''}`}
     >
-      <Loaded component={page.component} args={page.args} />
+      <LazyComponent component={page.component} args={page.args} />
     </div>
   )
 }

@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef, useState, type RefObject } from 'react'
 
-import { Loaded, useOpened } from './Loaded'
+import { LazyComponent, useLastLoaded } from './LazyComponent'
 import type { PageEntry } from './page'
 import { beginAtHead } from './PageStack'
-import { keepScrollPlace } from './scroll-place'
+import { restoreScroll } from './scroll-restoration'
 
 /** A page as it is shown once: whoever comes back to it sees it made anew. */
 interface Showing {
@@ -17,7 +17,7 @@ interface Showing {
  */
 export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
   const last = pages.at(-1)
-  const page = useOpened(last, last?.component)
+  const page = useLastLoaded(last, last?.component)
   const [showings, setShowings] = useState<readonly Showing[]>([])
   const places = useRef(new Map<string, number>())
   const top = showings.at(-1)
@@ -55,7 +55,7 @@ function ShownPage({ showing: { id, page }, isLeft, places, onCovering }: ShownP
     if (activeElement === document.body || activeElement?.closest('[inert]')) beginAtHead(place.current)
     const scroller = place.current?.firstElementChild
     const known = places.current
-    return scroller ? keepScrollPlace(scroller, known.get(key) ?? 0, (offset) => known.set(key, offset)) : undefined
+    return scroller ? restoreScroll(scroller, known.get(key) ?? 0, (offset) => known.set(key, offset)) : undefined
   }, [key, places])
   return (
     <div
@@ -66,7 +66,7 @@ function ShownPage({ showing: { id, page }, isLeft, places, onCovering }: ShownP
       onAnimationEnd={({ target, currentTarget }) => target === currentTarget && onCovering()}
       className={`absolute inset-0 bg-white ${id > 1 ? 'animate-[appear_500ms_linear]' : ''}`}
     >
-      <Loaded component={component} args={args} />
+      <LazyComponent component={component} args={args} />
     </div>
   )
 }

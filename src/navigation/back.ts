@@ -1,8 +1,8 @@
 import { onBackRequest } from '#/platform/runtime'
 
 import { handleDeepLink } from './deep-link'
-import { backFromOverlay, overlaysProvider, topOverlay } from './overlays'
 import { canGoBack, goBack, navigationInfoProvider } from './navigation-info'
+import { backFromOverlay, overlaysProvider, topOverlay } from './overlays'
 import type { PageEntry } from './page'
 
 const pause = 1_000
@@ -14,7 +14,7 @@ let last: { readonly time: number; readonly pages: readonly PageEntry[] } | unde
  * A swipe or the system's back takes off one page a second at most, so that a long swipe or an impatient thumb does not
  * empty the stack. Whatever was opened since can be left at once.
  */
-export function stepBack(): boolean {
+export function goBackThrottled(): boolean {
   const time = performance.now()
   const pages = () => navigationInfoProvider.getState().voteNavigationStack
   if (last && time - last.time < pause && last.pages === pages()) return true
@@ -27,16 +27,17 @@ export function stepBack(): boolean {
 let arePagesShown = false
 
 /** What every "back" means: first what lies on top, then the page. */
-export const back = (): boolean => arePagesShown && (backFromOverlay() || stepBack())
+export const back = (): boolean => arePagesShown && (backFromOverlay() || goBackThrottled())
 
 /** The phone's back button leaves the application from the novel portal alone; elsewhere it stays on the first page. */
 const systemBack = () => back() || (arePagesShown && navigationInfoProvider.getState().portalType !== 'novel')
 
 /** Whether anything is open that somebody may have begun. */
-export const hasWayBack = (): boolean => topOverlay() !== undefined || canGoBack(navigationInfoProvider.getState())
+export const canGoBackOrClose = (): boolean =>
+  topOverlay() !== undefined || canGoBack(navigationInfoProvider.getState())
 
 /** On the web what follows "#" in the address is a link into the application: "#vote/detail/3". It counts once. */
-export function followAddress(): void {
+export function openLinkInHash(): void {
   const link = location.hash.slice(1)
   if (!link) return
   history.replaceState(history.state, '', location.pathname + location.search)
@@ -44,7 +45,7 @@ export function followAddress(): void {
 }
 
 /** From now on, until what it answers is called, "back" has pages to lead to. */
-export function showPages(): () => void {
+export function enableBack(): () => void {
   arePagesShown = true
   return () => {
     arePagesShown = false
@@ -62,15 +63,15 @@ function listenToBrowser(): void {
   const align = () => {
     if (dropping) return
     const stands = history.state?.back === own
-    if (hasWayBack() && !stands) history.pushState({ back: own }, '')
-    if (hasWayBack() || !stands) return
+    if (canGoBackOrClose() && !stands) history.pushState({ back: own }, '')
+    if (canGoBackOrClose() || !stands) return
     dropping = true
     history.back()
   }
   const onPop = () => {
     if (dropping) dropping = false
     // A link that somebody wrote into the address of the running application.
-    else if (location.hash) followAddress()
+    else if (location.hash) openLinkInHash()
     else back()
     align()
   }

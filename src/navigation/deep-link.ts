@@ -2,8 +2,8 @@ import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 
 import { navigationInfoProvider, push, visitPortal } from './navigation-info'
-import { closeOverlays, show, uncoverPage } from './overlays'
-import { isShownBy, type PageEntry } from './page'
+import { closeOverlays, show, revealTopPage } from './overlays'
+import { isSamePage, type PageEntry } from './page'
 import {
   boardHomePage,
   boardListPage,
@@ -20,7 +20,7 @@ import {
   voteDetailPage,
   voteListPage,
 } from './page-table'
-import { screenInFront } from './screen-in-front'
+import { topScreen } from './top-screen'
 
 interface Link {
   readonly text: string
@@ -69,7 +69,7 @@ function pushInCurrentPortal(pages: readonly PageEntry[], isDetour: boolean): vo
   const [page] = pages
   if (!page) return
   const { portalType, voteNavigationStack } = navigationInfoProvider.getState()
-  if (!isDetour && pages.some((one) => isShownBy(voteNavigationStack.at(-1), one))) return uncoverPage()
+  if (!isDetour && pages.some((one) => isSamePage(voteNavigationStack.at(-1), one))) return revealTopPage()
   closeOverlays()
   if (portalType === 'goongHap') visitPortal('vote')
   push(page)
@@ -88,15 +88,15 @@ function openCommunity({ segments: [, place, id] }: Link): void {
 
 /** Whoever reads the post already sees what is new there: most links to it tell of a comment. */
 function openPost(postId: string, isDetour: boolean): void {
-  const screen = isDetour ? undefined : screenInFront()
+  const screen = isDetour ? undefined : topScreen()
   const pages = [postDetailScreen({ postId }), { kind: postViewPage.kind, args: { postId } }] as const
-  if (!pages.some((page) => isShownBy(screen, page))) return void show(pages[0])
+  if (!pages.some((page) => isSamePage(screen, page))) return void show(pages[0])
   void queryClient.refetchQueries({ type: 'active', predicate: ({ queryKey }) => queryKey.includes(postId) })
 }
 
 function openInquiry(threadId: number): void {
   const page = qnaThreadPage({ threadId })
-  if (!isShownBy(screenInFront(), page)) void show(page)
+  if (!isSamePage(topScreen(), page)) void show(page)
 }
 
 function open(link: Link, isDetour: boolean): void {

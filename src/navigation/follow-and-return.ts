@@ -1,6 +1,6 @@
 import { handleDeepLink } from './deep-link'
 import { navigationInfoProvider } from './navigation-info'
-import { closeOverlay, overlaysProvider, setAside } from './overlays'
+import { closeOverlay, overlaysProvider, setOverlaysHidden } from './overlays'
 
 const pages = () => navigationInfoProvider.getState().voteNavigationStack
 
@@ -8,14 +8,14 @@ const pages = () => navigationInfoProvider.getState().voteNavigationStack
 export function followAndReturn(link: string): void {
   const here = overlaysProvider.getState().entries.flatMap(({ id, open }) => (open ? [id] : []))
   const below = pages().at(-1)
-  setAside(here, true)
+  setOverlaysHidden(here, true)
   handleDeepLink(link, { isDetour: true })
   const page = pages().at(-1)!
-  if (page === below) return setAside(here, false)
+  if (page === below) return setOverlaysHidden(here, false)
   const stop = navigationInfoProvider.subscribe(({ voteNavigationStack }) => {
     if (voteNavigationStack.includes(page)) return
     stop()
-    if (voteNavigationStack.at(-1) === below) setAside(here, false)
+    if (voteNavigationStack.at(-1) === below) setOverlaysHidden(here, false)
     else for (const id of here) closeOverlay(id)
   })
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 
-import { leadsOutside } from './open-link'
+import { isExternalLink } from './open-link'
 
 it.each([
   ['https://tickets.example/tour', true],
@@ -14,12 +14,12 @@ it.each([
   ['/vote/detail/1', false],
   ['https://', false],
 ])('%s leads outside: %s', (link, outside) => {
-  expect(leadsOutside(link, 'https://link.quorvi.example')).toBe(outside)
+  expect(isExternalLink(link, 'https://link.quorvi.example')).toBe(outside)
 })
 
 it.each([
   ['https://quorvi.example', 'www.quorvi.example', 'www.example'],
   ['https://quorvi.co.kr', 'www.quorvi.co.kr', 'www.co.kr'],
 ])("%s has a website of its own, and not a stranger's", (prefix, own, foreign) => {
-  expect([own, foreign].map((host) => leadsOutside(`https://${host}/vote/detail/1`, prefix))).toEqual([false, true])
+  expect([own, foreign].map((host) => isExternalLink(`https://${host}/vote/detail/1`, prefix))).toEqual([false, true])
 })

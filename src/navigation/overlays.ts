@@ -1,9 +1,9 @@
 import type { ComponentType } from 'react'
 import { create } from 'zustand'
 
-import { currentUserId, onPersonChange } from '#/backend/session'
+import { currentUserId, onUserChange } from '#/backend/session'
 
-import { onDemand, type OnDemand } from './on-demand'
+import { lazyLoader, type LazyLoader } from './lazy-loader'
 
 /** A dialog or sheet lies over the page and brings its own look; the others fill the screen. */
 type OverlayShape = 'dialog' | 'page' | 'drawer'
@@ -18,7 +18,7 @@ export interface OverlayEntry {
   readonly open: boolean
   /** Who was signed in when it opened. */
   readonly openedBy: string | null
-  readonly component: OnDemand
+  readonly component: LazyLoader
 }
 
 interface OverlayRequest<Answer> extends Omit<OverlayEntry, 'id' | 'open' | 'openedBy'> {
@@ -47,7 +47,7 @@ const define =
     kind: string,
     load: () => Promise<ComponentType<Args>>,
   ) => {
-    const component = onDemand(load)
+    const component = lazyLoader(load)
     const make = (args: Args = {} as Args): OverlayRequest<Answer> => ({ kind, args, shape, component })
     return Object.assign(make, { kind, preload: component.preload }) as OverlayOf<Args, Answer>
   }
@@ -99,7 +99,7 @@ export function closeOverlay(id: number, answer?: unknown): void {
 }
 
 /** Lets the pages be seen while some of what lies over them waits as it is, or brings it back. */
-export function setAside(ids: readonly number[], isAside: boolean): void {
+export function setOverlaysHidden(ids: readonly number[], isAside: boolean): void {
   const isMeant = ({ id }: OverlayEntry) => ids.includes(id) && answers.has(id)
   overlaysProvider.setState(({ entries }) => ({
     entries: entries.map((entry) => (isMeant(entry) ? { ...entry, open: !isAside } : entry)),
@@ -114,7 +114,7 @@ export function closeOverlays(...kinds: readonly string[]): void {
 }
 
 // What one person has opened is not for the next, who may have signed in in another tab.
-onPersonChange((userId) => {
+onUserChange((userId) => {
   if (userId === null) return
   for (const { id, openedBy } of overlaysProvider.getState().entries) {
     if (openedBy !== null && openedBy !== userId) closeOverlay(id)
@@ -134,12 +134,12 @@ export const topOverlay = (): OverlayEntry | undefined =>
 export const fillsScreen = ({ open, shape }: OverlayEntry): boolean => open && shape !== 'dialog'
 
 /** Lets the page on top be seen. A dialog over it is what the person is doing there, and stays. */
-export function uncoverPage(): void {
+export function revealTopPage(): void {
   if (overlaysProvider.getState().entries.some(fillsScreen)) closeOverlays()
 }
 
 /** Waits until nothing lies over the page. */
-export const whenUncovered = (): Promise<void> =>
+export const whenNoOverlay = (): Promise<void> =>
   new Promise((resolve) => {
     const look = () => {
       if (topOverlay()) return

@@ -10,7 +10,7 @@ import {
   setNavigationVisibility,
   type PageChrome,
 } from './navigation-info'
-import { useIsUncovered } from './OverlayHost'
+import { useHasNoOverlay } from './OverlayHost'
 import type { PageEntry } from './page'
 
 /** The key of the page in which something stands; none in what lies over the pages. */
@@ -41,13 +41,13 @@ export function useIsFirstPage(): boolean {
 /** Whether this page is the one on top of its stack, with nothing that fills the screen over it: only then it polls. */
 export function usePageIsOnTop(): boolean {
   const key = use(PageContext)
-  const isUncovered = useIsUncovered()
+  const isUncovered = useHasNoOverlay()
   const onTop = navigationInfoProvider((state) => key === null || state.voteNavigationStack.at(-1)?.key === key)
   return isUncovered && onTop
 }
 
 /** Answers at any time whether this place can still be seen: whoever has gone on is not asked about what they left. */
-export function useIsStillSeen(): () => boolean {
+export function useIsStillVisible(): () => boolean {
   const onTop = usePageIsOnTop()
   const isSeen = useRef(onTop)
   useEffect(() => {
@@ -73,7 +73,7 @@ export function useMyPageTitle(title: string): void {
 }
 
 /** Runs when the page is seen again: another one lay over it, or the application was away. Not when it is first shown. */
-export function useSeenAgain(onSeenAgain: () => void): void {
+export function useOnReturn(onSeenAgain: () => void): void {
   const onTop = usePageIsOnTop()
   const seen = useRef(onTop)
   const tell = useEffectEvent(onSeenAgain)

@@ -1,6 +1,6 @@
 import type { ArtistModel } from '#/models/artist'
-import type { PostModel } from '#/models/post'
 import type { GoonghapModel } from '#/models/goonghap'
+import type { PostModel } from '#/models/post'
 
 import { drawer, fullScreenPage } from './overlays'
 import { page } from './page'
@@ -47,7 +47,7 @@ export const goonghapInputPage = page<{ artist: ArtistModel }>('GoonghapInputPag
   import('#/features/readings/input/GoonghapInputPage').then((module) => module.GoonghapInputPage),
 )
 export const goonghapLoadingPage = page<{ goonghap: GoonghapModel }>('GoonghapLoadingPage', () =>
-  import('#/features/readings/wait/GoonghapLoadingPage').then((module) => module.GoonghapLoadingPage),
+  import('#/features/readings/loading/GoonghapLoadingPage').then((module) => module.GoonghapLoadingPage),
 )
 export const goonghapResultPage = page<{ goonghap: GoonghapModel }>('GoonghapResultPage', () =>
   import('#/features/readings/result/GoonghapResultPage').then((module) => module.GoonghapResultPage),

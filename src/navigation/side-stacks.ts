@@ -1,7 +1,7 @@
-import { onPersonChange } from '#/backend/session'
+import { onUserChange } from '#/backend/session'
 
 import { navigationInfoProvider } from './navigation-info'
-import { isShownBy, type PageEntry } from './page'
+import { isSamePage, type PageEntry } from './page'
 import { loginPage, myPage } from './page-table'
 
 // The pages of the drawer and of the sign-up, each on a stack of its own.
@@ -11,7 +11,7 @@ const { getState, setState } = navigationInfoProvider
 type SideStack = 'drawerNavigationStack' | 'signUpNavigationStack'
 
 function pushOn(stack: SideStack, page: PageEntry): void {
-  if (isShownBy(getState()[stack].at(-1), page)) return
+  if (isSamePage(getState()[stack].at(-1), page)) return
   setState((state) => ({ [stack]: [...state[stack], page], showTopMenu: true, showBottomNavigation: true }))
 }
 
@@ -27,7 +27,7 @@ export const pushDrawerPage = (page: PageEntry) => pushOn('drawerNavigationStack
 export const popDrawerPage = () => popFrom('drawerNavigationStack')
 
 // Its pages tell of whoever is signed in.
-onPersonChange(() => setState({ drawerNavigationStack: [myPage()] }))
+onUserChange(() => setState({ drawerNavigationStack: [myPage()] }))
 
 export const pushSignUpPage = (page: PageEntry) => pushOn('signUpNavigationStack', page)
 export const popSignUpPage = () => popFrom('signUpNavigationStack')

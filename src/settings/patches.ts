@@ -27,7 +27,7 @@ export async function isPatchWaiting(): Promise<boolean> {
 }
 
 /** Fetches the newest patch, which the next start then takes. One that is offered no more goes. */
-export async function preparePatch(): Promise<void> {
+export async function downloadPatch(): Promise<void> {
   const [{ version }, row, phone] = await Promise.all([
     packageInfo(),
     publicQuery((db) => db.from('version').select('ios,android').limit(1).single()),

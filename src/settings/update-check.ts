@@ -2,10 +2,10 @@ import { queryOptions } from '@tanstack/react-query'
 import { compareVersions } from 'compare-versions'
 
 import { BackendError, publicQuery } from '#/backend'
-import { ASK_ANEW, queryClient } from '#/backend/query-client'
+import { ALWAYS_STALE, queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { nullable, record, RecordReadException, text } from '#/core/record'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { AppVersionModel } from '#/models/app-version'
 import { errorReporter } from '#/platform/error-reporter'
 import { globalStorage } from '#/platform/preferences'
@@ -90,9 +90,9 @@ const timeLimit = 10_000
 
 /** The check that the start waits for: it asks anew, joins one that is running, and never goes without an answer. */
 export async function runServerUpdateCheck(): Promise<UpdateInfo> {
-  const check = queryClient.fetchQuery({ ...checkUpdateProvider, staleTime: ASK_ANEW })
+  const check = queryClient.fetchQuery({ ...checkUpdateProvider, staleTime: ALWAYS_STALE })
   try {
-    const info = await withTimeLimit(timeLimit, check, 'Server update check timed out')
+    const info = await withTimeout(timeLimit, check, 'Server update check timed out')
     if (info) return info
     const body = 'The mandatory server update check returned no result'
     throw new BackendError('NetworkError', { status: 0, body })

@@ -2,7 +2,7 @@ import { logger } from '#/core/logger'
 import { setLanguage as showLanguage, texts } from '#/l10n'
 import { appSettingProvider, setLanguage } from '#/settings'
 
-import { SnackbarUtil } from './notices/SnackbarUtil'
+import { SnackbarUtil } from './feedback/SnackbarUtil'
 
 /**
  * Speaks another language from now on. Answers false, and says so, when its texts cannot be fetched: then everything

@@ -1,5 +1,4 @@
 import 'pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css?common'
-
 import { Environment } from '#/platform/environment'
 
 import { accessibleOnWhite, configuredColor, contrastTextColorFor } from './color'
@@ -31,18 +30,18 @@ const load = (letters: string) => document.fonts.load('1em "Pretendard Variable"
 /** One letter out of each slice that nearly every Korean screen needs. */
 const COMMON_KOREAN = '간감각갈곳갤갖겪걱겟'
 
-const loadAccents = () => import('./typeface/accents.css')
+const loadAccents = () => import('./fonts/accents.css')
 
 /**
  * The typeface comes in slices, each fetched when a text needs it. The common ones come ahead: otherwise the first
  * screen is laid out twice, the first time in another typeface.
  */
-export const loadTypeface = (language: string): Promise<unknown> =>
+export const loadFont = (language: string): Promise<unknown> =>
   Promise.all([
     load(language === 'ko' ? `A${COMMON_KOREAN}` : 'A'),
     ['es', 'vi'].includes(language) && loadAccents().then(() => load('á')),
   ])
 
 /** The slices with rare letters, which the first screen can do without. */
-export const loadRareLetters = (): Promise<unknown> =>
+export const loadRareGlyphs = (): Promise<unknown> =>
   Promise.all([loadAccents(), import('pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css?rare')])

@@ -142,7 +142,7 @@ test('our own film asks before it closes, pays at its end and leads on', async (
 })
 
 test('a film plays also from a service that lets no page read it', async ({ page, world, openApp }) => {
-  const video_url = await closedService('video/mp4', readFileSync('local-backend/outside/films/film.mp4'))
+  const video_url = await closedService('video/mp4', readFileSync('local-backend/fakes/films/film.mp4'))
   await page.route('**/ad-shortform-issue', async (route) => {
     const response = await route.fetch()
     const { ad, ...film } = (await response.json()) as { ad: object }
@@ -196,7 +196,7 @@ test('a mission that pays later shows when the person comes back', async ({ page
   await button(page, 'Done').click()
   await expect(panel(page, '보너스 스타캔디')).toContainText('30')
   const mission = { network: 'tapjoy', userId: '00000000-0000-4000-8000-000000000004', amount: 40 }
-  await page.request.post(`${world.address}/outside/adverts/missions`, { data: mission })
+  await page.request.post(`${world.address}/fakes/adverts/missions`, { data: mission })
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(panel(page, '보너스 스타캔디')).toContainText('70')
 })

@@ -18,7 +18,7 @@ test('a purchase that an earlier run could not report goes out at the next start
   await page.evaluate((text) => localStorage.setItem('analytics_ga4_outbox_v1', text), outbox)
   await page.reload()
   await page.waitForFunction(() => localStorage.analytics_ga4_outbox_v1.includes('"pending":[]'))
-  const events = (await (await request.get(`${world.address}/outside/analytics`)).json()) as { name: string }[]
+  const events = (await (await request.get(`${world.address}/fakes/analytics`)).json()) as { name: string }[]
   const purchases = events.filter(({ name }) => name === 'purchase')
   expect(purchases).toMatchObject([{ parameters: { transaction_id: 'GPA.1' } }])
 })
@@ -35,7 +35,7 @@ test('what breaks is reported, without anything that belongs to the person', asy
       throw new RangeError('value out of range: "1999-12-01"')
     })
   })
-  const reports = async () => (await (await request.get(`${world.address}/outside/reports`)).json()) as object[]
+  const reports = async () => (await (await request.get(`${world.address}/fakes/reports`)).json()) as object[]
   await expect.poll(reports).toMatchObject([
     {
       exception: { values: [{ type: 'RangeError', value: 'value out of range: …' }] },

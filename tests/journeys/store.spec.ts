@@ -1,7 +1,7 @@
 import { callerOf, expect, stayedSignedIn, test, type Page } from './journey'
 
 const receipts = '**/functions/v1/verify-receipt-v2'
-const store = '**/outside/store/purchases'
+const store = '**/fakes/store/purchases'
 const panel = (page: Page) => page.getByRole('listitem').filter({ hasText: /^스타캔디/ })
 const price = (page: Page, label: string) => page.getByRole('button', { name: label, exact: true })
 
@@ -213,7 +213,7 @@ for (const [moment, address, method, isServed] of moments) {
     await expect(panel(page)).toContainText('503')
     await expect(page.getByRole('dialog')).toBeHidden()
     const phone = await page.evaluate(() => localStorage.storePhone as string)
-    const held = () => page.request.get(`${world.address}/outside/store/purchases?phone=${phone}`)
+    const held = () => page.request.get(`${world.address}/fakes/store/purchases?phone=${phone}`)
     await expect.poll(async () => (await held()).json()).toEqual([])
   })
 }

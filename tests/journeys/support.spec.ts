@@ -37,7 +37,7 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   }
   await attach({ name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.from('picture') })
   await expect(page.getByText('IMG_1.HEIC 파일은 첨부할 수 없습니다.')).toBeVisible()
-  await attach('local-backend/outside/films/film.mp4')
+  await attach('local-backend/fakes/films/film.mp4')
   // The film arrives, and the phone does not hear of it.
   await page.route(
     '**/object/qna_attachments/**',

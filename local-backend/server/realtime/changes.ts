@@ -17,7 +17,7 @@ export interface Change {
 }
 
 /** Hears what `platform.tell_change()` says in a database, over a connection of its own; answers how to stop. */
-export async function hearChanges(
+export async function listenForChanges(
   place: pg.ClientConfig,
   tell: (change: Change) => void,
 ): Promise<() => Promise<void>> {

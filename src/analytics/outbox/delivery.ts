@@ -1,13 +1,13 @@
 import { now } from '#/core/date-time'
-import { inTurn } from '#/core/in-turn'
 import { logger } from '#/core/logger'
+import { withLock } from '#/core/with-lock'
 
-import { changeOutbox, type OutboxEntry } from './document'
 import { findCurrency } from './find-currency'
 import { sendEntry } from './send-entry'
+import { updateOutbox, type OutboxEntry } from './storage'
 
 const PAUSE = 30_000
-const LONGEST_PAUSE = 300_000
+const MAX_DELAY = 300_000
 
 const nameOf = ({ kind, id }: OutboxEntry) => `${kind}:${id}`
 
@@ -17,7 +17,7 @@ const sent = new Set<string>()
 const failedAt = new Map<string, number>()
 
 const changeEntry = (entry: OutboxEntry, change: (entry: OutboxEntry) => OutboxEntry) =>
-  changeOutbox((outbox) => ({
+  updateOutbox((outbox) => ({
     ...outbox,
     pending: outbox.pending.map((one) => (nameOf(one) === nameOf(entry) ? change(one) : one)),
   }))
@@ -34,7 +34,7 @@ async function deliver(entry: OutboxEntry): Promise<void> {
     }
     sent.add(name)
   }
-  await changeOutbox((outbox, deliveredAt) => {
+  await updateOutbox((outbox, deliveredAt) => {
     const isSent = (one: OutboxEntry) => nameOf(one) === name
     const markers = outbox.pending.filter(isSent).map(({ kind, aliases }) => ({ kind, aliases, deliveredAt }))
     return {
@@ -48,7 +48,7 @@ async function deliver(entry: OutboxEntry): Promise<void> {
 /** Whether the store may be asked again. A clock that was set back does not make it wait longer than it ever should. */
 function isDue({ currencyNextAt }: OutboxEntry): boolean {
   const wait = ((currencyNextAt?.micros ?? 0) - now().micros) / 1_000
-  return wait <= 0 || wait > LONGEST_PAUSE
+  return wait <= 0 || wait > MAX_DELAY
 }
 
 /** Asks the store for the currency of a purchase; answers whether it can be sent now. */
@@ -57,7 +57,7 @@ async function completePurchase(entry: OutboxEntry): Promise<boolean> {
   await changeEntry(entry, (one) => {
     if (one.deliveryState === 'ready') return one
     if ('error' in found) {
-      const pause = Math.min(PAUSE * 2 ** one.currencyAttempts, LONGEST_PAUSE)
+      const pause = Math.min(PAUSE * 2 ** one.currencyAttempts, MAX_DELAY)
       return {
         ...one,
         currencyAttempts: one.currencyAttempts + 1,
@@ -73,12 +73,12 @@ async function completePurchase(entry: OutboxEntry): Promise<boolean> {
 }
 
 async function deliverAll(): Promise<void> {
-  const { pending } = await changeOutbox()
+  const { pending } = await updateOutbox()
   for (const entry of pending) if (entry.deliveryState === 'ready') await deliver(entry)
   for (const entry of pending) {
     if (entry.deliveryState === 'awaitingCurrency' && isDue(entry) && (await completePurchase(entry))) void flush()
   }
-  if ((await changeOutbox()).pending.length > 0) flushLater()
+  if ((await updateOutbox()).pending.length > 0) flushLater()
 }
 
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -95,7 +95,7 @@ let next: Promise<void> | undefined
 
 async function deliverInTurn(): Promise<void> {
   try {
-    await inTurn('analytics_ga4_outbox_v1:delivery', () => {
+    await withLock('analytics_ga4_outbox_v1:delivery', () => {
       next = undefined
       return deliverAll()
     })

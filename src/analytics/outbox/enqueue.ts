@@ -2,12 +2,12 @@ import { now, toUtc, type DateTime } from '#/core/date-time'
 import { logger } from '#/core/logger'
 
 import { flush } from './delivery'
-import { changeOutbox, type Outbox, type OutboxEntry } from './document'
-import { reportedBefore } from './reported-before'
+import { legacyReportIds } from './legacy-reports'
+import { updateOutbox, type Outbox, type OutboxEntry } from './storage'
 
 export type PurchaseOutboxResult = 'ready' | 'deferred' | 'failed'
 
-const mostPending = 200
+const maxPending = 200
 
 type Identity = Pick<OutboxEntry, 'kind' | 'aliases'>
 
@@ -39,7 +39,7 @@ function withEntry(outbox: Outbox, entry: OutboxEntry): Outbox {
   }
   const earlier = pending.find((one) => isSame(one, entry))
   if (earlier) return { ...outbox, pending: pending.map((one) => (one === earlier ? merged(one, entry) : one)) }
-  if (pending.length >= mostPending) throw new RangeError('The outbox of the reports is full')
+  if (pending.length >= maxPending) throw new RangeError('The outbox of the reports is full')
   return { ...outbox, pending: [...pending, entry] }
 }
 
@@ -64,12 +64,12 @@ export async function enqueue(event: Event): Promise<PurchaseOutboxResult> {
     ...event,
   }
   try {
-    const aliases = await reportedBefore(entry)
+    const aliases = await legacyReportIds(entry)
     const withOlder = (outbox: Outbox, deliveredAt: DateTime): Outbox =>
       aliases.length === 0 || outbox.delivered.some((marker) => isSame(marker, entry))
         ? outbox
         : { ...outbox, delivered: [...outbox.delivered, { kind: entry.kind, aliases, deliveredAt }] }
-    const { pending } = await changeOutbox((outbox, time) => withEntry(withOlder(outbox, time), entry))
+    const { pending } = await updateOutbox((outbox, time) => withEntry(withOlder(outbox, time), entry))
     void flush()
     return pending.find((one) => isSame(one, entry))?.deliveryState === 'awaitingCurrency' ? 'deferred' : 'ready'
   } catch (error) {

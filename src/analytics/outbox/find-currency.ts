@@ -1,9 +1,9 @@
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { TimeoutError, withTimeLimit } from '#/core/time-limit'
+import { TimeoutError, withTimeout } from '#/core/timeout'
 
 import { normalizeIso4217Currency } from './currency'
-import type { OutboxEntry } from './document'
+import type { OutboxEntry } from './storage'
 
 type PurchaseCurrencyError = 'catalogUnavailable' | 'productMissing' | 'invalidIso4217' | 'resolverTimeout'
 
@@ -31,7 +31,7 @@ export async function findCurrency(
   if (!resolver) return { error: 'catalogUnavailable' }
   if (!product) return { error: 'productMissing' }
   try {
-    const found = await withTimeLimit(timeLimit, resolver(product), 'The store did not name its currency in time')
+    const found = await withTimeout(timeLimit, resolver(product), 'The store did not name its currency in time')
     const currency = normalizeIso4217Currency(found)
     return currency ? { currency } : { error: found === null ? 'productMissing' : 'invalidIso4217' }
   } catch (error) {

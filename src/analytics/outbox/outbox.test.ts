@@ -23,7 +23,7 @@ vi.mock('#/platform/analytics', () => ({
 }))
 vi.mock('#/backend/session', () => ({
   currentUserId: () => 'who is here',
-  onPersonChange: () => {},
+  onUserChange: () => {},
   onSessionChange: () => {},
 }))
 

@@ -1,12 +1,12 @@
 import { currentUserId } from '#/backend/session'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { analytics, type EventValue } from '#/platform/analytics'
 
 import { eventParameters } from '../parameters'
-import { identify } from '../person'
-import type { OutboxEntry } from './document'
+import { setAnalyticsUser } from '../user'
+import type { OutboxEntry } from './storage'
 
 const timeLimit = 5_000
 
@@ -18,7 +18,7 @@ const eventNames = {
 } as const
 
 const inTime = <Result>(work: Promise<Result>) =>
-  withTimeLimit(timeLimit, work, 'The reports did not take an event in time')
+  withTimeout(timeLimit, work, 'The reports did not take an event in time')
 
 const textOf = (value: JsonValue | undefined) => (typeof value === 'string' ? value : null)
 const numberOf = (value: JsonValue | undefined) => (typeof value === 'number' ? value : null)
@@ -46,8 +46,8 @@ export async function sendEntry(entry: OutboxEntry): Promise<void> {
   if (entry.kind !== 'login' && entry.kind !== 'signUp') return inTime(send())
   // It belongs to whoever signed in, even when somebody else has come meanwhile.
   const properties = isJsonObject(entry.payload.user_properties) ? entry.payload.user_properties : {}
-  const identified = identify(entry.userId, textOf(properties.language) ?? undefined)
-  const restore = () => identify(currentUserId())
+  const identified = setAnalyticsUser(entry.userId, textOf(properties.language) ?? undefined)
+  const restore = () => setAnalyticsUser(currentUserId())
   try {
     await inTime(identified)
     await inTime(send())

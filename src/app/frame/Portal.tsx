@@ -12,20 +12,20 @@ import {
   PageStack,
   postViewPage,
   screenInfoMap,
-  stepBack,
-  useIsUncovered,
-  useOpened,
+  goBackThrottled,
+  useHasNoOverlay,
+  useLastLoaded,
   voteDetailAchievePage,
   voteDetailPage,
   type PortalType,
 } from '#/navigation'
 import { simpleDialog } from '#/ui/dialogs'
 
-import { areaSelector, candyInBar } from './bar-parts'
 import { BottomNavigationBar } from './BottomNavigationBar'
-import { coloursOf } from './colours'
+import { portalColors } from './portal-colors'
 import { PortalBar } from './PortalBar'
 import { useSwipeRight } from './swipe'
+import { areaSelector, candyInBar } from './top-menu-items'
 import { TopMenu } from './TopMenu'
 
 /** What most taps in a portal lead to, besides its tabs; a banner of the home leads to the community. */
@@ -52,21 +52,21 @@ function usePreparedPages(portalType: PortalType): void {
 export function Portal() {
   const latest = navigationInfoProvider()
   // With the page that is about to go, its bars and colours stay.
-  const navigation = useOpened(latest, latest.voteNavigationStack.at(-1)?.component)
+  const navigation = useLastLoaded(latest, latest.voteNavigationStack.at(-1)?.component)
   const { portalType, showPortal, showTopMenu, showBottomNavigation, voteNavigationStack } = navigation
   const body = useRef<HTMLElement>(null)
-  useSwipeRight(body, portalType === 'novel' ? undefined : stepBack)
+  useSwipeRight(body, portalType === 'novel' ? undefined : goBackThrottled)
 
   usePreparedPages(portalType)
   // Ahead of the effects that measure the page: it would have to be styled again after them.
   useInsertionEffect(() => {
     // On the document, because what lies over the frame wears the same colours.
-    for (const [name, color] of Object.entries(coloursOf(portalType)))
+    for (const [name, color] of Object.entries(portalColors(portalType)))
       document.documentElement.style.setProperty(name, color)
   }, [portalType])
 
   return (
-    <div className="h-dvh bg-common-gradient" inert={!useIsUncovered()}>
+    <div className="h-dvh bg-common-gradient" inert={!useHasNoOverlay()}>
       <div data-portal={portalType} className="mx-auto flex h-full max-w-[600px] flex-col bg-white">
         <PortalBar shown={showPortal} isLight={screenInfoMap[portalType].isLight} />
         <main ref={body} tabIndex={-1} className="relative flex grow flex-col outline-none">

@@ -7,7 +7,7 @@ import { IconButton } from '#/ui/controls/IconButton'
 import { PortalMenuItem } from '#/ui/controls/PortalMenuItem'
 import { BackIcon } from '#/ui/icons'
 
-import { coloursOf } from './colours'
+import { portalColors } from './portal-colors'
 import { TopMenu } from './TopMenu'
 
 /** A post to which a notification or a link has led, over whatever was there. */
@@ -17,7 +17,7 @@ export function PostDetailScreen({ postId }: { postId: string }) {
   const { data: profile } = useUserInfo()
   return (
     // It wears the community's colours wherever it is opened; the portal below stays as it is.
-    <div style={coloursOf('community')} className="flex h-full flex-col">
+    <div style={portalColors('community')} className="flex h-full flex-col">
       <header className="shrink-0 bg-(--portal) pt-safe-0 text-(--on-portal)">
         <div className="flex h-56 items-center pr-16">
           <IconButton icon={BackIcon} label={t.back} onPressed={close} />

@@ -1,11 +1,11 @@
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { bottomIndexOf, goBack, Loaded, screenInfoMap, StandInsContext, type Navigation } from '#/navigation'
+import { bottomIndexOf, goBack, LazyComponent, screenInfoMap, FallbacksContext, type Navigation } from '#/navigation'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { ResetIcon } from '#/ui/icons'
 
-import { candyInBar } from './bar-parts'
-import { standIns } from './stand-ins'
+import { fallbacks } from './fallbacks'
+import { candyInBar } from './top-menu-items'
 import { TopRight } from './TopRight'
 
 /** All that there is room for in the bar. */
@@ -20,7 +20,7 @@ const Retry = ({ retry }: { retry: () => void }) => (
   </button>
 )
 
-const standInsOfBar = { ...standIns, waiting: null, FailedPage: Retry }
+const standInsOfBar = { ...fallbacks, waiting: null, FailedPage: Retry }
 
 interface TopMenuProps {
   readonly navigation: Navigation
@@ -35,11 +35,11 @@ export function TopMenu({ navigation, isFirstPage, hasWayBack }: TopMenuProps) {
   const tab = screenInfoMap[portalType].bottomNavigationItems[bottomIndexOf(navigation)]
   const { data: profile } = useUserInfo()
   return (
-    <StandInsContext value={standInsOfBar}>
+    <FallbacksContext value={standInsOfBar}>
       <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3">
         <div className="flex items-center gap-12">
           {hasWayBack && <RoundBackButton onClick={goBack} />}
-          {isFirstPage && showMyPoint && profile && <Loaded component={candyInBar} args={{}} />}
+          {isFirstPage && showMyPoint && profile && <LazyComponent component={candyInBar} args={{}} />}
         </div>
         {/* To a screen reader a page without a title has its tab's name. */}
         <h1 className={pageTitle ? 'line-clamp-2 text-center text-16/22 font-bold' : 'sr-only'}>
@@ -49,6 +49,6 @@ export function TopMenu({ navigation, isFirstPage, hasWayBack }: TopMenuProps) {
           <TopRight navigation={navigation} />
         </div>
       </div>
-    </StandInsContext>
+    </FallbacksContext>
   )
 }

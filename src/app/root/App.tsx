@@ -1,21 +1,21 @@
 import { lazy, Suspense, useEffect, useLayoutEffect } from 'react'
 
 import { logger } from '#/core/logger'
-import { welcomeBack } from '#/features/account'
+import { checkAccountStatus } from '#/features/account'
 import { launchPush, showPopups } from '#/features/notifications'
 import { useLocale } from '#/l10n'
-import { Boundary, OverlayHost, showPages, StandInsContext } from '#/navigation'
+import { ErrorBoundary, OverlayHost, enableBack, FallbacksContext } from '#/navigation'
 import type { UpdateInfo } from '#/settings'
-import { NoticeHost } from '#/ui/notices/layers'
-import { loadRareLetters } from '#/ui/theme'
+import { TopLayerHost } from '#/ui/feedback/top-layer'
+import { loadRareGlyphs } from '#/ui/theme'
 
+import { fallbacks } from '../frame/fallbacks'
 import { Portal } from '../frame/Portal'
-import { standIns } from '../frame/stand-ins'
 import { appInitializationProvider } from './app-initialization'
-import type { RootStartup } from './root-startup'
-import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
 import { ResponsiveSplash } from './ResponsiveSplash'
-import { useConfirmedStart } from './use-confirmed-start'
+import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
+import type { RootStartup } from './root-startup'
+import { useConfirmPatch } from './use-confirm-patch'
 
 // What hardly anybody sees weighs on no start.
 const BanScreen = lazy(async () => ({ default: (await import('#/features/account/device/BanScreen')).BanScreen }))
@@ -23,10 +23,10 @@ const ForceUpdateOverlay = lazy(async () => ({ default: (await import('./ForceUp
 
 /** The application itself. */
 function MainScreen({ updateInfo }: { updateInfo: UpdateInfo | null }) {
-  useEffect(showPages, [])
+  useEffect(enableBack, [])
   useEffect(() => {
     launchPush()
-    void welcomeBack().then(showPopups)
+    void checkAccountStatus().then(showPopups)
   }, [])
   useEffect(() => {
     if (updateInfo?.status !== 'updateRecommended') return
@@ -53,9 +53,9 @@ function Home({ startup }: { startup: RootStartup }) {
   }, [startup])
   const { hasNetwork, isBanned, updateInfo } = appInitializationProvider()
   const hasScreen = isReady || failed !== undefined
-  useConfirmedStart(phase)
+  useConfirmPatch(phase)
   useEffect(() => {
-    if (hasScreen) loadRareLetters().catch((error: unknown) => logger.warning('The typeface is not whole', error))
+    if (hasScreen) loadRareGlyphs().catch((error: unknown) => logger.warning('The typeface is not whole', error))
   }, [hasScreen])
   if (failed) return <InitializationErrorScreen onRetry={failed === 'connection' ? retryConnection : retry} />
   if (!isReady) return <ResponsiveSplash />
@@ -75,13 +75,13 @@ export function App({ startup }: { startup: RootStartup }) {
     document.documentElement.lang = locale.replace('_', '-')
   }, [locale])
   return (
-    <StandInsContext value={standIns}>
-      <Boundary Failed={BrokenApplication}>
+    <FallbacksContext value={fallbacks}>
+      <ErrorBoundary Failed={BrokenApplication}>
         <Suspense fallback={<ResponsiveSplash />}>
           <Home startup={startup} />
         </Suspense>
-      </Boundary>
-      <NoticeHost />
-    </StandInsContext>
+      </ErrorBoundary>
+      <TopLayerHost />
+    </FallbacksContext>
   )
 }

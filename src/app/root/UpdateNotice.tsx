@@ -1,7 +1,7 @@
 import { useTexts } from '#/l10n'
 import type { UpdateInfo } from '#/settings'
+import { showOverlayNotification } from '#/ui/feedback/showOverlayNotification'
 import { SmoothCircularCountdown } from '#/ui/motion/SmoothCircularCountdown'
-import { showOverlayNotification } from '#/ui/notices/showOverlayNotification'
 import { openStorePage } from '#/ui/store-page'
 
 function UpdateBar({ latestVersion, url }: UpdateInfo) {

@@ -3,15 +3,15 @@ import { create } from 'zustand'
 import { BackendError, queryClient } from '#/backend'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
-import { TimeoutError } from '#/core/time-limit'
+import { TimeoutError } from '#/core/timeout'
 import { isLoggedIn, refreshUserInfo } from '#/features/account'
 import { launchPurchases } from '#/features/store'
-import { followAddress, homePage, screenInFront } from '#/navigation'
+import { openLinkInHash, homePage, topScreen } from '#/navigation'
 import { isMobile } from '#/platform/runtime'
 import { prepareSystemBars } from '#/platform/system-bars'
 
 import { connectionChecks, type ConnectionCheckOperations } from '../startup/connection-checks'
-import { readHome, waitForHome } from '../startup/first-home'
+import { startHomePrefetch, waitForHome } from '../startup/home-prefetch'
 import { currentSdkReadiness, ensureSdkReadiness } from '../startup/services'
 import { retryableStages } from '../startup/stage'
 import { appInitializationProvider } from './app-initialization'
@@ -27,16 +27,16 @@ export interface StartupPhase {
 }
 
 /** In milliseconds. Whoever has to wait longer for a page sees its outline, and one that cannot be had says so itself. */
-const PATIENCE = 1_000
+const TIMEOUT = 1_000
 
 /** The splash gives way to a whole screen: to what a link names that has led here, or else to the home. */
 async function loadScreenInFront(): Promise<void> {
-  followAddress()
-  const screen = screenInFront()
+  openLinkInHash()
+  const screen = topScreen()
   const content = screen?.kind === homePage.kind && waitForHome()
-  await Promise.race([Promise.allSettled([screen?.component(), content]), pause(PATIENCE)])
+  await Promise.race([Promise.allSettled([screen?.component(), content]), pause(TIMEOUT)])
   // A link may have come meanwhile.
-  if (screenInFront() !== screen) await loadScreenInFront()
+  if (topScreen() !== screen) await loadScreenInFront()
 }
 
 /**
@@ -63,7 +63,7 @@ export function rootStartup(operations: ConnectionCheckOperations) {
   async function attempt(services: Promise<void>): Promise<void> {
     try {
       await services
-      void readHome()
+      void startHomePrefetch()
       for (const [name, body] of stages) {
         if (!isAlive) return
         await stage(name, body)

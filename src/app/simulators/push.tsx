@@ -1,12 +1,12 @@
 import type { FormEvent } from 'react'
 
 import type { PushMessage } from '#/platform/push'
-import { addLayer } from '#/ui/notices/layers'
-import { showOverlayNotification } from '#/ui/notices/showOverlayNotification'
+import { showOverlayNotification } from '#/ui/feedback/showOverlayNotification'
+import { addTopLayer } from '#/ui/feedback/top-layer'
 
 /** Stands for the operators: from here a push goes to this browser. */
 export const showPushPanel = (onSend: (message: PushMessage) => void): void => {
-  addLayer(<PushPanel onSend={onSend} />)
+  addTopLayer(<PushPanel onSend={onSend} />)
 }
 
 /** Stands for the notification of a phone. */

@@ -1,4 +1,4 @@
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import type { UpdateInfo } from '#/settings'
 
 export interface ConnectionResult {
@@ -36,7 +36,7 @@ export function connectionChecks(
 
   async function observe(): Promise<void> {
     try {
-      publish(await withTimeLimit(timeLimit, check(), 'Startup connection checks timed out'))
+      publish(await withTimeout(timeLimit, check(), 'Startup connection checks timed out'))
     } finally {
       running = undefined
     }

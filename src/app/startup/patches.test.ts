@@ -4,7 +4,7 @@ import { openTestBackend } from '#/backend/testing'
 import { goBack, overlaysProvider, postWritePage, push } from '#/navigation'
 import { fakePhone } from '#/platform/testing'
 
-import { followPatches } from './patches'
+import { watchPatches } from './patches'
 
 const { world } = await openTestBackend()
 const patch = { number: 4, version: '1.0.0', url: 'https://patches.test/4.zip', signature: 'ours' }
@@ -18,7 +18,7 @@ test('whoever comes back to something they have begun is not asked to close the 
   vi.stubGlobal('document', phone)
   const comeBack = () => phone.dispatchEvent(new Event('visibilitychange'))
   const asked = () => overlaysProvider.getState().entries.map(({ kind }) => kind)
-  await followPatches()
+  await watchPatches()
 
   push(postWritePage())
   comeBack()

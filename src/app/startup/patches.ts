@@ -1,9 +1,9 @@
 import { logger } from '#/core/logger'
-import { hasWayBack } from '#/navigation'
+import { canGoBackOrClose } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 import { onResume } from '#/platform/runtime'
 import { updater } from '#/platform/updates'
-import { isPatchWaiting, preparePatch } from '#/settings/patches'
+import { isPatchWaiting, downloadPatch } from '#/settings/patches'
 import { showPatchRestartDialog } from '#/ui/dialogs'
 
 /** Every report says which code it comes from. */
@@ -18,14 +18,14 @@ async function tagCodePushPatch(): Promise<void> {
  * application would lose the pictures of a post, for which they have only been to their gallery.
  */
 async function checkForPatch(): Promise<void> {
-  if (!(await isPatchWaiting())) await preparePatch()
-  else if (!hasWayBack()) await showPatchRestartDialog()
+  if (!(await isPatchWaiting())) await downloadPatch()
+  else if (!canGoBackOrClose()) await showPatchRestartDialog()
 }
 
-export async function followPatches(): Promise<void> {
+export async function watchPatches(): Promise<void> {
   onResume(() => {
     checkForPatch().catch((error: unknown) => logger.error('The newest patch was not fetched', error))
   })
   await tagCodePushPatch()
-  await preparePatch()
+  await downloadPatch()
 }

@@ -1,13 +1,13 @@
 import { logEvent } from '#/analytics/events'
 import { later } from '#/core/later'
-import { navigationInfoProvider, overlaysProvider, screenInFront } from '#/navigation'
+import { navigationInfoProvider, overlaysProvider, topScreen } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 
 /** From now on the reports count which screens people see, and measure what each waits for. */
 export function reportScreenViews(): void {
   let last: string | undefined
   const tell = () => {
-    const screen = screenInFront()?.kind
+    const screen = topScreen()?.kind
     if (!screen || screen === last) return
     // The first one has been there before anybody could measure it.
     if (last) errorReporter.showScreen(screen)

@@ -1,29 +1,29 @@
 import { initializeSupabase } from '#/backend'
 import { later } from '#/core/later'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
-import { launchSessionReports } from '#/features/account'
-import { followPushes } from '#/features/notifications'
+import { withTimeout } from '#/core/timeout'
+import { launchSessionTracking } from '#/features/account'
+import { handlePushTaps } from '#/features/notifications'
 import { texts } from '#/l10n'
 import { isInstalled } from '#/platform/adverts/installed'
 import { isMobile, isNative, onResume } from '#/platform/runtime'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 import { retryableStages, runStartupStage } from './stage'
 
-const waitingTime = 10_000
+const stageTimeout = 10_000
 
 /** A stage that succeeded is passed over when the services are started again after a failure. */
 const once = retryableStages()
 const stage = (name: string, body: () => unknown) => once(name, () => runStartupStage(name, body))
 const limited = (name: string, body: () => unknown) =>
-  withTimeLimit(waitingTime, stage(name, body), `The startup stage ${name} took too long`)
+  withTimeout(stageTimeout, stage(name, body), `The startup stage ${name} took too long`)
 
 /** Delivers what the last run has not delivered. */
 const launchOutbox = () => later(async () => (await import('#/analytics/outbox/delivery')).flush())
 
 const launchWatchedFilms = () =>
-  later(async () => (await import('#/features/rewards/film/watched-films')).followWatchedFilms())
+  later(async () => (await import('#/features/free-candy/shortform/view-reports')).reportUnsentViews())
 
 async function refreshWallet(): Promise<void> {
   try {
@@ -38,11 +38,11 @@ const launchWalletRefresh = () => void onResume(() => void refreshWallet())
 
 const launchScreenViews = () => later(async () => (await import('./screen-views')).reportScreenViews())
 
-const launchPatches = () => later(async () => (await import('./patches')).followPatches())
+const launchPatches = () => later(async () => (await import('./patches')).watchPatches())
 
 const tellLostLink = () => SnackbarUtil.showErrorSnackbar(texts().cannotOpenLink)
 
-const followLinks = async () => (await import('#/navigation/opened-links')).followOpenedLinks(tellLostLink)
+const followLinks = async () => (await import('#/navigation/app-links')).handleAppLinks(tellLostLink)
 
 const tellNobodyFollows = (error: unknown) => logger.error('Links from outside lead nowhere', error)
 
@@ -62,7 +62,7 @@ const launchAdverts = () =>
 async function startServices(): Promise<void> {
   await limited('supabase', initializeSupabase)
   // The first screen is that of the link or the push which has started the application.
-  await Promise.all([stage('pushes', followPushes), isNative() && stage('branch', followLinks)]).catch(
+  await Promise.all([stage('pushes', handlePushTaps), isNative() && stage('branch', followLinks)]).catch(
     tellNobodyFollows,
   )
   // Only adverts wait for the person's answer, and only who can see some is asked.
@@ -71,7 +71,7 @@ async function startServices(): Promise<void> {
   await once('analytics-outbox-launch', launchOutbox)
   await once('screen-views', launchScreenViews)
   if (isMobile()) await once('adverts-launch', launchAdverts)
-  await stage('auth', launchSessionReports)
+  await stage('auth', launchSessionTracking)
   await once('wallet-refresh', launchWalletRefresh)
   await once('watched-films', launchWatchedFilms)
 }

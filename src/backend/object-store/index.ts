@@ -1,6 +1,6 @@
 import { toDate } from '#/core/date-time'
 import { Environment } from '#/platform/environment'
-import { directFetch } from '#/platform/http'
+import { nativeFetch } from '#/platform/http'
 import { isNative } from '#/platform/runtime'
 
 import { BackendError } from '../backend-error'
@@ -29,7 +29,7 @@ function addressOf(key: string): URL {
 }
 
 /** How long nothing of a file may get through. */
-const patience = 60_000
+const timeout = 60_000
 
 /** Beside the web view a file goes as a text, of which the phone's memory holds several copies. */
 const largestBeside = 20_000_000
@@ -39,7 +39,7 @@ const networkError = (cause?: unknown) => new BackendError('NetworkError', { sta
 type StoredAnswer = Pick<XMLHttpRequest, 'status' | 'responseText'>
 
 async function sendBeside(url: URL, body: Blob, headers: SignedHeaders, signal?: AbortSignal): Promise<StoredAnswer> {
-  const answer = await directFetch(url.href, { method: 'PUT', headers, body, signal: signal ?? null }).catch(
+  const answer = await nativeFetch(url.href, { method: 'PUT', headers, body, signal: signal ?? null }).catch(
     (cause) => {
       throw signal?.aborted ? cause : networkError(cause)
     },
@@ -55,7 +55,7 @@ const send = (url: URL, file: Blob, headers: SignedHeaders, { onProgress, signal
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
     const startedAt = performance.now()
     // Counted by the browser from the start of the request.
-    const waitOn = () => (request.timeout = performance.now() - startedAt + patience)
+    const waitOn = () => (request.timeout = performance.now() - startedAt + timeout)
     waitOn()
     let hasBegun = false
     request.upload.addEventListener('progress', ({ loaded, total }) => {

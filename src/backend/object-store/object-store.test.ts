@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest'
 
 import { fakePhone } from '#/platform/testing'
 
-import { openTestBackend } from '../testing'
 import { uploadFile } from '.'
+import { openTestBackend } from '../testing'
 
 const { world } = await openTestBackend()
 

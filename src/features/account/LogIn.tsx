@@ -16,7 +16,7 @@ export const LogInButton = () => (
 )
 
 /** In the place of what belongs to the person alone. */
-export function LogInFirst() {
+export function LoginRequired() {
   const t = useTexts()
   return <EmptyView message={t.loginRequired} action={{ label: t.logIn, onPressed: logIn }} />
 }

@@ -1,5 +1,5 @@
 import { queryClient } from '#/backend'
-import { readSoon } from '#/backend/known'
+import { fetchFreshOr } from '#/backend/query-cache'
 import { texts } from '#/l10n'
 import { agreementTermsPage, pushSignUpPage, show, signUpScreen } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -28,7 +28,7 @@ export async function showWithdrawnDialog(): Promise<void> {
 export async function guardWithdrawnUser(): Promise<boolean> {
   const provider = userInfoProvider()
   // The server looks at the account as well.
-  const profile = await readSoon(provider, queryClient.getQueryData(provider.queryKey))
+  const profile = await fetchFreshOr(provider, queryClient.getQueryData(provider.queryKey))
   if (!profile?.deletedAt) return false
   void showWithdrawnDialog()
   return true
@@ -38,7 +38,7 @@ export async function guardWithdrawnUser(): Promise<boolean> {
  * Whether a tap may open what is for members; whoever is nobody here, or no longer, is told so. Nobody waits for their
  * profile: it is asked for anew when something is sent.
  */
-export async function isMember(): Promise<boolean> {
+export async function requireMember(): Promise<boolean> {
   if (!isLoggedIn()) {
     await showRequireLoginDialog()
     return false

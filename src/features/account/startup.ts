@@ -9,13 +9,13 @@ import { userInfoProvider } from './user-info'
 // What the start of the application asks of the account. The code for it does not weigh on the first screen.
 
 /** From now on backend and reports hear of the phone and who uses it; nobody waits for that. */
-export const launchSessionReports = (): void => later(async () => (await import('./session-reports')).reportSessions())
+export const launchSessionTracking = (): void => later(async () => (await import('./session-tracking')).trackSessions())
 
 /** Whether this phone is shut out; only phones ask. */
 export const findDeviceBan = async (): Promise<boolean> => (await import('./device/device-checks')).findDeviceBan()
 
 /** Whoever stayed signed in goes on where they stood, be it with the texts that they have not accepted yet. */
-export async function welcomeBack(): Promise<void> {
+export async function checkAccountStatus(): Promise<void> {
   if (currentUserId() === null) return
   try {
     const profile = await queryClient.fetchQuery(userInfoProvider())

@@ -1,10 +1,10 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
+import { ALWAYS_STALE, UNTIL_SIGN_OUT, queryClient } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { UserProfilesModel } from '#/models/user-profiles'
 
 const columns =
@@ -14,7 +14,7 @@ async function fetchProfile(userId: string): Promise<UserProfilesModel | null> {
   const ask = (signal: AbortSignal) =>
     query((db) => db.from('user_profiles').select(columns).eq('id', userId).abortSignal(signal).maybeSingle())
   // Whoever waits to vote with their candy can try again.
-  const row = await withTimeLimit(8_000, ask, 'The profile did not answer')
+  const row = await withTimeout(8_000, ask, 'The profile did not answer')
   if (row) return UserProfilesModel.fromJson(row)
   logger.warning('The person who is signed in has no profile')
   return null
@@ -25,7 +25,7 @@ export const userInfoProvider = (userId = currentUserId()) =>
   queryOptions({
     queryKey: ['userInfoProvider', userId],
     queryFn: () => (userId === null ? null : fetchProfile(userId)),
-    gcTime: KEPT_FOR_THE_SESSION,
+    gcTime: UNTIL_SIGN_OUT,
     ...(userId === null && { initialData: null }),
   })
 
@@ -38,7 +38,7 @@ export const isLoggedIn = (): boolean => currentUserId() !== null
 export async function refreshUserInfo(): Promise<UserProfilesModel | null | undefined> {
   const provider = userInfoProvider()
   try {
-    return await queryClient.fetchQuery({ ...provider, staleTime: ASK_ANEW })
+    return await queryClient.fetchQuery({ ...provider, staleTime: ALWAYS_STALE })
   } catch (error) {
     logger.error('The profile could not be read', error)
     return queryClient.getQueryData(provider.queryKey)

@@ -7,7 +7,7 @@ import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
 import type { Slide } from './slides'
-import { useEndlessRow } from './use-endless-row'
+import { useInfiniteCarousel } from './use-infinite-carousel'
 
 interface BannerStripProps {
   readonly slides: readonly Slide[]
@@ -19,7 +19,7 @@ export function BannerStrip({ slides: all, aspectRatio }: BannerStripProps) {
   // The first frame holds the banner that it shows; the others follow at once, also those that come before it.
   const [first] = useState(() => all.slice(0, 1))
   const slides = useDeferredValue(true, false) ? all : first
-  const { row, place, handlers } = useEndlessRow(slides)
+  const { row, place, handlers } = useInfiniteCarousel(slides)
   const count = slides.length
   const isAlone = count === 1
   const banners = slides.map((slide, index) => (

@@ -1,6 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 
-import { refetchFailed } from '#/backend/query-client'
+import { refetchFailedQueries } from '#/backend/query-client'
 import { useUserId } from '#/backend/session'
 import { homePromotionCampaignProvider } from '#/features/campaigns'
 import { languageOf, useLocale } from '#/l10n'
@@ -36,7 +36,11 @@ export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   return (
     <div className="pb-20">
       <div style={{ aspectRatio }} className="grid place-items-center bg-grey-100">
-        {isFetching ? <ShimmerLoading className="size-full" /> : <FailedPart onRetry={() => void refetchFailed()} />}
+        {isFetching ? (
+          <ShimmerLoading className="size-full" />
+        ) : (
+          <FailedPart onRetry={() => void refetchFailedQueries()} />
+        )}
       </div>
     </div>
   )

@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
+import { TWO_MINUTES } from '#/backend/query-client'
 import { serverTimestamp } from '#/backend/server-clock'
 import { BannerModel } from '#/models/banner'
 
@@ -23,7 +23,7 @@ async function fetchBanners(location: BannerLocation): Promise<readonly BannerMo
     // The store's campaigns bring their own banners to this home.
     return location === 'vote_home' ? banners.eq('promotion_campaign_owned', false) : banners
   })
-  return readEach(rows, BannerModel.fromJson)
+  return parseRows(rows, BannerModel.fromJson)
 }
 
 /** The banners of a place, read anew when somebody else signs in. */
@@ -31,6 +31,6 @@ export const asyncBannerListProvider = (location: BannerLocation, userId: string
   queryOptions({
     queryKey: ['asyncBannerListProvider', location, userId],
     queryFn: () => fetchBanners(location),
-    staleTime: KEPT_FOR_A_VISIT,
-    gcTime: KEPT_FOR_A_VISIT,
+    staleTime: TWO_MINUTES,
+    gcTime: TWO_MINUTES,
   })

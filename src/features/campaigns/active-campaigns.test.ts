@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { formatDateTime, parseDateTime } from '#/core/date-time'
 
-import { firstPause } from './active-campaigns'
+import { nextPauseAt } from './active-campaigns'
 
 // The 24th of December 2026 is a Thursday in Korea, and begins there at 15:00 UTC the day before.
 test.each([
@@ -12,5 +12,5 @@ test.each([
   ['goes on over the weekend and a Monday', [1, 4, 5, 6, 7], '2026-12-24T03:00:00Z', '2026-12-28T15:00:00.000Z'],
 ])('an event %s', (_, repeatIsoDows, time, pause) => {
   const eventEndsAt = parseDateTime('2026-12-30T02:00:00Z')
-  expect(formatDateTime(firstPause({ repeatIsoDows, eventEndsAt }, parseDateTime(time)))).toBe(pause)
+  expect(formatDateTime(nextPauseAt({ repeatIsoDows, eventEndsAt }, parseDateTime(time)))).toBe(pause)
 })

@@ -1,5 +1,5 @@
-import { BackendError, callProcedure } from '#/backend'
-import { A_DAY, KOREA, toUtc, type DateTime } from '#/core/date-time'
+import { BackendError, rpc } from '#/backend'
+import { DAY, KOREA_OFFSET, toUtc, type DateTime } from '#/core/date-time'
 import { isJsonObject, type JsonObject } from '#/core/json'
 import {
   ActivePromotionCampaignsModel,
@@ -19,7 +19,7 @@ import type { HomePromotionSlide, HomePromotionSlides, PaymentBadgePromotion } f
 const boostCode = 'CANDY_BOOST_DAY'
 
 async function call(name: string, args: object): Promise<JsonObject> {
-  const answer = await callProcedure(name, { ...args })
+  const answer = await rpc(name, { ...args })
   if (isJsonObject(answer)) return answer
   throw new TypeError(`${name} did not answer with a JSON object`)
 }
@@ -42,13 +42,13 @@ async function fetchNewer(surface: PromotionSurfaceV2): Promise<ActivePromotionC
 }
 
 /** An event of some days of the week pauses at midnight in Korea, however far away its end is. */
-export function firstPause(
+export function nextPauseAt(
   { repeatIsoDows, eventEndsAt }: Pick<ActivePromotionCampaignV2Model, 'repeatIsoDows' | 'eventEndsAt'>,
   { micros }: DateTime,
 ): DateTime {
   // Days since 1970, which began on a Thursday.
-  let day = Math.floor((micros + KOREA) / A_DAY) + 1
-  const midnight = () => day * A_DAY - KOREA
+  let day = Math.floor((micros + KOREA_OFFSET) / DAY) + 1
+  const midnight = () => day * DAY - KOREA_OFFSET
   while (midnight() < eventEndsAt.micros && repeatIsoDows.includes(((day + 3) % 7) + 1)) day++
   return toUtc({ ...eventEndsAt, micros: Math.min(midnight(), eventEndsAt.micros) })
 }
@@ -60,7 +60,7 @@ export async function resolvePaymentBadgePromotion(): Promise<PaymentBadgePromot
     const campaign = newer.items.find(({ code }) => code === boostCode)
     if (!campaign) return null
     const { multiplierTenths, eventStartsAt: startsAt, eventEndsAt: endsAt } = campaign
-    const pausesAt = firstPause(campaign, newer.snapshotAt)
+    const pausesAt = nextPauseAt(campaign, newer.snapshotAt)
     return { multiplierTenths, extraBonusBps: null, startsAt, endsAt, pausesAt }
   }
   const { items, snapshotAt } = await fetchOlder('STORE')
@@ -68,7 +68,7 @@ export async function resolvePaymentBadgePromotion(): Promise<PaymentBadgePromot
   if (!campaign) return null
   const { extraBonusBps, windowStartsAt: startsAt, windowEndsAt: endsAt } = campaign
   // It does not name the days of the week, so that tomorrow has to be asked about tomorrow.
-  const pausesAt = firstPause({ repeatIsoDows: [], eventEndsAt: endsAt }, snapshotAt)
+  const pausesAt = nextPauseAt({ repeatIsoDows: [], eventEndsAt: endsAt }, snapshotAt)
   return { multiplierTenths: null, extraBonusBps, startsAt, endsAt, pausesAt }
 }
 

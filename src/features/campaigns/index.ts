@@ -1,13 +1,13 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
-import { KEPT_FOR_A_VISIT, KEPT_FOR_THE_SESSION } from '#/backend/query-client'
-import { readSoon } from '#/backend/known'
+import { fetchFreshOr } from '#/backend/query-cache'
+import { TWO_MINUTES, UNTIL_SIGN_OUT } from '#/backend/query-client'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId, useUserId } from '#/backend/session'
 import { useServerTime } from '#/backend/use-server-time'
 import type { DateTime } from '#/core/date-time'
 
-// What the sales campaigns bring to other rooms. Their strict reading does not weigh on the first screen.
+// What the sales campaigns bring to other features. Their strict reading does not weigh on the first screen.
 
 /** The event that is on in the store. One of its two measures is there. */
 export interface PaymentBadgePromotion {
@@ -45,32 +45,32 @@ export const paymentBadgePromotionProvider = (userId: string | null) =>
     queryKey: ['paymentBadgePromotionProvider', userId],
     queryFn: async () => (await campaigns()).resolvePaymentBadgePromotion(),
     enabled: userId !== null,
-    gcTime: KEPT_FOR_THE_SESSION,
+    gcTime: UNTIL_SIGN_OUT,
   })
 
-export const isOn = ({ pausesAt }: PaymentBadgePromotion): boolean => serverNow().micros < pausesAt.micros
+export const isPromotionActive = ({ pausesAt }: PaymentBadgePromotion): boolean => serverNow().micros < pausesAt.micros
 
 /** An event as long as it is on: whoever shows it is drawn again when it pauses or ends. */
-export function useWhileOn(promotion: PaymentBadgePromotion | null | undefined): PaymentBadgePromotion | null {
+export function useActivePromotion(promotion: PaymentBadgePromotion | null | undefined): PaymentBadgePromotion | null {
   useServerTime([promotion?.pausesAt])
-  return promotion && isOn(promotion) ? promotion : null
+  return promotion && isPromotionActive(promotion) ? promotion : null
 }
 
 /** The event that is on in the store. What could not be asked anew is promised to nobody. */
 export function usePaymentBadgePromotion(): PaymentBadgePromotion | null {
   const { data, isError } = useQuery(paymentBadgePromotionProvider(useUserId()))
-  return useWhileOn(isError ? null : data)
+  return useActivePromotion(isError ? null : data)
 }
 
 /** The event as the backend knows it now, for a promise that is about to be paid for. */
-export const askPaymentBadgePromotion = (): Promise<PaymentBadgePromotion | null> =>
-  readSoon(paymentBadgePromotionProvider(currentUserId()), null)
+export const fetchFreshPromotion = (): Promise<PaymentBadgePromotion | null> =>
+  fetchFreshOr(paymentBadgePromotionProvider(currentUserId()), null)
 
 export const homePromotionCampaignProvider = (language: string, userId: string | null) =>
   queryOptions({
     queryKey: ['homePromotionCampaignProvider', language, userId],
     queryFn: async () => (await campaigns()).resolveHomePromotionSlides(language),
     enabled: userId !== null,
-    staleTime: KEPT_FOR_A_VISIT,
-    gcTime: KEPT_FOR_A_VISIT,
+    staleTime: TWO_MINUTES,
+    gcTime: TWO_MINUTES,
   })

@@ -4,9 +4,9 @@ import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
 import { showSimpleDialog } from '#/ui/dialogs'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { MoreIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { chooseFromMenu } from '#/ui/selectors/select-menu'
 
 interface ItemMenuProps {

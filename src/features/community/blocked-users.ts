@@ -1,13 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
-import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
-import { readSome } from '#/backend/read-each'
+import { parseValidRows } from '#/backend/parse-rows'
+import { TWO_MINUTES } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { text } from '#/core/record'
 
 /** An address has no room for more people. */
-const MOST_NAMED = 100
+const MAX_BLOCKED_IDS = 100
 
 export const blockedUsersProvider = (userId: string | null) =>
   queryOptions({
@@ -22,24 +22,24 @@ export const blockedUsersProvider = (userId: string | null) =>
           .is('deleted_at', null)
           .order('created_at', { ascending: false }),
       )
-      return readSome(blocks, (block) => text.fromJson(block.blocked_user_id))
+      return parseValidRows(blocks, (block) => text.fromJson(block.blocked_user_id))
     },
-    staleTime: KEPT_FOR_A_VISIT,
-    gcTime: KEPT_FOR_A_VISIT,
+    staleTime: TWO_MINUTES,
+    gcTime: TWO_MINUTES,
   })
 
 /** Whether the person wants to hear from whoever has written something. */
-export type IsHeard = (item: { readonly userId: string | null }) => boolean
+export type IsNotBlocked = (item: { readonly userId: string | null }) => boolean
 
 /** Leaves out whom they have blocked. Every list asks; mostly the answer is there already. */
-export async function fetchIsHeard(): Promise<IsHeard> {
+export async function fetchBlockFilter(): Promise<IsNotBlocked> {
   const ids = await queryClient.fetchQuery(blockedUsersProvider(currentUserId()))
   const blocked = new Set<string | null>(ids)
   return ({ userId }) => !blocked.has(userId)
 }
 
 /** The latest of them as "(id,id)", for `not.in`, so that pages come full; nobody until they are known. */
-export function nameBlockedUsers(): string {
+export function blockedIdsFilter(): string {
   const ids = queryClient.getQueryData(blockedUsersProvider(currentUserId()).queryKey) ?? []
-  return `(${ids.slice(0, MOST_NAMED).join()})`
+  return `(${ids.slice(0, MAX_BLOCKED_IDS).join()})`
 }

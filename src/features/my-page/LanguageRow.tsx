@@ -4,7 +4,7 @@ import { show } from '#/navigation'
 import { appSettingProvider, languageDisplayName } from '#/settings'
 import { ArrowDownIcon } from '#/ui/icons'
 
-import { speakEverywhere } from './language'
+import { changeUserLanguage } from './language'
 
 /** The language of the interface, and the way to another one. */
 export function LanguageRow() {
@@ -12,7 +12,7 @@ export function LanguageRow() {
   const language = appSettingProvider((setting) => setting.language)
   const choose = async () => {
     const code = await show(languageSheet())
-    if (code) await speakEverywhere(code)
+    if (code) await changeUserLanguage(code)
   }
   return (
     <section className="mt-24 border-b border-grey-200 pb-24">

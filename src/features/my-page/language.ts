@@ -21,7 +21,7 @@ async function updateProfileLanguage(code: string): Promise<void> {
 }
 
 /** Another language for the interface, which is built anew, and for what the backend writes to the person. */
-export async function speakEverywhere(code: string): Promise<void> {
+export async function changeUserLanguage(code: string): Promise<void> {
   if (!(await changeLanguage(code))) return
   void updateProfileLanguage(code)
   restartApp()

@@ -1,6 +1,6 @@
 import { logger } from '#/core/logger'
 
-export { followPushes, launchPush, pushesProvider, turnPushes } from './push/pushes'
+export { handlePushTaps, launchPush, pushEnabledProvider, setPushEnabled } from './push/pushes'
 export { TopRightNotifications } from './TopRightNotifications'
 
 /** What the operators want everybody to see at the start. */

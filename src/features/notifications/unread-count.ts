@@ -1,17 +1,17 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
-import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
+import { UNTIL_SIGN_OUT } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { showBadge } from '#/platform/badge'
 
-const MOST = 200
+const MAX_COUNT = 200
 
 async function countUnread(userId: string | null): Promise<number> {
   if (userId === null) return 0
   const unread = await query((db) =>
-    db.from('user_notifications').select('id').eq('user_id', userId).eq('is_read', false).limit(MOST),
+    db.from('user_notifications').select('id').eq('user_id', userId).eq('is_read', false).limit(MAX_COUNT),
   )
   return unread.length
 }
@@ -28,7 +28,7 @@ export const unreadNotificationsCountProvider = (userId: string | null) =>
       return count
     },
     // Each sign-out takes the number off the icon anew.
-    ...(userId !== null && { gcTime: KEPT_FOR_THE_SESSION }),
+    ...(userId !== null && { gcTime: UNTIL_SIGN_OUT }),
   })
 
 /** Counts anew. What is shown stays when that fails. */

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { queryClient, refetchFailed } from '#/backend/query-client'
+import { queryClient, refetchFailedQueries } from '#/backend/query-client'
 import { CommonBanner } from '#/features/banners'
 import { OpenVoteList } from '#/features/vote'
 import { useTexts } from '#/l10n'
@@ -9,7 +9,7 @@ import type { CelebModel } from '#/models/pic'
 import { usePageChrome } from '#/navigation'
 import { ArrowRightIcon } from '#/ui/icons'
 import { FailedView } from '#/ui/lists/FailedView'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { CelebDropDown } from './celebs/CelebDropDown'
@@ -29,7 +29,7 @@ export function PicHomePage() {
   usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
   const { data: celebs, isFetching } = useQuery(asyncCelebListProvider)
   const [chosen, setChosen] = useState<CelebModel>()
-  if (!celebs) return isFetching ? <Waiting /> : <FailedView onRetry={() => void refetchFailed()} />
+  if (!celebs) return isFetching ? <Waiting /> : <FailedView onRetry={() => void refetchFailedQueries()} />
   return (
     <OpenVoteList
       portal="pic"
@@ -50,10 +50,10 @@ export function PicHomePage() {
 }
 
 const Waiting = () => (
-  <WaitingRows count={1} className="grid gap-16 px-16">
+  <RowsSkeleton count={1} className="grid gap-16 px-16">
     <ShimmerLoading className="h-64 rounded-32" />
     <ShimmerLoading className="-mx-16 aspect-video" />
     <ShimmerLoading className="mt-8 h-24 w-1/2 rounded-6" />
     <ShimmerLoading className="h-120 rounded-16" />
-  </WaitingRows>
+  </RowsSkeleton>
 )

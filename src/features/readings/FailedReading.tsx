@@ -1,11 +1,11 @@
-import { isConnectionLost } from '#/backend'
+import { isNetworkError } from '#/backend'
 import { useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
+import { errorMessageOf } from '#/ui/feedback/error-message'
 import { ErrorIcon } from '#/ui/icons'
-import { reasonOf } from '#/ui/notices/reason-of'
 
-import { readWith } from './input/read-with'
+import { startReading } from './input/start-reading'
 import type { ReadingFailure } from './use-reading'
 
 interface FailedReadingProps extends ReadingFailure {
@@ -15,16 +15,16 @@ interface FailedReadingProps extends ReadingFailure {
 /** In place of a result: another try, and where the server refuses that, a new reading. */
 export function FailedReading({ artist, error, retry }: FailedReadingProps) {
   const t = useTexts()
-  const isRefused = error !== null && !isConnectionLost(error)
+  const isRefused = error !== null && !isNetworkError(error)
   return (
     <div role="status" className="grid justify-items-center gap-16 rounded-20 bg-white p-24 text-center shadow-card">
       <p className="grid justify-items-center gap-8">
         <ErrorIcon aria-hidden className="size-28 text-grey-600" />
-        {error ? reasonOf(error) : t.errorOccurred}
+        {error ? errorMessageOf(error) : t.errorOccurred}
       </p>
       <div className="flex flex-wrap justify-center gap-8">
         <QuorviActionButton variant="secondary" label={t.retry} onPressed={retry} className="min-w-120" />
-        {isRefused && <QuorviActionButton label={t.viewNewGoonghap} onPressed={() => readWith(artist)} />}
+        {isRefused && <QuorviActionButton label={t.viewNewGoonghap} onPressed={() => startReading(artist)} />}
       </div>
     </div>
   )

@@ -1,5 +1,5 @@
 import { invokeFunction, query } from '#/backend'
-import { changeKnown } from '#/backend/known'
+import { updateCached } from '#/backend/query-cache'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import type { GoonghapModel } from '#/models/goonghap'
@@ -23,7 +23,7 @@ async function workOut(id: string): Promise<void> {
 async function markFailed(reading: GoonghapModel, error: unknown): Promise<void> {
   const { id } = reading
   const errorMessage = `Failed after ${attempts} attempts: ${String(error)}`
-  changeKnown(goonghapProvider(id), () => ({ ...reading, status: 'error' as const, errorMessage }))
+  updateCached(goonghapProvider(id), () => ({ ...reading, status: 'error' as const, errorMessage }))
   await query((db) =>
     db
       .from('goonghap_results')
@@ -71,7 +71,7 @@ export function startProcessing(reading: GoonghapModel): void {
 }
 
 /** Asks once more for a reading that could not be had. Fails where the server does not work it out. */
-export async function processAgain(id: string): Promise<void> {
+export async function retryProcessing(id: string): Promise<void> {
   const reading = await reloadReading(id)
   if (!reading || reading.status === 'completed') return
   await processOnce(reading)

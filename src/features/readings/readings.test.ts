@@ -6,7 +6,7 @@ import { ArtistModel } from '#/models/artist'
 import { LocalizedGoonghap } from '#/models/goonghap'
 
 import { createReading, findSameReading } from './input/create-reading'
-import { processAgain } from './processing'
+import { retryProcessing } from './processing'
 import { goonghapProvider, reloadReading, dayOf } from './readings'
 import { anyResult } from './result/languages'
 import { openReading } from './result/open-reading'
@@ -58,10 +58,10 @@ test('a reading is worked out by itself, keeps its day, and is paid once, also w
 test('a reading that failed is worked out at the next try, and fails again only for whoever has asked', async () => {
   await signInAs('rich@fans.test')
   answersWith(500, 'functions/v1/goonghap')
-  await expect(processAgain('reading-3')).rejects.toThrow('out of memory')
+  await expect(retryProcessing('reading-3')).rejects.toThrow('out of memory')
   expect((await reloadReading('reading-3'))?.errorMessage).toBe('Failed after 3 attempts')
   vi.restoreAllMocks()
-  await processAgain('reading-3')
+  await retryProcessing('reading-3')
   expect((await reloadReading('reading-3'))?.status).toBe('completed')
 })
 
@@ -73,13 +73,13 @@ test('a reading that the server goes on with after its answer appears when it is
     setTimeout(() => void reach(input, init), 500)
     return Response.json({ success: true })
   })
-  await processAgain('reading-2')
+  await retryProcessing('reading-2')
   expect((await reloadReading('reading-2'))?.status).toBe('completed')
 })
 
 test('a reading that was paid opens, also when the network went after the answer', async () => {
   await signInAs('rich@fans.test')
-  await processAgain('reading-3')
+  await retryProcessing('reading-3')
   expect((await reloadReading('reading-3'))?.isPaid).toBe(false)
   const reach = globalThis.fetch
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {

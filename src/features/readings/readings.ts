@@ -1,11 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { callProcedure, query } from '#/backend'
-import { readAnew } from '#/backend/known'
+import { rpc, query } from '#/backend'
+import { fetchFresh } from '#/backend/query-cache'
 import { currentUserId } from '#/backend/session'
 import { formatDateTime, type DateTime } from '#/core/date-time'
 import { extractJsonRows } from '#/core/record'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { GoonghapModel } from '#/models/goonghap'
 
 const timeLimit = 30_000
@@ -16,7 +16,7 @@ export const columns =
 export const dayOf = (date: DateTime): string => formatDateTime(date).slice(0, 10)
 
 async function fetchI18n(id: string): Promise<readonly object[]> {
-  return extractJsonRows((await callProcedure('get_goonghap_i18n', { p_goonghap_id: id })) ?? []) ?? []
+  return extractJsonRows((await rpc('get_goonghap_i18n', { p_goonghap_id: id })) ?? []) ?? []
 }
 
 async function fetchReading(id: string): Promise<GoonghapModel | null> {
@@ -35,7 +35,7 @@ async function fetchReading(id: string): Promise<GoonghapModel | null> {
 export const goonghapProvider = (id: string, userId = currentUserId()) =>
   queryOptions({
     queryKey: ['goonghapProvider', userId, id],
-    queryFn: () => withTimeLimit(timeLimit, fetchReading(id), 'The reading did not come in time'),
+    queryFn: () => withTimeout(timeLimit, fetchReading(id), 'The reading did not come in time'),
   })
 
-export const reloadReading = (id: string): Promise<GoonghapModel | null> => readAnew(goonghapProvider(id))
+export const reloadReading = (id: string): Promise<GoonghapModel | null> => fetchFresh(goonghapProvider(id))

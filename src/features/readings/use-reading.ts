@@ -1,12 +1,12 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-import { isConnectionLost } from '#/backend'
+import { isNetworkError } from '#/backend'
 import { useUserId } from '#/backend/session'
 import type { GoonghapModel } from '#/models/goonghap'
 import { useLeavePage } from '#/navigation'
 
-import { processAgain, startProcessing } from './processing'
+import { retryProcessing, startProcessing } from './processing'
 import { goonghapProvider } from './readings'
 
 /** Why there is no result, and another try. */
@@ -29,10 +29,10 @@ export function useReading(goonghap: GoonghapModel) {
   useEffect(() => {
     if (data) startProcessing(data)
   }, [data])
-  const { mutate, error: refusal, isPending } = useMutation({ mutationFn: () => processAgain(id) })
+  const { mutate, error: refusal, isPending } = useMutation({ mutationFn: () => retryProcessing(id) })
   const reading = data ?? goonghap
   const isLost = isError && !isFetching && data?.status !== 'completed'
-  const error = refusal ?? (isConnectionLost(unread) ? unread : null)
+  const error = refusal ?? (isNetworkError(unread) ? unread : null)
   const failure: ReadingFailure | undefined =
     (isLost || reading.status === 'error') && !isPending ? { error, retry: mutate } : undefined
   return { reading, isKnown: Boolean(data), failure }

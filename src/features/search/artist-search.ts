@@ -1,14 +1,14 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 
 import { queryClient } from '#/backend'
-import { listInPages, withoutRepeats, type Page, type RowPlace } from '#/backend/pages'
+import { infiniteList, withoutDuplicates, type Page, type Cursor } from '#/backend/pagination'
 import { currentUserId, useUserId } from '#/backend/session'
 import { isFoundIn, isSearchableQuery } from '#/core/text-search'
 import { currentLocale, useLocale } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 
-import { KEPT_FOR_A_SEARCH, sortingLanguage } from './searches'
-import { allArtists, fetchArtists, fetchBookmarkedArtists, PAGE_SIZE, type ArtistSearchScope } from './read-artists'
+import { allArtists, fetchArtists, fetchBookmarkedArtists, PAGE_SIZE, type ArtistSearchScope } from './fetch-artists'
+import { SEARCH_CACHE_TIME, sortingLanguage } from './searches'
 
 export interface ArtistSearch {
   /** As it was typed; without one all artists are listed. */
@@ -32,7 +32,7 @@ export function searchArtists(
   const follower = includeBookmarks ? userId : null
   const listing = { scope, language: sortingLanguage(locale), follower }
 
-  async function fetchPage(after: RowPlace | null): Promise<Page<ArtistModel>> {
+  async function fetchPage(after: Cursor | null): Promise<Page<ArtistModel>> {
     if (text === '') {
       const [bookmarked, { rows, next }] = await Promise.all([
         follower && !after ? fetchBookmarkedArtists(follower) : [],
@@ -48,15 +48,15 @@ export function searchArtists(
   }
 
   return {
-    ...listInPages(['searchArtists', userId, listing, text], fetchPage),
+    ...infiniteList(['searchArtists', userId, listing, text], fetchPage),
     // Whoever is bookmarked comes again at their place among the names.
     select: withoutArtistsShown,
-    staleTime: KEPT_FOR_A_SEARCH,
-    gcTime: KEPT_FOR_A_SEARCH,
+    staleTime: SEARCH_CACHE_TIME,
+    gcTime: SEARCH_CACHE_TIME,
   }
 }
 
-const withoutArtistsShown = withoutRepeats((artist: ArtistModel) => artist.id)
+const withoutArtistsShown = withoutDuplicates((artist: ArtistModel) => artist.id)
 
 /** For a `PagedList`; it follows the person and the language. */
 export const useArtistSearch = (search: ArtistSearch) =>

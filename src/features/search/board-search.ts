@@ -1,11 +1,11 @@
 import { query } from '#/backend'
-import { containing } from '#/backend/filter-text'
-import { listInPages, withoutRepeats, type Page } from '#/backend/pages'
-import { readEach } from '#/backend/read-each'
+import { infiniteList, withoutDuplicates, type Page } from '#/backend/pagination'
+import { parseRows } from '#/backend/parse-rows'
+import { ilikePattern } from '#/backend/postgrest-filter'
 import { isSearchableQuery } from '#/core/text-search'
 import { BOARD_LANGUAGES, BoardModel } from '#/models/board'
 
-import { KEPT_FOR_A_SEARCH, sortingLanguage } from './searches'
+import { SEARCH_CACHE_TIME, sortingLanguage } from './searches'
 
 const PAGE_SIZE = 20
 
@@ -19,7 +19,7 @@ async function fetchBoards(text: string, language: string, start: number): Promi
     const boards = db.from('boards').select(columns).neq('artist_id', 0).eq('status', 'approved')
     const found = text
       ? boards
-          .or(BOARD_LANGUAGES.map((code) => `name->>${code}.ilike.${containing(text)}`).join(','))
+          .or(BOARD_LANGUAGES.map((code) => `name->>${code}.ilike.${ilikePattern(text)}`).join(','))
           .order(`name->>${ownLanguage}`, last)
       : boards.order(`artist(name->>${language})`, last)
     return found
@@ -28,20 +28,20 @@ async function fetchBoards(text: string, language: string, start: number): Promi
       .order('board_id')
       .range(start, start + PAGE_SIZE - 1)
   })
-  return { rows: readEach(rows, BoardModel.fromJson), next: rows.length < PAGE_SIZE ? null : start + PAGE_SIZE }
+  return { rows: parseRows(rows, BoardModel.fromJson), next: rows.length < PAGE_SIZE ? null : start + PAGE_SIZE }
 }
 
-const withoutBoardsShown = withoutRepeats((board: BoardModel) => board.boardId)
+const withoutBoardsShown = withoutDuplicates((board: BoardModel) => board.boardId)
 
 /** For a `PagedList`: the approved boards whose name contains the query, or all by the names of their artists. */
 export function searchBoards(typed: string, userId: string | null, locale: string) {
   const [text, language] = [typed.trim(), sortingLanguage(locale)]
   return {
-    ...listInPages(['searchBoards', userId, language, text], (start: number | null) =>
+    ...infiniteList(['searchBoards', userId, language, text], (start: number | null) =>
       fetchBoards(text, language, start ?? 0),
     ),
     select: withoutBoardsShown,
-    staleTime: KEPT_FOR_A_SEARCH,
-    gcTime: KEPT_FOR_A_SEARCH,
+    staleTime: SEARCH_CACHE_TIME,
+    gcTime: SEARCH_CACHE_TIME,
   }
 }

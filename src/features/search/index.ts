@@ -6,4 +6,4 @@ export {
   type ArtistSearch,
 } from './artist-search'
 export { searchBoards } from './board-search'
-export { fetchBookmarkedArtists, type ArtistSearchScope } from './read-artists'
+export { fetchBookmarkedArtists, type ArtistSearchScope } from './fetch-artists'

@@ -2,16 +2,16 @@ import { useEffect } from 'react'
 
 import { currentUserId } from '#/backend/session'
 import { usePaymentBadgePromotion } from '#/features/campaigns'
-import { refreshBalances, refreshBalancesByHand } from '#/features/wallet'
+import { refreshBalances, refreshBalancesOrNotify } from '#/features/wallet'
 import { StorePointInfo } from '#/features/wallet/panel/StorePointInfo'
 import { candyRewardReceiptDialog } from '#/features/wallet/receipt'
 import { useTexts } from '#/l10n'
-import { show, useSeenAgain } from '#/navigation'
+import { show, useOnReturn } from '#/navigation'
 import { hasStore } from '#/platform/billing'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { CandyBoostPeriodBanner } from './boost/CandyBoostPeriodBanner'
-import { paymentUnderWay, purchaseConfirmDialog } from './dialogs'
+import { paymentProgressDialog, purchaseConfirmDialog } from './dialogs'
 import { ProductList } from './products/ProductList'
 import { refreshOffers, refreshProducts } from './products/store-products'
 import { purchases } from './purchases'
@@ -19,14 +19,14 @@ import { isPaying, purchaseProgressProvider } from './purchases/progress'
 
 /** What was paid and is not candy yet comes first, as long as that is quick. */
 async function refreshCandy(): Promise<void> {
-  await purchases.catchUp(5_000)
-  await refreshBalancesByHand()
+  await purchases.reconcile(5_000)
+  await refreshBalancesOrNotify()
 }
 
 const refreshStore = () => Promise.all([refreshCandy(), refreshProducts()])
 
 /** Fetched ahead, so that a tap is answered at once. */
-const dialogs = [purchaseConfirmDialog, paymentUnderWay, candyRewardReceiptDialog]
+const dialogs = [purchaseConfirmDialog, paymentProgressDialog, candyRewardReceiptDialog]
 
 /** The store for star candy. */
 export const PurchaseStarCandy = () => (hasStore() ? <Offers /> : <NothingForSale />)
@@ -34,7 +34,7 @@ export const PurchaseStarCandy = () => (hasStore() ? <Offers /> : <NothingForSal
 function NothingForSale() {
   const t = useTexts()
   return (
-    <PullToRefresh onRefresh={refreshBalancesByHand}>
+    <PullToRefresh onRefresh={refreshBalancesOrNotify}>
       <div className="flex flex-col gap-16 px-16 pt-16 pb-24">
         <StorePointInfo />
         <p className="rounded-12 bg-grey-100 p-16 text-center text-grey-700">{t.candyNotSoldHere}</p>
@@ -55,9 +55,9 @@ function Offers() {
     void refreshProducts()
     for (const dialog of dialogs) void dialog.preload()
   }, [])
-  useSeenAgain(() => void refreshOffers())
+  useOnReturn(() => void refreshOffers())
   useEffect(() => {
-    if (isCovered) void show(paymentUnderWay())
+    if (isCovered) void show(paymentProgressDialog())
   }, [isCovered])
   return (
     <PullToRefresh onRefresh={refreshStore}>

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { FreeChargeStation } from '#/features/rewards'
+import { FreeChargeStation } from '#/features/free-candy'
 import { useTexts } from '#/l10n'
 import { useIsFirstPage, usePageChrome } from '#/navigation'
 import { TabView } from '#/ui/controls/TabView'

@@ -1,15 +1,15 @@
 import { queryClient } from '#/backend/query-client'
 import { guardWithdrawnUser, isLoggedIn, showRequireLoginDialog } from '#/features/account'
-import { askPaymentBadgePromotion, isOn } from '#/features/campaigns'
+import { fetchFreshPromotion, isPromotionActive } from '#/features/campaigns'
 import { walletSummaryProvider } from '#/features/wallet'
 import { show } from '#/navigation'
 import type { StoreProduct } from '#/platform/billing'
 
 import { purchaseConfirmDialog } from './dialogs'
 import type { Product } from './products/products'
-import { askProduct } from './products/store-products'
+import { fetchFreshProduct } from './products/store-products'
 import { purchases } from './purchases'
-import { isGranted, type Agreement } from './purchases/outcome'
+import { isGranted, type PurchaseConfirmation } from './purchases/outcome'
 import { showPurchaseOutcome } from './show-purchase-outcome'
 
 /** The pack whose price was tapped last. */
@@ -27,16 +27,16 @@ export async function buyProduct(
   if (!isLoggedIn()) return showRequireLoginDialog()
   chosen = offered.id
   const isStillMeant = () => chosen === offered.id && isStillSeen()
-  let agreement: Agreement | undefined
+  let agreement: PurchaseConfirmation | undefined
 
-  async function confirm(): Promise<Agreement | undefined> {
-    const news = [guardWithdrawnUser(), askPaymentBadgePromotion(), askProduct(offered)] as const
+  async function confirm(): Promise<PurchaseConfirmation | undefined> {
+    const news = [guardWithdrawnUser(), fetchFreshPromotion(), fetchFreshProduct(offered)] as const
     const [hasWithdrawn, promotion, product] = await Promise.all(news)
     // A pack that is sold no more has just gone from the list.
     if (hasWithdrawn || !product || !isStillMeant()) return undefined
     const wallet = queryClient.getQueryData(walletSummaryProvider().queryKey)
     const isSure = await show(purchaseConfirmDialog({ product, price: storeProduct.price, promotion, wallet }))
-    if (isSure) agreement = { isEventPromised: promotion !== null && isOn(promotion) }
+    if (isSure) agreement = { isEventPromised: promotion !== null && isPromotionActive(promotion) }
     return agreement
   }
 

@@ -18,6 +18,6 @@ export const purchaseConfirmDialog = overlay<PurchaseConfirmProps, boolean>('Pur
 )
 
 /** Lies over everything until the phone's store has answered. */
-export const paymentUnderWay = overlay('PaymentUnderWay', () =>
-  import('./PaymentUnderWay').then((module) => module.PaymentUnderWay),
+export const paymentProgressDialog = overlay('PaymentProgressDialog', () =>
+  import('./PaymentProgressDialog').then((module) => module.PaymentProgressDialog),
 )

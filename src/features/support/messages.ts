@@ -1,5 +1,5 @@
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { QnaMessage } from '#/models/support'
 
 /** What was said in some inquiries, the oldest first. */
@@ -14,5 +14,5 @@ export async function fetchMessages(threadIds: readonly number[]): Promise<reado
       .order('id', { referencedTable: 'qna_attachments' }),
   )
   // One without words and files would be an empty bubble.
-  return readEach(rows, QnaMessage.fromJson).filter(({ content, attachments }) => content || attachments.length > 0)
+  return parseRows(rows, QnaMessage.fromJson).filter(({ content, attachments }) => content || attachments.length > 0)
 }

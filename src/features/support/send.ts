@@ -1,15 +1,15 @@
-import { query, writeOrFind } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { query, writeAndVerify } from '#/backend'
+import { parseRows } from '#/backend/parse-rows'
 import { serverNow, serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
-import { storeFile } from '#/backend/storage'
+import { uploadToBucket } from '#/backend/storage'
 import { formatDateTime } from '#/core/date-time'
-import { formOf } from '#/features/account'
+import { formDraft } from '#/features/account'
 import { QnaMessage } from '#/models/support'
 
 import { BUCKET } from './files/attachments'
+import { messageForm, type InquiryValues } from './inquiry-drafts'
 import { addMessage } from './thread/thread'
-import { messageForm, type UnsentInquiry } from './unsent'
 
 type Row = Readonly<Record<string, string | number | null>>
 
@@ -45,7 +45,7 @@ async function findArrived(table: string, { row, since }: SentRow): Promise<numb
       .order('id', { ascending: false })
       .limit(1),
   )
-  return readEach(rows, (newest: Row) => newest).find((newest) => isSameRow(row, newest))?.id as number | undefined
+  return parseRows(rows, (newest: Row) => newest).find((newest) => isSameRow(row, newest))?.id as number | undefined
 }
 
 /** Stores a row unless it was stored before; answers its id. */
@@ -57,7 +57,7 @@ async function storeOnce(progress: Progress, step: 'thread' | 'message', row: Ro
   if (before?.id !== undefined && (step === 'thread' || isSameRow(row, before.row))) return before.id
   const sent: SentRow = { row, since: aMomentAgo() }
   progress[step] = sent
-  await writeOrFind(
+  await writeAndVerify(
     async () => {
       const { id } = await query((db) => db.from(table).insert<object>(row).select('id').single())
       sent.id = id as number
@@ -71,19 +71,19 @@ async function storeOnce(progress: Progress, step: 'thread' | 'message', row: Ro
 async function storeAttachment(file: File, folder: string): Promise<Row> {
   const ending = /\.[^.]*$/.exec(file.name)?.[0] ?? ''
   const name = crypto.randomUUID().replaceAll('-', '') + ending
-  await storeFile(BUCKET, `${folder}/${name}`, file)
+  await uploadToBucket(BUCKET, `${folder}/${name}`, file)
   return { file_name: name, file_path: `${folder}/${name}`, file_type: file.type || null, file_size: file.size }
 }
 
 async function attach(messageId: number, rows: readonly Row[]): Promise<void> {
   const findMissing = async () => {
     const stored = await query((db) => db.from('qna_attachments').select('file_path').eq('message_id', messageId))
-    const there = readEach(stored, ({ file_path }) => file_path)
+    const there = parseRows(stored, ({ file_path }) => file_path)
     return rows.filter(({ file_path }) => !there.includes(file_path))
   }
   const missing = await findMissing()
   if (missing.length === 0) return
-  await writeOrFind(
+  await writeAndVerify(
     () => query((db) => db.from('qna_attachments').insert(missing.map((row) => ({ message_id: messageId, ...row })))),
     async () => (await findMissing()).length === 0,
   )
@@ -129,7 +129,7 @@ export async function sendMessage(progress: Progress, message: Message, userId =
   return true
 }
 
-type Inquiry = UnsentInquiry & Pick<Message, 'files'>
+type Inquiry = InquiryValues & Pick<Message, 'files'>
 
 /** Opens an inquiry with its first message; true once both are there. */
 export async function sendInquiry(progress: Progress, inquiry: Inquiry): Promise<true> {
@@ -137,6 +137,6 @@ export async function sendInquiry(progress: Progress, inquiry: Inquiry): Promise
   const { title, categoryCode, content, files } = inquiry
   const threadId = await storeOnce(progress, 'thread', { user_id: userId, title, category_code: categoryCode })
   // Whoever looks at the inquiry meanwhile waits for its question there.
-  const form = formOf(userId, ...messageForm(threadId))
+  const form = formDraft(userId, ...messageForm(threadId))
   return form.send(() => sendMessage(progress, { threadId, content, files }, userId))
 }

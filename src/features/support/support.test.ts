@@ -2,17 +2,17 @@ import { InfiniteQueryObserver } from '@tanstack/react-query'
 import { expect, test } from 'vitest'
 
 import { query, queryClient } from '#/backend'
-import { readEach } from '#/backend/read-each'
-import { ASK_ANEW } from '#/backend/query-client'
+import { parseRows } from '#/backend/parse-rows'
+import { ALWAYS_STALE } from '#/backend/query-client'
 import { openTestBackend, signInAs } from '#/backend/testing'
-import { formOf } from '#/features/account'
+import { formDraft } from '#/features/account'
 import { setLanguage } from '#/l10n'
 
-import { kindOf } from './files/attachments'
+import { mediaTypeOf } from './files/attachments'
+import { inquiryForm, messageForm } from './inquiry-drafts'
 import { noProgress, sendInquiry, sendMessage } from './send'
 import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread/thread'
 import { threadListProvider } from './threads/threads'
-import { inquiryForm, messageForm } from './unsent'
 
 const { world, network } = await openTestBackend()
 await setLanguage('ko')
@@ -43,11 +43,11 @@ test('an inquiry is stored once, wherever its way is cut and whichever answer is
   await sendInquiry(progress, inquiry)
 
   const rows = await query((db) => db.from('qna_threads').select('id,title').eq('user_id', userId))
-  const threads = readEach(rows, (row) => row)
+  const threads = parseRows(rows, (row) => row)
   expect(threads).toEqual([{ id: expect.any(Number), title: inquiry.title }])
   const { messages, categoryLabel } = await queryClient.fetchQuery(qnaThreadProvider(threads[0]!.id, userId))
   expect(categoryLabel).toBe('캔디')
-  expect(messages.map(({ content, attachments }) => [content, attachments.map(kindOf)])).toEqual([
+  expect(messages.map(({ content, attachments }) => [content, attachments.map(mediaTypeOf)])).toEqual([
     [inquiry.content, ['picture', 'video']],
   ])
   expect(messages[0]!.attachments[0]!.fileName).toMatch(/^[\da-f]{32}\.JPG$/)
@@ -56,7 +56,7 @@ test('an inquiry is stored once, wherever its way is cut and whichever answer is
   const answer = { threadId: threads[0]!.id, content: '네', files: [] }
   await sendMessage(noProgress(), answer)
   await sendMessage(noProgress(), answer)
-  const thread = await queryClient.fetchQuery({ ...qnaThreadProvider(threads[0]!.id, userId), staleTime: ASK_ANEW })
+  const thread = await queryClient.fetchQuery({ ...qnaThreadProvider(threads[0]!.id, userId), staleTime: ALWAYS_STALE })
   expect(thread.messages).toHaveLength(3)
   expect(shouldShowAutoCloseNotice(thread)).toBe(false)
 })
@@ -78,14 +78,14 @@ test('the list has every inquiry once, also those of the same microsecond', asyn
 test('a question is found with its inquiry also when nobody heard that it was opened', async () => {
   const userId = await signInAs('rich@fans.test')
   const question = { categoryCode: null, title: '캔디가 없어요', content: '어제 받은 캔디가 없어요.' }
-  const form = formOf(userId, ...inquiryForm)
+  const form = formDraft(userId, ...inquiryForm)
   form.keep(question, [picture])
   const [thread] = await world.database.rows<{ id: number }>(
     `insert into qna_threads (user_id, title) values ($1, $2) returning id::int`,
     [userId, question.title],
   )
   await queryClient.fetchInfiniteQuery(threadListProvider(userId))
-  const field = formOf(userId, ...messageForm(thread!.id))
+  const field = formDraft(userId, ...messageForm(thread!.id))
   await expect.poll(field.read).toBe(question.content)
   expect([await form.read(), form.files(), field.files()]).toEqual([inquiryForm[2], [], [picture]])
 

@@ -3,10 +3,10 @@ import { useRef, useState } from 'react'
 import { getLocaleTextFromJson, texts } from '#/l10n'
 import type { VoteModel } from '#/models/vote'
 import { Environment } from '#/platform/environment'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
-import { isForGoals } from './open-vote'
+import { isAchieveVote } from './open-vote'
 
 /** Fetched when somebody wants a picture: most visits to the home take none. */
 const withCamera = (take: (camera: typeof import('#/ui/pictures/share/captured-image')) => Promise<boolean>) =>
@@ -36,7 +36,7 @@ export function useVotePicture(vote: VoteModel, { title }: { readonly title?: st
       title: title ?? name,
       linkTitle: name,
       hashtags: `#Quorvi #Vote #QuorviApp #${name.replaceAll(' ', '')}`,
-      link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}${isForGoals(vote) ? '?type=achieve' : ''}`,
+      link: `${Environment.appLinkPrefix}/vote/detail/${vote.id}${isAchieveVote(vote) ? '?type=achieve' : ''}`,
     }
     void withCamera((camera) => camera.shareCapturedImage(picture))
   }

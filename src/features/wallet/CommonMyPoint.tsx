@@ -1,5 +1,5 @@
 import { formatCount, useTexts } from '#/l10n'
-import { candyInAll } from '#/models/wallet-summary'
+import { totalCandy } from '#/models/wallet-summary'
 import starCandy from '#/ui/art/star-candy.svg'
 import { PlusIcon } from '#/ui/icons'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
@@ -11,7 +11,7 @@ import { useWalletSummary } from './wallet-summary'
 export function CommonMyPoint() {
   const t = useTexts()
   const { data, isError } = useWalletSummary()
-  const total = data && formatCount(candyInAll(data))
+  const total = data && formatCount(totalCandy(data))
   return (
     <button
       type="button"

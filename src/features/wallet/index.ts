@@ -1,3 +1,3 @@
 export { openStore, openStoreOverPage } from './open-store'
-export { refreshBalances, refreshBalancesByHand } from './refresh-balances'
+export { refreshBalances, refreshBalancesOrNotify } from './refresh-balances'
 export { refreshWallet, useWalletSummary, walletApplier, walletSummaryProvider } from './wallet-summary'

@@ -1,8 +1,8 @@
-import { readAnew } from '#/backend/known'
+import { fetchFresh } from '#/backend/query-cache'
 import { queryClient } from '#/backend/query-client'
 import { refreshUserInfo } from '#/features/account'
-import { reasonOf } from '#/ui/notices/reason-of'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { errorMessageOf } from '#/ui/feedback/error-message'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 import { refreshWallet, walletSummaryProvider } from './wallet-summary'
 
@@ -13,13 +13,13 @@ export function refreshBalances(): Promise<void> {
 }
 
 /** The same for somebody who asks for it: they hear when what they see is no newer than before. */
-export async function refreshBalancesByHand(): Promise<void> {
+export async function refreshBalancesOrNotify(): Promise<void> {
   void refreshUserInfo()
   const wallet = walletSummaryProvider()
   try {
-    await readAnew(wallet)
+    await fetchFresh(wallet)
   } catch (error) {
     // Where no balance stands yet, its place tells.
-    if (queryClient.getQueryData(wallet.queryKey)) SnackbarUtil.showErrorSnackbar(reasonOf(error as Error))
+    if (queryClient.getQueryData(wallet.queryKey)) SnackbarUtil.showErrorSnackbar(errorMessageOf(error as Error))
   }
 }

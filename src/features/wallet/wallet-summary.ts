@@ -1,12 +1,12 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { BackendError, query } from '#/backend'
-import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
-import { readAnew } from '#/backend/known'
+import { fetchFresh } from '#/backend/query-cache'
+import { ALWAYS_STALE, UNTIL_SIGN_OUT, queryClient } from '#/backend/query-client'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { WalletSummaryModel } from '#/models/wallet-summary'
 
 const timeLimit = 6_000
@@ -25,7 +25,7 @@ const emptyWallet: WalletSummaryModel = {
 async function fetchWalletSummary(): Promise<WalletSummaryModel> {
   try {
     const ask = (signal: AbortSignal) => query((db) => db.rpc('get_wallet_summary').abortSignal(signal))
-    const snapshot = await withTimeLimit(timeLimit, ask, 'The wallet did not answer')
+    const snapshot = await withTimeout(timeLimit, ask, 'The wallet did not answer')
     return WalletSummaryModel.fromJson(snapshot)
   } catch (error) {
     if (error instanceof BackendError && error.code === 'P0001' && error.message === 'WALLET_UNAUTHENTICATED') {
@@ -43,7 +43,7 @@ function keepNewest(held: unknown, next: unknown): unknown {
 
 const COOLDOWN = 60_000
 /** No timer waits longer than 24 days: it would ring at once, again and again. */
-const LONGEST_WAIT = 86_400_000
+const MAX_DELAY = 86_400_000
 
 /** Milliseconds until a wallet on screen is read again: as cotton candy expires, and soon where that was in vain. */
 function waitForChange(wallet: WalletSummaryModel | undefined): number | false {
@@ -52,7 +52,7 @@ function waitForChange(wallet: WalletSummaryModel | undefined): number | false {
   if (!cottonNextExpiresAt) return false
   // The server's clock is known to the second.
   const rest = Math.ceil((cottonNextExpiresAt.micros - serverNow().micros) / 1_000) + 1_000
-  return rest > 0 ? Math.min(rest, LONGEST_WAIT) : COOLDOWN
+  return rest > 0 ? Math.min(rest, MAX_DELAY) : COOLDOWN
 }
 
 /** The candy of the person who is signed in; everyone has an entry of their own. */
@@ -63,7 +63,7 @@ export const walletSummaryProvider = (userId = currentUserId()) =>
     structuralSharing: keepNewest,
     retry: 1,
     retryDelay: 400,
-    gcTime: KEPT_FOR_THE_SESSION,
+    gcTime: UNTIL_SIGN_OUT,
     refetchInterval: ({ state }) => waitForChange(state.data),
     ...(userId === null && { initialData: emptyWallet }),
   })
@@ -93,14 +93,14 @@ export async function refreshWalletOnResume(): Promise<void> {
   const wallet = walletSummaryProvider(userId)
   const isWanted = queryClient.getQueryState(wallet.queryKey) !== undefined
   if (userId === null || !isWanted || isRecent(userId)) return
-  await queryClient.fetchQuery({ ...wallet, staleTime: ASK_ANEW })
+  await queryClient.fetchQuery({ ...wallet, staleTime: ALWAYS_STALE })
   lastReturn = { userId, time: Date.now() }
 }
 
 /** Asks the server anew. What is shown stays when that fails. */
 export async function refreshWallet(): Promise<void> {
   try {
-    await readAnew(walletSummaryProvider())
+    await fetchFresh(walletSummaryProvider())
   } catch (error) {
     logger.warning('The wallet could not be refreshed', error)
   }

@@ -1,4 +1,4 @@
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { ConsentService } from '#/platform/consent'
 
 import type { AdMob } from './adverts'
@@ -28,7 +28,7 @@ export async function startAdMob(): Promise<AdMob> {
     start = undefined
     throw error
   })
-  return withTimeLimit(timeLimit, start, 'AdMob is not ready').catch((cause: unknown) => {
+  return withTimeout(timeLimit, start, 'AdMob is not ready').catch((cause: unknown) => {
     throw new AdsUnavailable('AdMob is not ready', { cause })
   })
 }

@@ -13,7 +13,7 @@ export class AdError extends Error {
 }
 
 /** Waits for a network that tells its failures only as texts. */
-export const inItsWords = <Answer>(phase: AdError['phase'], answer: Promise<Answer>): Promise<Answer> =>
+export const withAdError = <Answer>(phase: AdError['phase'], answer: Promise<Answer>): Promise<Answer> =>
   answer.catch((error: unknown) => {
     throw new AdError(phase, error instanceof Error ? error.message : String(error))
   })

@@ -7,7 +7,7 @@ const panels = () => import('#/app/simulators/adverts')
 
 /** The companies' own servers tell ours what a person has done. Only the local backend has stand-ins for them. */
 async function reportAsNetwork(what: 'watched' | 'missions', body: object): Promise<void> {
-  const address = `${Environment.supabaseUrl}/outside/adverts/${what}`
+  const address = `${Environment.supabaseUrl}/fakes/adverts/${what}`
   const answer = await fetch(address, { method: 'POST', body: JSON.stringify(body) })
   if (!answer.ok) logger.error(`The report of an advert was answered with ${answer.status}`)
 }
@@ -38,7 +38,7 @@ export const adverts: Adverts = {
   admob: {
     start: async () => {},
     async loadRewarded() {
-      const answer = await (await panels()).chooseAdvert('AdMob')
+      const answer = await (await panels()).chooseAd('AdMob')
       if (answer === 'silence') return new Promise(() => {})
       if (answer === 'noFill') throw new AdError('load', 'No fill.', 3)
       if (answer === 'error') throw new AdError('load', 'Internal error.', 0)
@@ -61,7 +61,7 @@ export const adverts: Adverts = {
   pangle: {
     init: async () => true,
     async load(_placement, mediaExtra) {
-      const answer = await (await panels()).chooseAdvert('Pangle')
+      const answer = await (await panels()).chooseAd('Pangle')
       if (answer === 'silence') return new Promise(() => {})
       if (answer === 'error') throw new AdError('load', 'Internal error.')
       const [, claim = ''] = mediaExtra.split(',v2.')

@@ -1,5 +1,5 @@
 export { AdsUnavailable, runWithAdRequestGate, startAdMob } from './admob-gate'
-export { AdError, inItsWords, type AdSource, type BannerSize, type EarnedReward, type Tapjoy } from './adverts'
+export { AdError, withAdError, type AdSource, type BannerSize, type EarnedReward, type Tapjoy } from './adverts'
 export { adverts, isInstalled } from './installed'
 export { connectTapjoy } from './start'
 

@@ -28,11 +28,11 @@ export interface StorePurchase {
  */
 export interface Billing {
   products(this: void, ids: readonly string[]): Promise<readonly StoreProduct[]>
-  held(this: void): Promise<readonly StorePurchase[]>
+  unconsumedPurchases(this: void): Promise<readonly StorePurchase[]>
   /** Answers what is certain: that nothing was sold, or nothing. When it fails, money may have been taken. */
   openSheet(this: void, product: StoreProduct, owner: string): Promise<'cancelled' | 'failed' | undefined>
   /** The candy is there. False when the product cannot be sold again yet; true also for what was used up before. */
-  complete(this: void, receipt: string): Promise<boolean>
+  consume(this: void, receipt: string): Promise<boolean>
   onPurchase(this: void, listener: (purchase: StorePurchase) => void): void
   /** The person is back from the payment sheet. */
   onReturn(this: void, listener: () => void): void

@@ -14,7 +14,7 @@ function phone(): string {
 /** Asks the stand-in for the store, which only the local backend has. */
 async function ask<Answer>(path: string, method = 'GET', body?: object): Promise<Answer> {
   if (import.meta.env.VITE_ENVIRONMENT !== 'local') throw new Error('Store is not available')
-  const address = `${Environment.supabaseUrl}/outside/store/${path}`
+  const address = `${Environment.supabaseUrl}/fakes/store/${path}`
   const signal = AbortSignal.timeout(10_000)
   const response = await fetch(address, { method, signal, ...(body && { body: JSON.stringify(body) }) })
   const answer = (await response.json()) as Answer & { readonly code: string }
@@ -31,7 +31,7 @@ function tell(purchase: StorePurchase): void {
 /** A sheet in the page stands for that of the phone. */
 export const billing: Billing = {
   products: (ids) => ask<StoreProduct[]>(`products?ids=${ids.join()}`),
-  held,
+  unconsumedPurchases: held,
   async openSheet(product, owner) {
     const { showPaymentSheet } = await import('#/app/simulators/payment')
     const waiting = (await held()).filter(({ state }) => state === 'pending')
@@ -48,7 +48,7 @@ export const billing: Billing = {
     tell(await ask('purchases', 'POST', { phone: phone(), productId: product.id, owner, state: answer }))
     return undefined
   },
-  async complete(receipt) {
+  async consume(receipt) {
     try {
       await ask('purchases', 'PATCH', { receipt, isConsumed: true })
     } catch (error) {

@@ -12,9 +12,9 @@ export const hasStore = (): boolean => platform() !== 'ios'
 /** What the phone's store sells and holds. */
 export const billing: Billing = {
   products: async (ids) => (await service()).products(ids),
-  held: async () => (await service()).held(),
+  unconsumedPurchases: async () => (await service()).unconsumedPurchases(),
   openSheet: async (product, owner) => (await service()).openSheet(product, owner),
-  complete: async (receipt) => (await service()).complete(receipt),
+  consume: async (receipt) => (await service()).consume(receipt),
   onPurchase: (listener) => void service().then((store) => store.onPurchase(listener)),
   onReturn: (listener) => void service().then((store) => store.onReturn(listener)),
 }

@@ -80,14 +80,14 @@ afterEach(() => {
 
 test('a store that says nothing is given up on, and the next try may go well', async () => {
   store.answers = false
-  const asked = Promise.allSettled([billing.products([star.id]), billing.held()])
+  const asked = Promise.allSettled([billing.products([star.id]), billing.unconsumedPurchases()])
   await vi.advanceTimersByTimeAsync(10_000)
   expect(await asked).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }])
 
   store.answers = true
   store.purchases = [bought('paid', 1), bought('waits for the money', 2), bought('nobody knows', 0)]
   expect(await billing.products([star.id])).toEqual([star])
-  const held = billing.held()
+  const held = billing.unconsumedPurchases()
   await vi.advanceTimersByTimeAsync(10)
   const facts = { productId: star.id, owner: 'somebody' }
   expect(await held).toEqual([
@@ -128,7 +128,7 @@ test('only an error that says so means that nothing was sold', async () => {
 test('of two purchases that are completed at once both are answered, and one that is not used up is kept', async () => {
   store.cannotConsume = 'second'
   store.usedUp = 'third'
-  const completions = Promise.all(['first', 'second', 'third'].map(billing.complete))
+  const completions = Promise.all(['first', 'second', 'third'].map(billing.consume))
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await completions).toEqual([true, false, true])
   expect(store.acknowledged).toEqual(['second'])

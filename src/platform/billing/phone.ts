@@ -3,7 +3,7 @@ import { registerPlugin } from '@capacitor/core'
 import type { PurchasePluginPlugin } from 'capacitor-plugin-cdv-purchase'
 
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 
 import type { Billing, StoreProduct, StorePurchase } from './billing'
 
@@ -11,7 +11,7 @@ import type { Billing, StoreProduct, StorePurchase } from './billing'
 const plugin = registerPlugin<PurchasePluginPlugin>('PurchasePlugin')
 
 /** After some failures the plug-in never answers. */
-const patience = 10_000
+const timeout = 10_000
 
 interface NativeOffer {
   readonly formatted_price: string
@@ -68,7 +68,7 @@ let connection: Promise<void> | undefined
 
 /** Connects to the store, once; after a failure the next call tries again. */
 function connect(): Promise<void> {
-  connection ??= withTimeLimit(patience, plugin.init(), 'The store did not answer').catch((error: unknown) => {
+  connection ??= withTimeout(timeout, plugin.init(), 'The store did not answer').catch((error: unknown) => {
     connection = undefined
     throw error
   })
@@ -80,14 +80,14 @@ let lastCompletion: Promise<unknown> = Promise.resolve()
 /** A consumed product can be sold again. One that is only acknowledged is at least not paid back. */
 async function consume(purchaseToken: string): Promise<boolean> {
   try {
-    await withTimeLimit(patience, plugin.consumePurchase({ purchaseToken }), 'The store did not consume the purchase')
+    await withTimeout(timeout, plugin.consumePurchase({ purchaseToken }), 'The store did not consume the purchase')
     return true
   } catch (error) {
     logger.warning('A purchase is only acknowledged', error)
   }
   try {
     const acknowledged = plugin.acknowledgePurchase({ purchaseToken })
-    await withTimeLimit(patience, acknowledged, 'The store did not acknowledge the purchase')
+    await withTimeout(timeout, acknowledged, 'The store did not acknowledge the purchase')
     return false
   } catch (error) {
     // The store may go on listing what was used up before; only this answer names it.
@@ -103,10 +103,10 @@ export const billing: Billing = {
   async products(ids) {
     await connect()
     const answer = plugin.getAvailableProducts({ inAppSkus: [...ids], subsSkus: [] })
-    const { products } = await withTimeLimit(patience, answer, 'The store did not tell its products')
+    const { products } = await withTimeout(timeout, answer, 'The store did not tell its products')
     return (products as NativeProduct[]).map(toProduct)
   },
-  async held() {
+  async unconsumedPurchases() {
     await connect()
     // The call itself answers nothing; the list comes as an event.
     let tell: ((purchases: NativePurchases) => void) | undefined
@@ -114,7 +114,7 @@ export const billing: Billing = {
     const listener = await plugin.addListener('setPurchases', (purchases: NativePurchases) => tell?.(purchases))
     try {
       await plugin.getPurchases()
-      return read(await withTimeLimit(patience, list, 'The store did not tell its purchases'))
+      return read(await withTimeout(timeout, list, 'The store did not tell its purchases'))
     } finally {
       void listener.remove()
     }
@@ -132,7 +132,7 @@ export const billing: Billing = {
       return 'failed'
     }
   },
-  complete(receipt) {
+  consume(receipt) {
     // A second call would swallow the answer to the first.
     const completion = lastCompletion.then(() => consume(receipt))
     lastCompletion = completion.catch(() => undefined)

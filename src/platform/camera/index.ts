@@ -3,7 +3,7 @@ import { isNative, platform } from '#/platform/runtime'
 export type Lens = 'front' | 'back'
 
 /** Why there is no camera: not allowed, none there, or held by another application. */
-export type CameraTrouble = 'refused' | 'missing' | 'taken'
+export type CameraError = 'refused' | 'missing' | 'taken'
 
 export interface Camera {
   readonly stream: MediaStream
@@ -15,7 +15,7 @@ export interface Camera {
 /** As sharp as a photograph of the screen's size can be. */
 const SIZE = { width: { ideal: 1920 }, height: { ideal: 1080 } }
 
-const TROUBLES: Readonly<Record<string, CameraTrouble>> = {
+const TROUBLES: Readonly<Record<string, CameraError>> = {
   NotAllowedError: 'refused',
   SecurityError: 'refused',
   NotFoundError: 'missing',
@@ -40,7 +40,7 @@ export async function openCamera(side: Lens): Promise<Camera> {
   }
 }
 
-export function cameraTrouble(error: unknown): CameraTrouble {
+export function cameraErrorOf(error: unknown): CameraError {
   // Pages that did not come in a safe way have no cameras at all.
   if (!(error instanceof DOMException)) return 'missing'
   return TROUBLES[error.name] ?? 'taken'

@@ -1,6 +1,6 @@
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { Environment } from '#/platform/environment'
-import { isNative, localSwitch } from '#/platform/runtime'
+import { isNative, devOption } from '#/platform/runtime'
 
 const timeLimit = 5_000
 
@@ -9,7 +9,7 @@ export const hasConnection = async (): Promise<boolean> =>
   isNative() ? (await import('./phone')).hasConnection() : navigator.onLine
 
 async function reachesBackend(signal: AbortSignal): Promise<boolean> {
-  if (localSwitch('offline') || !(await hasConnection())) return false
+  if (devOption('offline') || !(await hasConnection())) return false
   // Any answer will do, so it need not be one that a page may read.
   await fetch(`${Environment.supabaseUrl}/health`, { mode: 'no-cors', cache: 'no-store', signal })
   return true
@@ -18,7 +18,7 @@ async function reachesBackend(signal: AbortSignal): Promise<boolean> {
 /** Whether the device is online at this moment; it takes five seconds at most and never fails. */
 export async function checkOnlineStatus(): Promise<boolean> {
   try {
-    return await withTimeLimit(timeLimit, reachesBackend, 'The network did not answer')
+    return await withTimeout(timeLimit, reachesBackend, 'The network did not answer')
   } catch {
     return false
   }

@@ -1,4 +1,4 @@
-import { localSwitch } from '#/platform/runtime'
+import { devOption } from '#/platform/runtime'
 
 import type { ConsentForm } from './consent-form'
 
@@ -8,7 +8,7 @@ const key = 'advertConsent'
 /** "?consent" plays a phone in a country where people have to be asked. */
 export const form: ConsentForm = {
   async state() {
-    const isFormDue = localSwitch('consent') !== null && localStorage.getItem(key) === null
+    const isFormDue = devOption('consent') !== null && localStorage.getItem(key) === null
     return { isFormDue, canRequestAds: !isFormDue }
   },
   async show() {

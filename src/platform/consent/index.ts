@@ -1,6 +1,6 @@
+import { ignoreWhileRunning } from '#/core/ignore-while-running'
 import { logger } from '#/core/logger'
-import { oneAtATime } from '#/core/one-at-a-time'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { isNative } from '#/platform/runtime'
 
 import type { Consent, ConsentForm } from './consent-form'
@@ -13,7 +13,7 @@ export function consentService(open: () => Promise<ConsentForm>) {
 
   async function ask(): Promise<Consent> {
     const form = await open()
-    const known = await withTimeLimit(timeLimit, form.state(), 'Whether to ask for consent was not known in time')
+    const known = await withTimeout(timeLimit, form.state(), 'Whether to ask for consent was not known in time')
     // The person may take as long as they like.
     return known.isFormDue ? form.show() : known
   }
@@ -31,7 +31,7 @@ export function consentService(open: () => Promise<ConsentForm>) {
     }
   }
 
-  const once = oneAtATime()
+  const once = ignoreWhileRunning()
   return {
     /** Until this has answered true, no advert starts. Where it is due, the form shows. */
     async canRequestAds(): Promise<boolean> {
@@ -46,7 +46,7 @@ export function consentService(open: () => Promise<ConsentForm>) {
     async resetAndReinitialize(): Promise<'success' | 'inProgress' | 'failure'> {
       const result = await once(async () => {
         await open()
-          .then((form) => withTimeLimit(timeLimit, form.reset(), 'The consent was not forgotten in time'))
+          .then((form) => withTimeout(timeLimit, form.reset(), 'The consent was not forgotten in time'))
           .catch((error: unknown) => logger.error('The consent could not be forgotten', error))
         settled = undefined
         return settle().then(

@@ -1,5 +1,5 @@
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
-import { parseAddress } from '#/core/web-address'
+import { parseUrl } from '#/core/url'
 
 interface SupabaseEnvironmentPolicyResult {
   readonly ok: boolean
@@ -29,7 +29,7 @@ const supabaseValues = (config: JsonObject) =>
   })
 
 function addressOf(url: string): { scheme: string; host: string } {
-  const address = parseAddress(url)
+  const address = parseUrl(url)
   return { scheme: address?.protocol.slice(0, -1) ?? '', host: address?.hostname ?? '' }
 }
 

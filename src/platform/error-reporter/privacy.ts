@@ -1,4 +1,4 @@
-const longestText = 300
+const maxTextLength = 300
 
 /** What errors quote of a person, and what stays of it. */
 const secrets: readonly (readonly [RegExp, string])[] = [
@@ -16,7 +16,7 @@ const secrets: readonly (readonly [RegExp, string])[] = [
 export function withoutPrivateTexts(text: string): string {
   // Every browser quotes the text that is no JSON in its own way. The backend misses "a JSON object" where a row is gone.
   if (/\bJSON\b(?! object)/.test(text)) return 'Unreadable JSON'
-  return secrets.reduce((rest, [secret, left]) => rest.replace(secret, left), text).slice(0, longestText)
+  return secrets.reduce((rest, [secret, left]) => rest.replace(secret, left), text).slice(0, maxTextLength)
 }
 
 /** An address without what is asked for, which may be typed, and without codes for signing in. */

@@ -1,6 +1,6 @@
 import { isNative } from '#/platform/runtime'
 
-export interface Answer {
+export interface JsonResponse {
   readonly status: number
   readonly body: unknown
 }
@@ -15,7 +15,7 @@ interface JsonPost {
  * A `fetch` for services that may let no web page read their answers: on a phone the request goes out beside the web
  * view. It sends texts and files, and what comes back is a text.
  */
-export const directFetch = async (url: string, init?: RequestInit): Promise<Response> =>
+export const nativeFetch = async (url: string, init?: RequestInit): Promise<Response> =>
   isNative() ? (await import('./phone')).send(url, init) : fetch(url, init)
 
 /** A picture as a data URL, also from a server that lets no page read it: a phone gets it beside the web view. */
@@ -24,14 +24,14 @@ export async function fetchPicture(url: string): Promise<string> {
   return (await import('./phone')).fetchPicture(url)
 }
 
-const read = async (answer: Response): Promise<Answer> => ({
+const read = async (answer: Response): Promise<JsonResponse> => ({
   status: answer.status,
   body: await answer.json().catch(() => null),
 })
 
-export const getJson = async (url: string): Promise<Answer> => read(await directFetch(url))
+export const getJson = async (url: string): Promise<JsonResponse> => read(await nativeFetch(url))
 
-export async function postJson({ url, headers, body }: JsonPost): Promise<Answer> {
+export async function postJson({ url, headers, body }: JsonPost): Promise<JsonResponse> {
   const init = { headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(body) }
-  return read(await directFetch(url, { method: 'POST', ...init }))
+  return read(await nativeFetch(url, { method: 'POST', ...init }))
 }

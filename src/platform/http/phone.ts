@@ -1,9 +1,9 @@
 import { CapacitorHttp, type HttpResponse } from '@capacitor/core'
 
-import { bytesOf } from '#/core/data-url'
+import { toBase64 } from '#/core/data-url'
 
 /** In milliseconds. Without it the phone would wait for ever, long after everybody else has given up. */
-const patience = 30_000
+const timeout = 30_000
 /** The end of a file is still on its way when the phone begins to wait. */
 const patienceForFiles = 60_000
 
@@ -23,12 +23,12 @@ const aborted = (signal: AbortSignal) =>
 export async function send(url: string, { method, headers, body, signal }: RequestInit = {}): Promise<Response> {
   signal?.throwIfAborted()
   const isFile = body instanceof Blob
-  const timeLimit = isFile ? patienceForFiles : patience
+  const timeLimit = isFile ? patienceForFiles : timeout
   const answer = CapacitorHttp.request({
     url,
     method: method ?? 'GET',
     headers: Object.fromEntries(new Headers(headers)),
-    ...(isFile ? { data: await bytesOf(body), dataType: 'file' } : { data: body }),
+    ...(isFile ? { data: await toBase64(body), dataType: 'file' } : { data: body }),
     connectTimeout: timeLimit,
     readTimeout: timeLimit,
   })
@@ -36,7 +36,7 @@ export async function send(url: string, { method, headers, body, signal }: Reque
 }
 
 export async function fetchPicture(url: string): Promise<string> {
-  const limits = { connectTimeout: patience, readTimeout: patience }
+  const limits = { connectTimeout: timeout, readTimeout: timeout }
   const { status, headers, data } = await CapacitorHttp.request({ url, method: 'GET', responseType: 'blob', ...limits })
   if (status !== 200) throw new Error(`No picture at ${url}: ${status}`)
   // Android breaks it into lines.

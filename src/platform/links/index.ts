@@ -1,12 +1,12 @@
-import { parseAddress } from '#/core/web-address'
+import { parseUrl } from '#/core/url'
 import { isNative, platform } from '#/platform/runtime'
 
 /** These run code, or show what is on the phone, in the name of this application. */
 const unsafeSchemes = ['javascript:', 'data:', 'vbscript:', 'blob:', 'file:']
 
 /** Whether an address that came from outside may be opened at all. */
-export function isSafeAddress(url: string): boolean {
-  const address = parseAddress(url)
+export function isSafeUrl(url: string): boolean {
+  const address = parseUrl(url)
   return address !== undefined && !unsafeSchemes.includes(address.protocol)
 }
 
@@ -22,23 +22,23 @@ function openInBrowser(url: string): boolean {
 }
 
 /** Tells of each address outside that leads into the application, also of the one that has started it. */
-export async function onOpened(listener: (address: string) => void): Promise<void> {
-  if (isNative()) await (await import('./phone')).onOpened(listener)
+export async function onAppUrlOpen(listener: (address: string) => void): Promise<void> {
+  if (isNative()) await (await import('./phone')).onAppUrlOpen(listener)
 }
 
 /** Opens an address outside the application: in the browser, the store or the mail program. Answers whether it did. */
 export async function openUrlExternally(url: string): Promise<boolean> {
-  if (!isSafeAddress(url)) return false
+  if (!isSafeUrl(url)) return false
   return isNative() ? (await import('./phone')).open(url) : openInBrowser(url)
 }
 
-/** Opens a page that sends the person back by a link. An iPhone shows it over the application, until `closeVisit`. */
-export async function openVisit(url: string): Promise<boolean> {
+/** Opens a page that sends the person back by a link. An iPhone shows it over the application, until `closeSignInPage`. */
+export async function openSignInPage(url: string): Promise<boolean> {
   if (platform() !== 'ios') return openUrlExternally(url)
   await (await import('./phone')).openOver(url)
   return true
 }
 
-export async function closeVisit(): Promise<void> {
+export async function closeSignInPage(): Promise<void> {
   if (platform() === 'ios') await (await import('./phone')).closeOver()
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { isSafeAddress } from './index'
+import { isSafeUrl } from './index'
 
 test.each([
   ['https://quorvi.test/vote', true],
@@ -13,5 +13,5 @@ test.each([
   ['file:///etc/hosts', false],
   ['vote/3', false],
 ])('%s may open: %s', (url, isSafe) => {
-  expect(isSafeAddress(url)).toBe(isSafe)
+  expect(isSafeUrl(url)).toBe(isSafe)
 })

@@ -11,5 +11,5 @@ export const openOver = (url: string) => Browser.open({ url, presentationStyle: 
 export const closeOver = () => Browser.close().catch(() => undefined)
 
 /** The plug-in keeps an address that comes before anybody listens. */
-export const onOpened = (listener: (address: string) => void) =>
+export const onAppUrlOpen = (listener: (address: string) => void) =>
   App.addListener('appUrlOpen', ({ url }) => listener(url))

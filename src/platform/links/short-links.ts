@@ -1,13 +1,13 @@
 import { isJsonObject, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { Environment } from '#/platform/environment'
-import { getJson, postJson, type Answer } from '#/platform/http'
+import { getJson, postJson, type JsonResponse } from '#/platform/http'
 
 const service = () => `${Environment.linkService}/v1/url`
 
-async function read(milliseconds: number, answer: Promise<Answer>): Promise<JsonObject> {
-  const { status, body } = await withTimeLimit(milliseconds, answer, 'The link service did not answer')
+async function read(milliseconds: number, answer: Promise<JsonResponse>): Promise<JsonObject> {
+  const { status, body } = await withTimeout(milliseconds, answer, 'The link service did not answer')
   return status === 200 && isJsonObject(body) ? body : {}
 }
 

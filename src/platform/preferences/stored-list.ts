@@ -1,6 +1,6 @@
-import { inTurn } from '#/core/in-turn'
 import { logger } from '#/core/logger'
 import { list, mismatch, type Field } from '#/core/record'
+import { withLock } from '#/core/with-lock'
 
 import { globalStorage } from '.'
 
@@ -38,7 +38,7 @@ export function storedList<Entry>(key: string, entry: Field<Entry>) {
 
   /** One change at a time, in all tabs; answers the list as it is then. */
   const change = (edit: (before: readonly Entry[]) => readonly Entry[]): Promise<readonly Entry[]> =>
-    inTurn(key, async () => {
+    withLock(key, async () => {
       const before = await read()
       const after = edit(before)
       if (after === before) return before

@@ -1,4 +1,4 @@
-import { localSwitch } from '#/platform/runtime'
+import { devOption } from '#/platform/runtime'
 
 import type { PushMessage, PushService } from './push-service'
 
@@ -13,7 +13,7 @@ export const service: PushService = {
   },
   async onTap(listener) {
     tap = listener
-    const link = localSwitch('push')
+    const link = devOption('push')
     if (link) tap({ action_url: link })
   },
   isAllowed: async () => true,

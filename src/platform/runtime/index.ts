@@ -1,6 +1,6 @@
-import { localSwitch } from './local-switch'
+import { devOption } from './dev-option'
 
-export { localSwitch }
+export { devOption }
 
 type Platform = 'android' | 'ios' | 'web'
 type Lifecycle = 'resumed' | 'paused'
@@ -22,10 +22,10 @@ const shell = () => (globalThis as { Capacitor?: Shell }).Capacitor
 /** Whether the application runs in its shell on a phone, with the phone's own services. */
 export const isNative = (): boolean => (shell()?.getPlatform() ?? 'web') !== 'web'
 
-/** Where we run; a browser can count as an Android phone (see `localSwitch`). */
+/** Where we run; a browser can count as an Android phone (see `devOption`). */
 export function platform(): Platform {
   if (isNative()) return shell()!.getPlatform()
-  return localSwitch('device') === 'android' ? 'android' : 'web'
+  return devOption('device') === 'android' ? 'android' : 'web'
 }
 
 export const isMobile = (): boolean => platform() !== 'web'

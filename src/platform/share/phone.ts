@@ -3,7 +3,7 @@ import { registerPlugin } from '@capacitor/core'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
 
-import { bytesOf, dataUrl } from '#/core/data-url'
+import { toBase64, toDataUrl } from '#/core/data-url'
 import { device } from '#/platform/device'
 import { platform } from '#/platform/runtime'
 
@@ -25,7 +25,7 @@ async function ownAlbum(): Promise<string> {
 export const service: ShareService = {
   async share({ file, subject, text }) {
     // Whoever receives the file may still be reading when the sheet has closed: the next picture takes its place.
-    const data = await bytesOf(file)
+    const data = await toBase64(file)
     const { uri } = await Filesystem.writeFile({ path: 'quorvi.png', directory: Directory.Cache, data })
     try {
       await Share.share({ title: subject, text, files: [uri] })
@@ -36,8 +36,8 @@ export const service: ShareService = {
     }
   },
   async save(file, name) {
-    if (platform() !== 'android') await Media.savePhoto({ path: await dataUrl(file) })
-    else if (await isAndroid10()) await gallery.save({ data: await bytesOf(file), name })
-    else await Media.savePhoto({ path: await dataUrl(file), albumIdentifier: await ownAlbum(), fileName: name })
+    if (platform() !== 'android') await Media.savePhoto({ path: await toDataUrl(file) })
+    else if (await isAndroid10()) await gallery.save({ data: await toBase64(file), name })
+    else await Media.savePhoto({ path: await toDataUrl(file), albumIdentifier: await ownAlbum(), fileName: name })
   },
 }

@@ -5,7 +5,7 @@ import { isNative } from '#/platform/runtime'
 import type { IdToken, ProviderServices, SignInProvider } from './provider'
 import { QuorviAuthException } from './quorvi-auth-exception'
 
-export { takeVerifier } from './in-browser'
+export { takeCodeVerifier } from './browser-sign-in'
 export { QuorviAuthException, type IdToken, type SignInProvider }
 
 const services = async (): Promise<ProviderServices> =>

@@ -33,7 +33,7 @@ fakePhone('ios', {
   Preferences: { get: () => ({ value: null }), set: () => {}, remove: () => {} },
 })
 const { services } = await import('./phone')
-const { takeVerifier } = await import('.')
+const { takeCodeVerifier } = await import('.')
 
 beforeAll(() => loadEnvironment(JSON.stringify(configuration)))
 
@@ -50,7 +50,7 @@ test('an iPhone keeps no token of Apple in the clear', async () => {
 test('an iPhone asks at Kakao over the application until the answer has come', async () => {
   expect(await services.signIn('kakao', 'state')).toBe(null)
   expect(windows).toEqual([expect.stringContaining('/auth/v1/authorize?provider=kakao')])
-  await takeVerifier()
+  await takeCodeVerifier()
   await expect.poll(() => windows).toEqual([])
 })
 

@@ -5,7 +5,7 @@ import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
 import { platform } from '#/platform/runtime'
 
-import { askInBrowser } from './in-browser'
+import { startBrowserSignIn } from './browser-sign-in'
 import type { ProviderServices } from './provider'
 import { QuorviAuthException, type SignInFailure } from './quorvi-auth-exception'
 
@@ -65,7 +65,7 @@ export const services: ProviderServices = {
   signIn(provider, state) {
     if (provider === 'apple') return signInWithApple(state)
     // The published plug-ins for Kakao know only people who have KakaoTalk.
-    return provider === 'google' ? signInWithGoogle() : askInBrowser(provider)
+    return provider === 'google' ? signInWithGoogle() : startBrowserSignIn(provider)
   },
   async signOut(provider) {
     if (provider !== 'google') return

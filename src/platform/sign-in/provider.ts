@@ -8,7 +8,7 @@ export interface IdToken {
 }
 
 /** What a provider's service answers once the person has agreed. */
-export interface ProviderAnswer extends Omit<IdToken, 'idToken'> {
+export interface ProviderResult extends Omit<IdToken, 'idToken'> {
   readonly idToken: string | null
   /** The state that came back with the answer, where the service hands it over. */
   readonly state?: string
@@ -17,6 +17,6 @@ export interface ProviderAnswer extends Omit<IdToken, 'idToken'> {
 /** The services of the providers. What they foresee fails with a `QuorviAuthException`. */
 export interface ProviderServices {
   /** `null` where the person agrees in the phone's browser: the answer then comes as a link. */
-  signIn(this: void, provider: SignInProvider, state: string): Promise<ProviderAnswer | null>
+  signIn(this: void, provider: SignInProvider, state: string): Promise<ProviderResult | null>
   signOut(this: void, provider: SignInProvider): Promise<void>
 }

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 
 import { QuorviAuthException, signInAt, type SignInProvider } from '.'
-import type { ProviderAnswer } from './provider'
+import type { ProviderResult } from './provider'
 
 const phone = vi.hoisted(() => ({ isOnline: true }))
 vi.mock('#/platform/connectivity', () => ({ checkOnlineStatus: async () => phone.isOnline }))
 
-const signIn = (provider: SignInProvider, answer: ProviderAnswer | Error) =>
+const signIn = (provider: SignInProvider, answer: ProviderResult | Error) =>
   signInAt(
     provider,
     Promise.resolve({
@@ -22,7 +22,7 @@ test('an id token is taken where the provider does not say to which request it b
   expect(await signIn('google', { idToken: 'token' })).toEqual({ idToken: 'token' })
 })
 
-test.each<[SignInProvider, ProviderAnswer | Error, code: string]>([
+test.each<[SignInProvider, ProviderResult | Error, code: string]>([
   ['apple', { idToken: 'token', state: 'of another request' }, 'invalid_token'],
   ['apple', { idToken: null }, 'unknown'],
   ['google', { idToken: null }, 'invalid_token'],

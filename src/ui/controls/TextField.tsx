@@ -1,6 +1,6 @@
 import { useId, useState } from 'react'
 
-import { GrowingText } from './GrowingText'
+import { AutoGrowTextarea } from './AutoGrowTextarea'
 
 interface TextFieldProps {
   readonly label: string
@@ -16,7 +16,7 @@ interface TextFieldProps {
 }
 
 /** Of a name or a title. */
-const LONGEST_LINE = 100
+const MAX_LINE_LENGTH = 100
 
 /** A text of the form, under its name. */
 export function TextField({ label, hint, value, onChange, problem, isSent, isDisabled, rows = 1 }: TextFieldProps) {
@@ -26,9 +26,9 @@ export function TextField({ label, hint, value, onChange, problem, isSent, isDis
   return (
     <label className="block min-w-0">
       <span className="mb-8 block text-14 font-bold">{label}</span>
-      <GrowingText
+      <AutoGrowTextarea
         rows={rows}
-        maxLength={rows === 1 ? LONGEST_LINE : undefined}
+        maxLength={rows === 1 ? MAX_LINE_LENGTH : undefined}
         style={{ minHeight: `calc(${rows}lh + var(--spacing) * 26)` }}
         value={value}
         disabled={isDisabled}

@@ -1,7 +1,7 @@
 import { Drawer } from '@base-ui/react/drawer'
 import type { ReactNode } from 'react'
 
-import { useOverlayRoot } from './overlay-root'
+import { useDialogRoot } from './use-dialog-root'
 
 interface BottomSheetProps {
   readonly title: string
@@ -33,7 +33,7 @@ export const BottomSheet = ({
   isFixed = false,
   isTall = false,
 }: BottomSheetProps) => (
-  <Drawer.Root {...useOverlayRoot(onDismiss, isFixed)}>
+  <Drawer.Root {...useDialogRoot(onDismiss, isFixed)}>
     <Drawer.Portal>
       <Drawer.Backdrop className="fixed inset-0 bg-black/50 opacity-[calc(1-var(--drawer-swipe-progress))] transition-opacity duration-300 starting:opacity-0 data-ending-style:opacity-0 data-swiping:duration-0" />
       <Drawer.Viewport className="fixed inset-0 flex items-end justify-center">

@@ -5,7 +5,7 @@ import { useOverlay } from '#/navigation'
 
 import { CancelIcon } from '../icons'
 import { ModalDialog } from './ModalDialog'
-import { stay } from './overlay-root'
+import { preventDismiss } from './use-dialog-root'
 
 interface LargePopupWidgetProps {
   readonly children: ReactNode
@@ -52,7 +52,7 @@ export function LargePopupWidget({
     <ModalDialog
       label={label}
       backdrop={backdrop}
-      onDismiss={closeEnabled ? onClose : stay}
+      onDismiss={closeEnabled ? onClose : preventDismiss}
       className={`flex max-w-full flex-col items-end ${width}`}
     >
       {closeButtonPlacement === 'topRight' && (

@@ -1,7 +1,7 @@
 import { Dialog } from '@base-ui/react/dialog'
 import { useRef, type ReactNode } from 'react'
 
-import { useOverlayRoot } from './overlay-root'
+import { useDialogRoot } from './use-dialog-root'
 
 interface ModalDialogProps {
   readonly children: ReactNode
@@ -27,7 +27,7 @@ export function ModalDialog({
 }: ModalDialogProps) {
   const popup = useRef<HTMLDivElement>(null)
   return (
-    <Dialog.Root {...useOverlayRoot(onDismiss, staysOnTapBeside)}>
+    <Dialog.Root {...useDialogRoot(onDismiss, staysOnTapBeside)}>
       <Dialog.Portal>
         <Dialog.Backdrop
           className={`fixed inset-0 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0 ${backdrop}`}

@@ -3,13 +3,13 @@ import { Dialog } from '@base-ui/react/dialog'
 import { useTexts } from '#/l10n'
 
 import { ModalDialog } from './ModalDialog'
-import { stay } from './overlay-root'
+import { preventDismiss } from './use-dialog-root'
 
 export function PatchRestartDialog() {
   const t = useTexts()
   return (
     <ModalDialog
-      onDismiss={stay}
+      onDismiss={preventDismiss}
       className="flex w-[calc(100vw---spacing(80))] max-w-[520px] min-w-min flex-col gap-16 rounded-28 bg-white p-24"
     >
       <Dialog.Title className="text-20 font-bold hyphens-auto">{t.updateReady}</Dialog.Title>

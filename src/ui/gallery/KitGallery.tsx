@@ -1,10 +1,10 @@
 import { useState } from 'react'
 
 import { setLanguage, useLocale, useTexts } from '#/l10n'
-import { OverlayHost, useIsUncovered } from '#/navigation'
+import { OverlayHost, useHasNoOverlay } from '#/navigation'
 
 import { QuorviFilterChip } from '../controls/FilterChip'
-import { NoticeHost } from '../notices/layers'
+import { TopLayerHost } from '../feedback/top-layer'
 import { ControlSamples } from './ControlSamples'
 import { ListSample } from './ListSample'
 import { OverlaySamples } from './OverlaySamples'
@@ -18,7 +18,7 @@ export function KitGallery() {
   const [isList, setList] = useState(false)
   return (
     <>
-      <div inert={!useIsUncovered()} className="mx-auto flex h-dvh max-w-[600px] flex-col bg-white">
+      <div inert={!useHasNoOverlay()} className="mx-auto flex h-dvh max-w-[600px] flex-col bg-white">
         <nav className="flex flex-wrap gap-8 p-16 pt-safe-16">
           <QuorviFilterChip label="한국어" selected={locale === 'ko'} onSelected={() => void setLanguage('ko')} />
           <QuorviFilterChip label="English" selected={locale === 'en'} onSelected={() => void setLanguage('en')} />
@@ -39,7 +39,7 @@ export function KitGallery() {
         </main>
       </div>
       <OverlayHost />
-      <NoticeHost />
+      <TopLayerHost />
     </>
   )
 }

@@ -1,9 +1,9 @@
 import { useTexts } from '#/l10n'
 
+import starCandy from '../art/star-candy.svg'
 import { QuorviActionButton } from '../controls/ActionButton'
 import { showSimpleDialog } from '../dialogs'
 import { LargePopupWidget } from '../dialogs/LargePopupWidget'
-import starCandy from '../art/star-candy.svg'
 
 export function SamplePopup() {
   const t = useTexts()

@@ -4,9 +4,9 @@ import { Virtualizer, type VirtualizerHandle } from 'virtua'
 
 import { useTexts } from '#/l10n'
 
-import { SnackbarUtil } from '../notices/SnackbarUtil'
+import { SnackbarUtil } from '../feedback/SnackbarUtil'
 import { EmptyView } from './EmptyView'
-import { ListEnd } from './ListEnd'
+import { ListFooter } from './ListFooter'
 import { PullToRefresh } from './PullToRefresh'
 
 interface PagedListProps<Row> {
@@ -21,7 +21,7 @@ interface PagedListProps<Row> {
   readonly empty?: ReactNode
   /** Says that not even the first rows could be loaded, in place of the usual words. */
   readonly failed?: string
-  /** `WaitingRows` in the shape of what comes, unless a face and two lines will do. */
+  /** `RowsSkeleton` in the shape of what comes, unless a face and two lines will do. */
   readonly waiting?: ReactNode
   /** More rows come by a button alone, not by scrolling. */
   readonly growsOnTap?: boolean
@@ -86,7 +86,7 @@ export function PagedList<Row extends {}>({
         {(row, place) => <Fragment key={keyOf(row)}>{children(row, place, rows)}</Fragment>}
       </Virtualizer>
       {/* No row of its own: the height of a page that waits would be taken for that of the rows. */}
-      <ListEnd
+      <ListFooter
         isEmpty={rows.length === 0}
         query={query}
         empty={empty}

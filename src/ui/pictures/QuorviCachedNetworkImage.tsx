@@ -7,8 +7,8 @@ import { buildImageRequest, type QuorviImageRequest } from './image-request'
 import type { ImageSizing } from './image-size'
 import { points } from './points'
 import { ShimmerLoading } from './ShimmerLoading'
+import { useElementSize } from './use-element-size'
 import { usePictureLoad } from './use-picture-load'
-import { useShownSize } from './use-shown-size'
 
 const FITS = {
   cover: 'size-full object-cover',
@@ -102,7 +102,7 @@ const Waiting = ({ placeholder }: { placeholder: ReactNode }) => (
 function useImageRequest(props: NetworkImageProps) {
   const { url, width, height, fit = 'cover', request, maxQualityOverride, maxResolutionMultiplierCap } = props
   const isSized = Boolean(request ?? width ?? height)
-  const { element, size } = useShownSize(!isSized)
+  const { element, size } = useElementSize(!isSized)
   const askedWidth = isSized ? width : size?.width
   const askedHeight = isSized || fit !== 'cover' ? height : size?.height
   const isReady = isSized || size !== undefined

@@ -1,7 +1,7 @@
 import { Environment } from '#/platform/environment'
 
-import { resolveImageAddress } from './image-address'
 import { imageQuality, targetPixelSize, type ImageSizing } from './image-size'
+import { resolveImageUrl } from './image-url'
 import { pointSize } from './points'
 
 /** A picture ready to be asked for. Equal sizes give equal addresses, so what was loaded ahead is found in the cache. */
@@ -14,5 +14,5 @@ export function buildImageRequest(url: string, sizing: ImageSizing = {}): Quorvi
   if (url.trim() === '') return { resolvedUrl: '' }
   const cdnUrl = Environment.text('storage.cdn_url')
   const size = targetPixelSize(sizing, devicePixelRatio * pointSize())
-  return { resolvedUrl: resolveImageAddress(url, cdnUrl, { quality: imageQuality(url, sizing), ...size }) }
+  return { resolvedUrl: resolveImageUrl(url, cdnUrl, { quality: imageQuality(url, sizing), ...size }) }
 }

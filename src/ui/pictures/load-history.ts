@@ -1,5 +1,5 @@
 import { now } from '#/core/date-time'
-import { parseAddress } from '#/core/web-address'
+import { parseUrl } from '#/core/url'
 
 const MAX_FAILURES = 15
 const MAX_ADDRESSES = 2000
@@ -10,10 +10,10 @@ const failures = new Map<string, number[]>()
 /** Whether a host lets pages read its pictures, and not only show them. */
 const readableHosts = new Map<string | undefined, boolean>()
 
-const hostOf = (address: string) => parseAddress(address)?.host
+const hostOf = (address: string) => parseUrl(address)?.host
 
 /** Whether to ask for a picture in the way that captures need, which some hosts refuse: until one has, everybody may try. */
-export const mayBeCaptured = (address: string) => readableHosts.get(hostOf(address)) !== false
+export const shouldRequestCors = (address: string) => readableHosts.get(hostOf(address)) !== false
 
 /** A host that has once allowed it is not given up for a single picture. */
 export function recordSuccess(address: string, withCors: boolean): void {

@@ -1,8 +1,8 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 
-import { resolveImageAddress } from './image-address'
 import { imageQuality, targetPixelSize } from './image-size'
-import { mayBeCaptured, recordFailure, recordSuccess, retryDelay, shouldRetry } from './load-history'
+import { resolveImageUrl } from './image-url'
+import { shouldRequestCors, recordFailure, recordSuccess, retryDelay, shouldRetry } from './load-history'
 
 describe('the size asked for', () => {
   it.each([
@@ -41,7 +41,7 @@ describe('addresses', () => {
     ['https://other.test/a.png?s=1', 'https://other.test/a.png?s=1'],
     ['//other.test/a.png', 'https://other.test/a.png'],
   ])('%s becomes %s', (address, resolved) => {
-    expect(resolveImageAddress(address, cdn, { quality: 85, width: 180 })).toBe(resolved)
+    expect(resolveImageUrl(address, cdn, { quality: 85, width: 180 })).toBe(resolved)
   })
 })
 
@@ -70,6 +70,6 @@ describe('trying again', () => {
     recordSuccess('https://open.test/1.png', true)
     recordSuccess('https://open.test/2.png', false)
     const hosts = ['closed', 'open', 'new']
-    expect(hosts.map((host) => mayBeCaptured(`https://${host}.test/3.png`))).toEqual([false, true, true])
+    expect(hosts.map((host) => shouldRequestCors(`https://${host}.test/3.png`))).toEqual([false, true, true])
   })
 })

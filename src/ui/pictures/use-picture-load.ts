@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { logger } from '#/core/logger'
 
 import type { QuorviImageRequest } from './image-request'
-import { mayBeCaptured, recordFailure, recordSuccess, retryDelay, shouldRetry } from './load-history'
+import { shouldRequestCors, recordFailure, recordSuccess, retryDelay, shouldRetry } from './load-history'
 
 type LoadState = 'missing' | 'loading' | 'loaded' | 'failed'
 
@@ -12,7 +12,7 @@ const TIME_LIMIT = 30_000
 /** Follows one picture. An `img` does not say why it failed, so every failure counts the same: a few more tries, then a rest. */
 export function usePictureLoad({ resolvedUrl }: QuorviImageRequest, maxRetries: number) {
   const [state, setState] = useState<LoadState>(resolvedUrl === '' ? 'missing' : 'loading')
-  const [attempt, setAttempt] = useState(() => ({ number: 0, withCors: mayBeCaptured(resolvedUrl) }))
+  const [attempt, setAttempt] = useState(() => ({ number: 0, withCors: shouldRequestCors(resolvedUrl) }))
   const retryCount = useRef(0)
   const retryTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const image = useRef<HTMLImageElement>(null)
@@ -23,7 +23,7 @@ export function usePictureLoad({ resolvedUrl }: QuorviImageRequest, maxRetries: 
   }, [])
   useEffect(() => () => clearTimeout(retryTimer.current), [])
 
-  const tryAgain = (withCors = mayBeCaptured(resolvedUrl)) =>
+  const tryAgain = (withCors = shouldRequestCors(resolvedUrl)) =>
     setAttempt((last) => ({ number: last.number + 1, withCors }))
 
   const fail = () => {

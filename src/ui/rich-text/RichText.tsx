@@ -3,8 +3,8 @@ import { useMemo, type ComponentType } from 'react'
 import type { JsonObject, JsonValue } from '#/core/json'
 import { logger } from '#/core/logger'
 
-import { drawable } from './drawable'
-import { plainTextOf, readOperations } from './operations'
+import { deltaToText, parseDelta } from './delta'
+import { limitRenderCost } from './limit-render-cost'
 
 type Embeds = Readonly<Record<string, ComponentType<{ data: JsonValue }>>>
 
@@ -27,10 +27,10 @@ const lookOf = (attributes: JsonObject) =>
 export function RichText({ content, embeds }: RichTextProps) {
   const operations = useMemo(() => {
     try {
-      return readOperations(content)
+      return parseDelta(content)
     } catch (error) {
       logger.error('A rich text could not be read', error)
-      return [{ text: plainTextOf(content), attributes: {} }]
+      return [{ text: deltaToText(content), attributes: {} }]
     }
   }, [content])
   return (
@@ -40,7 +40,7 @@ export function RichText({ content, embeds }: RichTextProps) {
         if ('text' in operation) {
           return (
             <span key={index} className={lookOf(operation.attributes)}>
-              {drawable(operation.text)}
+              {limitRenderCost(operation.text)}
             </span>
           )
         }

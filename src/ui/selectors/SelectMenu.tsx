@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 
 import { useOverlay } from '#/navigation'
 
-import { useOverlayRoot } from '../dialogs/overlay-root'
+import { useDialogRoot } from '../dialogs/use-dialog-root'
 import type { SelectMenuProps } from './select-menu'
 
 const looks = {
@@ -26,7 +26,7 @@ export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProp
   const { popup, item } = looks[look]
   const row = `grid min-h-44 cursor-pointer place-items-center px-16 py-8 text-center transition-colors duration-200 outline-none data-disabled:cursor-default data-disabled:text-grey-400 ${item}`
   return (
-    <Menu.Root {...useOverlayRoot()}>
+    <Menu.Root {...useDialogRoot()}>
       {/* Within the page or the sheet that it belongs to, where screen readers look for it. */}
       <Menu.Portal container={anchor.closest<HTMLElement>('main, [role=dialog]') ?? document.body}>
         <Menu.Positioner

@@ -21,7 +21,7 @@ const advertPanel = overlay<AdvertPanelProps, string>('AdvertPanel', () =>
 )
 
 /** What becomes of the advert that a network was asked for. */
-export const chooseAdvert = async (network: string) =>
+export const chooseAd = async (network: string) =>
   ((await show(advertPanel({ network, choices: adverts }))) ?? 'closed') as keyof typeof adverts
 
 /** Whether a mission of the wall was done. */

@@ -2,7 +2,7 @@ import { useOverlay } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
 
-import type { PaymentAnswer, PaymentSheetProps } from '.'
+import type { PaymentResult, PaymentSheetProps } from '.'
 
 const choices = {
   pending: 'Pay later',
@@ -13,7 +13,7 @@ const choices = {
 
 /** Stands for the payment sheet of a phone's store: pay, or choose how it goes otherwise. */
 export function PaymentSheet({ product, waiting }: PaymentSheetProps) {
-  const { close } = useOverlay<PaymentAnswer>()
+  const { close } = useOverlay<PaymentResult>()
   return (
     <BottomSheet title="A stand-in for the phone’s store">
       <p className="flex justify-between gap-16 py-12 text-16 font-bold">

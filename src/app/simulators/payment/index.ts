@@ -2,7 +2,7 @@ import { overlay, show } from '#/navigation'
 import type { StoreProduct, StorePurchase } from '#/platform/billing'
 
 /** What a person can do on the sheet, or what the store then does about an order that still waits for its money. */
-export type PaymentAnswer =
+export type PaymentResult =
   | 'paid'
   | 'pending'
   | 'cancel'
@@ -16,9 +16,9 @@ export interface PaymentSheetProps {
   readonly waiting: readonly StorePurchase[]
 }
 
-const paymentSheet = overlay<PaymentSheetProps, PaymentAnswer>('PaymentSheet', () =>
+const paymentSheet = overlay<PaymentSheetProps, PaymentResult>('PaymentSheet', () =>
   import('./PaymentSheet').then((module) => module.PaymentSheet),
 )
 
-export const showPaymentSheet = async (props: PaymentSheetProps): Promise<PaymentAnswer> =>
+export const showPaymentSheet = async (props: PaymentSheetProps): Promise<PaymentResult> =>
   (await show(paymentSheet(props))) ?? 'cancel'

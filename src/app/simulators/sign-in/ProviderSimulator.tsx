@@ -4,7 +4,7 @@ import { useOverlay } from '#/navigation'
 import type { SignInProvider } from '#/platform/sign-in'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 
-import type { SimulatedAnswer } from '.'
+import type { SimulatedResult } from '.'
 import { accounts } from './accounts'
 
 const mishaps = {
@@ -16,7 +16,7 @@ const mishaps = {
 
 /** Stands for the page of a provider: choose who you are, or how it goes wrong. */
 export function ProviderSimulator({ provider }: { provider: SignInProvider }) {
-  const { close } = useOverlay<SimulatedAnswer>()
+  const { close } = useOverlay<SimulatedResult>()
   return (
     <ModalDialog className="w-[calc(100vw---spacing(48))] max-w-[520px] rounded-20 bg-white p-20">
       <Dialog.Title className="text-18 font-bold">

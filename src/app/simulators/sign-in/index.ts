@@ -1,13 +1,13 @@
 import { overlay, show } from '#/navigation'
-import type { ProviderAnswer, SignInProvider } from '#/platform/sign-in/provider'
+import type { ProviderResult, SignInProvider } from '#/platform/sign-in/provider'
 import { QuorviAuthException } from '#/platform/sign-in/quorvi-auth-exception'
 
 import type { Account } from './accounts'
 
 /** What a person can do at a provider: agree as somebody, or one of the ways in which it goes wrong. */
-export type SimulatedAnswer = Account | 'canceled' | 'offline' | 'noToken' | 'otherState'
+export type SimulatedResult = Account | 'canceled' | 'offline' | 'noToken' | 'otherState'
 
-const providerPage = overlay<{ provider: SignInProvider }, SimulatedAnswer>('ProviderSimulator', () =>
+const providerPage = overlay<{ provider: SignInProvider }, SimulatedResult>('ProviderSimulator', () =>
   import('./ProviderSimulator').then((module) => module.ProviderSimulator),
 )
 
@@ -17,7 +17,7 @@ function idToken(provider: SignInProvider, { email, name }: Account): string {
   return `local.${text.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '')}`
 }
 
-export async function chooseAccount(provider: SignInProvider, state: string): Promise<ProviderAnswer> {
+export async function chooseAccount(provider: SignInProvider, state: string): Promise<ProviderResult> {
   const answer = (await show(providerPage({ provider }))) ?? 'canceled'
   if (answer === 'canceled') throw new QuorviAuthException('canceled')
   if (answer === 'offline') throw new QuorviAuthException('network_error')

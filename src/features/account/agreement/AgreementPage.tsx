@@ -6,7 +6,7 @@ import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { FailedView } from '#/ui/lists/FailedView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
-import { WaitingText } from '#/ui/lists/WaitingText'
+import { TextSkeleton } from '#/ui/lists/TextSkeleton'
 
 import { asyncPolicyProvider } from './policy'
 import { PolicyText } from './PolicyText'
@@ -37,7 +37,8 @@ export function AgreementPage({ text, title, isSaving = false, onAccept }: Agree
             <PolicyText content={policy[`${text}${language}`].content} />
           </div>
         )}
-        {!policy && (isError ? <FailedView onRetry={() => void refetch()} /> : <WaitingText className="px-26 py-16" />)}
+        {!policy &&
+          (isError ? <FailedView onRetry={() => void refetch()} /> : <TextSkeleton className="px-26 py-16" />)}
       </div>
       <QuorviActionButton
         label={t.accept}

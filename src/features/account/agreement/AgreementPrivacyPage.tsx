@@ -4,7 +4,7 @@ import { formatDateTime, now } from '#/core/date-time'
 import { useTexts } from '#/l10n'
 import { resetSignUpNavigationStack, useOverlay } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
-import { reasonOf } from '#/ui/notices/reason-of'
+import { errorMessageOf } from '#/ui/feedback/error-message'
 
 import { showSignInFailure } from '../sign-in/sign-in-failure'
 import { setAgreement } from './agreement'
@@ -29,7 +29,7 @@ export function AgreementPrivacyPage() {
   const { mutate, isPending } = useMutation({
     mutationFn: setAgreement,
     onSuccess: () => void finish(),
-    onError: (error) => void showSignInFailure(error, reasonOf(error)),
+    onError: (error) => void showSignInFailure(error, errorMessageOf(error)),
   })
   return (
     <AgreementPage

@@ -1,4 +1,4 @@
-import { query, writeOrFind } from '#/backend'
+import { query, writeAndVerify } from '#/backend'
 import { currentUserId } from '#/backend/session'
 
 import { refreshUserInfo } from '../user-info'
@@ -6,7 +6,7 @@ import { refreshUserInfo } from '../user-info'
 /** Writes down that the person accepts both texts now; "now" is the database's own time. */
 export async function setAgreement(): Promise<void> {
   const id = currentUserId()
-  await writeOrFind(
+  await writeAndVerify(
     () => query((db) => db.from('user_agreement').upsert({ id, terms: 'now', privacy: 'now' })),
     async () => Boolean((await refreshUserInfo())?.userAgreement),
   )

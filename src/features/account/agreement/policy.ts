@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { PolicyModel } from '#/models/policy'
 
 /** The terms and the privacy policy, each in its newest version. */
@@ -9,7 +9,7 @@ async function fetchPolicy(): Promise<PolicyModel> {
   const rows = await query((db) =>
     db.from('policy').select('type,language,content,version').order('created_at', { ascending: false }),
   )
-  const texts = readEach(rows, (row) => row)
+  const texts = parseRows(rows, (row) => row)
   const newest = (type: string, language: string) => texts.find((row) => row.type === type && row.language === language)
   return PolicyModel.fromJson({
     terms_ko: newest('terms', 'ko'),

@@ -1,6 +1,6 @@
 import { publicQuery } from '#/backend'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 
 import { getDeviceFingerprint } from './fingerprint'
 
@@ -15,7 +15,7 @@ async function findBan(signal: AbortSignal): Promise<boolean> {
 /** Whether a ban of this phone stands. A look-up that fails or does not answer never bans. */
 export async function isDeviceBanned(): Promise<boolean> {
   try {
-    return await withTimeLimit(5_000, findBan, 'The bans did not answer')
+    return await withTimeout(5_000, findBan, 'The bans did not answer')
   } catch (error) {
     logger.error('The ban of this device could not be looked up', error)
     return false

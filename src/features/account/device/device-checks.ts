@@ -1,6 +1,6 @@
 import { ConfigService } from '#/backend/remote-config'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { device, type AndroidBuild, type AndroidDevice } from '#/platform/device'
 import { errorReporter } from '#/platform/error-reporter'
 import { isNative, platform } from '#/platform/runtime'
@@ -45,7 +45,7 @@ async function reportVirtualDevice(build: AndroidBuild, cpuInfo: string, found: 
 /** The network decides nothing and nobody waits for it: it is there for whoever reads the log. */
 async function logNetwork({ probeNetwork }: AndroidDevice): Promise<void> {
   try {
-    logger.debug('The network', await withTimeLimit(1_000, probeNetwork(), 'It was not probed in time'))
+    logger.debug('The network', await withTimeout(1_000, probeNetwork(), 'It was not probed in time'))
   } catch (error) {
     logger.debug('The network could not be probed', error)
   }

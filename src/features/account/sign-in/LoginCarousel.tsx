@@ -5,11 +5,11 @@ import { useState } from 'react'
 import first from '#/ui/art/login-1.svg'
 import second from '#/ui/art/login-2.svg'
 import { CustomPaginationBuilder } from '#/ui/lists/CustomPagination'
-import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
+import { prefersReducedMotion } from '#/ui/motion/prefers-reduced-motion'
 
 /** Two pictures that follow each other by themselves until somebody swipes. */
 export function LoginCarousel() {
-  const [autoplay] = useState(() => Autoplay({ delay: 3_000, active: !wantsLessMotion() }))
+  const [autoplay] = useState(() => Autoplay({ delay: 3_000, active: !prefersReducedMotion() }))
   const [viewport, carousel] = useEmblaCarousel({ loop: true }, [autoplay])
   return (
     <div className="flex min-h-0 grow flex-col gap-10 pb-10">

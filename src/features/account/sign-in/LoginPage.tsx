@@ -9,9 +9,9 @@ import { GlobalIcon, PlayFillIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { LargePulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
-import { LoginCarousel } from './LoginCarousel'
 import { languageSheet, providerSheet } from '../sheets'
-import { goOn } from './go-on'
+import { continueAfterSignIn } from './after-sign-in'
+import { LoginCarousel } from './LoginCarousel'
 import { signIn } from './sign-in'
 import { showSignInFailure } from './sign-in-failure'
 
@@ -39,7 +39,7 @@ export function LoginPage() {
   const t = useTexts()
   const { close } = useOverlay()
 
-  const { mutate, isPending } = useMutation({ mutationFn: signIn, onSuccess: goOn })
+  const { mutate, isPending } = useMutation({ mutationFn: signIn, onSuccess: continueAfterSignIn })
 
   async function chooseProvider() {
     const provider = await show(providerSheet())

@@ -6,8 +6,8 @@ import { show, signUpScreen, useOverlay } from '#/navigation'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { isLoggedIn } from '../user-info'
-import { goOn } from './go-on'
-import { signInFromBrowser, type BrowserAnswer } from './sign-in'
+import { continueAfterSignIn } from './after-sign-in'
+import { finishBrowserSignIn, type OAuthCallback } from './sign-in'
 import { showSignInFailure } from './sign-in-failure'
 
 /** The phone may have ended the application meanwhile: then the page on which the person can try again is gone. */
@@ -17,14 +17,14 @@ async function leadBack(error: Error): Promise<void> {
 }
 
 /** Seen for the moment in which the answer that the phone's browser has brought becomes a session. */
-export function OAuthCallbackPage({ code, error: refusal }: BrowserAnswer) {
+export function OAuthCallbackPage({ code, error: refusal }: OAuthCallback) {
   const t = useTexts()
   const { close } = useOverlay()
   const { mutate } = useMutation({
-    mutationFn: signInFromBrowser,
+    mutationFn: finishBrowserSignIn,
     onSettled(person) {
       close()
-      if (person) goOn(person)
+      if (person) continueAfterSignIn(person)
     },
   })
   useEffect(() => {

@@ -19,7 +19,7 @@ fakePhone('android', {
   // Without it the plug-in calls itself for ever.
   SecureStorage: { internalGetItem: () => ({ data: null }), internalSetItem: () => {}, internalRemoveItem: () => ({}) },
 })
-const { signIn, signInFromBrowser } = await import('./sign-in')
+const { signIn, finishBrowserSignIn } = await import('./sign-in')
 
 /** What the browser comes back with when somebody agrees there. */
 async function agreeAs(email: string) {
@@ -35,7 +35,7 @@ beforeEach(() => signOut())
 
 test('Kakao lets people in through the browser of the phone', async () => {
   expect(await signIn('kakao')).toBe('isInBrowser')
-  expect(await signInFromBrowser(await agreeAs('poor@fans.test'))).toBe('welcome')
+  expect(await finishBrowserSignIn(await agreeAs('poor@fans.test'))).toBe('welcome')
   expect(currentSession()?.user.email).toBe('poor@fans.test')
 })
 
@@ -43,12 +43,12 @@ test('a link with a code that was not asked for here signs nobody in', async () 
   await signIn('kakao')
   const answer = await agreeAs('rich@fans.test')
   await signIn('kakao')
-  await expect(signInFromBrowser(answer)).rejects.toMatchObject({ code: 'bad_code_verifier' })
-  await expect(signInFromBrowser(answer)).rejects.toMatchObject({ code: 'invalid_token' })
+  await expect(finishBrowserSignIn(answer)).rejects.toMatchObject({ code: 'bad_code_verifier' })
+  await expect(finishBrowserSignIn(answer)).rejects.toMatchObject({ code: 'invalid_token' })
   expect(currentSession()).toBeNull()
 })
 
 test('who has refused in the browser is told nothing', async () => {
   await signIn('kakao')
-  await expect(signInFromBrowser({ code: null, error: 'access_denied' })).rejects.toMatchObject({ code: 'canceled' })
+  await expect(finishBrowserSignIn({ code: null, error: 'access_denied' })).rejects.toMatchObject({ code: 'canceled' })
 })

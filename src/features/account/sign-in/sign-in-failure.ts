@@ -1,4 +1,4 @@
-import { isConnectionLost } from '#/backend'
+import { isNetworkError } from '#/backend'
 import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
@@ -10,7 +10,7 @@ import { mapAntiAbuseError, showRateLimitedDialog } from '../anti-abuse'
 /** In words for the person; `undefined` when nobody foresaw it. */
 function foreseen(error: Error): string | undefined {
   const t = texts()
-  if (isConnectionLost(error)) return t.checkNetwork
+  if (isNetworkError(error)) return t.checkNetwork
   if (!(error instanceof QuorviAuthException)) return undefined
   if (error.code === 'network_error') return t.checkNetwork
   if (error.code === 'invalid_token') return t.signInInvalid

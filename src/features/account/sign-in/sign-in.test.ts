@@ -6,7 +6,7 @@ import { topOverlay } from '#/navigation'
 import { secureStorage } from '#/platform/secure-storage'
 import type { IdToken } from '#/platform/sign-in'
 
-import { signIn, signInFromBrowser } from './sign-in'
+import { signIn, finishBrowserSignIn } from './sign-in'
 
 /** Where people agree at the provider: each call lets the one who has opened that page through. */
 const agreeAs = vi.hoisted((): ((token: IdToken) => void)[] => [])
@@ -38,7 +38,7 @@ test('a new attempt ends the one before it', async () => {
 })
 
 test('an answer of the browser that comes once more alarms nobody who is signed in', async () => {
-  await expect(signInFromBrowser({ code: 'used', error: null })).rejects.toMatchObject({ code: 'canceled' })
+  await expect(finishBrowserSignIn({ code: 'used', error: null })).rejects.toMatchObject({ code: 'canceled' })
 })
 
 /** Signs in while the network keeps the profile back. */

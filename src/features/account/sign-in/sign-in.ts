@@ -2,21 +2,21 @@ import { BackendError } from '#/backend'
 import { currentUserId, signInWithCode, signInWithIdToken } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { checkOnlineStatus } from '#/platform/connectivity'
-import { QuorviAuthException, signInAt, takeVerifier, type SignInProvider } from '#/platform/sign-in'
+import { QuorviAuthException, signInAt, takeCodeVerifier, type SignInProvider } from '#/platform/sign-in'
 
 import { trackCountry } from '../country'
 import { isDeviceBanned } from '../device/bans'
 import { registerDevice } from '../device/devices'
-import { welcomeBack } from '../startup'
-import { rememberProvider } from './last-provider'
+import { checkAccountStatus } from '../startup'
 import { refreshUserInfo } from '../user-info'
+import { rememberProvider } from './last-provider'
 
 /** Where a person stands right after signing in; in the phone's browser, they have not done so yet. */
-export type SignedIn = 'welcome' | 'hasToAgree' | 'hasWithdrawn' | 'isInBrowser'
+export type SignInResult = 'welcome' | 'hasToAgree' | 'hasWithdrawn' | 'isInBrowser'
 
 const deviceBan = { code: 'DEVICE_BANNED', message: 'This device has been banned.' }
 
-async function receive(userId: string, provider: SignInProvider): Promise<SignedIn> {
+async function receive(userId: string, provider: SignInProvider): Promise<SignInResult> {
   // The person does not have to wait for these.
   void registerDevice(userId)
   void trackCountry('login')
@@ -24,7 +24,7 @@ async function receive(userId: string, provider: SignInProvider): Promise<Signed
   const profile = await refreshUserInfo()
   // On a slow network nobody knows yet what they have accepted. They go on, and are asked as soon as it is known.
   if (profile === undefined) {
-    void welcomeBack()
+    void checkAccountStatus()
     return 'welcome'
   }
   if (profile?.deletedAt) return 'hasWithdrawn'
@@ -34,7 +34,7 @@ async function receive(userId: string, provider: SignInProvider): Promise<Signed
 let attempt = new AbortController()
 
 /** A new attempt ends the one before it, however far that has come. */
-export async function signIn(provider: SignInProvider): Promise<SignedIn> {
+export async function signIn(provider: SignInProvider): Promise<SignInResult> {
   attempt.abort(new QuorviAuthException('canceled'))
   attempt = new AbortController()
   const { signal } = attempt
@@ -48,14 +48,14 @@ export async function signIn(provider: SignInProvider): Promise<SignedIn> {
 }
 
 /** What a link brings back from the phone's browser: a code, or why there is none. */
-export interface BrowserAnswer {
+export interface OAuthCallback {
   readonly code: string | null
   readonly error: string | null
 }
 
 /** Goes on where `signIn` has led to the phone's browser. */
-export async function signInFromBrowser({ code, error }: BrowserAnswer): Promise<SignedIn> {
-  const verifier = await takeVerifier()
+export async function finishBrowserSignIn({ code, error }: OAuthCallback): Promise<SignInResult> {
+  const verifier = await takeCodeVerifier()
   // The browser's page stays open, and may bring its answer once more to whoever is signed in by now.
   const isRepeated = !verifier && currentUserId() !== null
   if (error === 'access_denied' || isRepeated) throw new QuorviAuthException('canceled')

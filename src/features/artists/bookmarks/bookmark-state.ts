@@ -1,52 +1,52 @@
 import { create } from 'zustand'
 
-import { currentUserId, onPersonChange } from '#/backend/session'
+import { currentUserId, onUserChange } from '#/backend/session'
 import type { ArtistModel } from '#/models/artist'
 
 /** A tap on a star that the backend has not answered yet. */
-interface Wish {
+interface PendingBookmark {
   readonly isBookmarked: boolean
 }
 
 interface Bookmarks {
-  readonly wishes: ReadonlyMap<number, Wish>
+  readonly pending: ReadonlyMap<number, PendingBookmark>
   /** What has changed since the person came, in the order in which it did. */
   readonly changes: ReadonlyMap<number, boolean>
 }
 
-const untouched: Bookmarks = { wishes: new Map(), changes: new Map() }
+const untouched: Bookmarks = { pending: new Map(), changes: new Map() }
 
 /** What the person has done with the stars. For every other artist the list knows. */
 export const bookmarkStateProvider = create<Bookmarks>(() => untouched)
 
-onPersonChange(() => bookmarkStateProvider.setState(untouched))
+onUserChange(() => bookmarkStateProvider.setState(untouched))
 
 /** Whether the star of an artist is filled; it follows a tap at once. */
 export const useIsBookmarked = ({ id, isBookmarked }: ArtistModel): boolean =>
   bookmarkStateProvider(
-    ({ wishes, changes }) => wishes.get(id)?.isBookmarked ?? changes.get(id) ?? isBookmarked === true,
+    ({ pending, changes }) => pending.get(id)?.isBookmarked ?? changes.get(id) ?? isBookmarked === true,
   )
 
 /** Shows a star as the person wants it. Answers what to call when it is known whether that could be done. */
 export function setBookmark(artistId: number, isBookmarked: boolean): (isDone: boolean) => void {
-  const [wish, person] = [{ isBookmarked }, currentUserId()]
-  bookmarkStateProvider.setState(({ wishes }) => ({ wishes: new Map(wishes).set(artistId, wish) }))
+  const [change, person] = [{ isBookmarked }, currentUserId()]
+  bookmarkStateProvider.setState(({ pending }) => ({ pending: new Map(pending).set(artistId, change) }))
   return (isDone) =>
     bookmarkStateProvider.setState((before) => {
       if (currentUserId() !== person) return before
-      const [wishes, changes] = [new Map(before.wishes), new Map(before.changes)]
+      const [pending, changes] = [new Map(before.pending), new Map(before.changes)]
       // A later tap on the same star stays.
-      if (wishes.get(artistId) === wish) wishes.delete(artistId)
+      if (pending.get(artistId) === change) pending.delete(artistId)
       if (isDone) {
         changes.delete(artistId)
         changes.set(artistId, isBookmarked)
       }
-      return { wishes, changes }
+      return { pending, changes }
     })
 }
 
 /** A new favourite ends the followed artists, who was one opens the others; the next load orders them again. */
-export function withChanges(
+export function applyBookmarkChanges(
   artists: readonly ArtistModel[],
   changes: ReadonlyMap<number, boolean>,
 ): readonly ArtistModel[] {

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { KEPT_FOR_A_VISIT, KEPT_FOR_THE_SESSION } from '#/backend/query-client'
+import { TWO_MINUTES, UNTIL_SIGN_OUT } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
 import { fetchBookmarkedArtists } from '#/features/search'
 import { ArtistModel } from '#/models/artist'
@@ -11,7 +11,7 @@ export const asyncBookmarkedArtistsProvider = (userId = currentUserId()) =>
   queryOptions({
     queryKey: ['asyncBookmarkedArtistsProvider', userId],
     queryFn: async (): Promise<readonly ArtistModel[]> => (userId === null ? [] : fetchBookmarkedArtists(userId)),
-    gcTime: KEPT_FOR_THE_SESSION,
+    gcTime: UNTIL_SIGN_OUT,
   })
 
 export const useBookmarkedArtists = () => useQuery(asyncBookmarkedArtistsProvider(useUserId()))
@@ -25,5 +25,5 @@ export const getArtistProvider = (artistId: number) =>
       if (!row) throw new Error(`There is no artist ${artistId}`)
       return ArtistModel.fromJson(row)
     },
-    gcTime: KEPT_FOR_A_VISIT,
+    gcTime: TWO_MINUTES,
   })

@@ -5,7 +5,7 @@ import { openTestBackend, signInAs } from '#/backend/testing'
 import { setLanguage } from '#/l10n'
 import { ArtistModel } from '#/models/artist'
 
-import { bookmarkStateProvider, withChanges } from './bookmark-state'
+import { bookmarkStateProvider, applyBookmarkChanges } from './bookmark-state'
 import { asyncBookmarkedArtistsProvider } from './bookmarked-artists'
 import { toggleBookmark } from './toggle-bookmark'
 
@@ -33,7 +33,7 @@ test('quick taps never make more than five stars, and each is the own star of th
 
   network.isCut = true
   await toggleBookmark(artist(7), false)
-  expect(bookmarkStateProvider.getState().wishes.size).toBe(0)
+  expect(bookmarkStateProvider.getState().pending.size).toBe(0)
   expect(bookmarkStateProvider.getState().changes.get(7)).toBe(true)
   network.isCut = false
 
@@ -62,7 +62,7 @@ test('quick taps never make more than five stars, and each is the own star of th
 
 test('a new favourite ends the followed artists, who was one opens the others', () => {
   const rows = [artist(1, true), artist(2, true), artist(3), artist(4), artist(5)]
-  const order = (changes: [number, boolean][]) => withChanges(rows, new Map(changes)).map(({ id }) => id)
+  const order = (changes: [number, boolean][]) => applyBookmarkChanges(rows, new Map(changes)).map(({ id }) => id)
   expect(order([[5, true]])).toEqual([1, 2, 5, 3, 4])
   expect(order([[1, false]])).toEqual([2, 1, 3, 4, 5])
   expect(

@@ -1,18 +1,18 @@
-import { isConnectionLost, query, queryClient, writeOrFind } from '#/backend'
-import { changeKnown } from '#/backend/known'
-import { readEach } from '#/backend/read-each'
+import { isNetworkError, query, queryClient, writeAndVerify } from '#/backend'
+import { parseRows } from '#/backend/parse-rows'
+import { updateCached } from '#/backend/query-cache'
 import { currentUserId } from '#/backend/session'
-import { inTurn } from '#/core/in-turn'
 import { logger } from '#/core/logger'
+import { withLock } from '#/core/with-lock'
 import { clearArtistSearchCache } from '#/features/search'
 import { texts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
-import { showOverlayNotification } from '#/ui/notices/showOverlayNotification'
+import { showOverlayNotification } from '#/ui/feedback/showOverlayNotification'
 
 import { setBookmark } from './bookmark-state'
 import { asyncBookmarkedArtistsProvider } from './bookmarked-artists'
 
-const MOST_BOOKMARKS = 5
+const MAX_BOOKMARKS = 5
 /** Of each request: a star that hangs holds up the next one. */
 const soon = () => AbortSignal.timeout(10_000)
 
@@ -31,7 +31,7 @@ async function followedArtists(userId: string): Promise<readonly number[]> {
       .is('artist.deleted_at', null)
       .abortSignal(soon()),
   )
-  return readEach(rows, ({ artist_id }) => artist_id)
+  return parseRows(rows, ({ artist_id }) => artist_id)
 }
 
 /** False when the person follows as many artists as they may. */
@@ -39,10 +39,10 @@ async function writeBookmark(artistId: number, isBookmarked: boolean, userId: st
   if (isBookmarked) {
     const own = await followedArtists(userId)
     if (own.includes(artistId)) return true
-    if (own.length >= MOST_BOOKMARKS) return false
+    if (own.length >= MAX_BOOKMARKS) return false
   }
   const bookmark = { artist_id: artistId, user_id: userId }
-  await writeOrFind(
+  await writeAndVerify(
     () =>
       query((db) => {
         const bookmarks = db.from('artist_user_bookmark')
@@ -55,7 +55,7 @@ async function writeBookmark(artistId: number, isBookmarked: boolean, userId: st
 
 /** What else shows the followed artists follows without asking. */
 function publish(artist: ArtistModel, isBookmarked: boolean, userId: string): void {
-  changeKnown(asyncBookmarkedArtistsProvider(userId), (artists) => {
+  updateCached(asyncBookmarkedArtistsProvider(userId), (artists) => {
     const others = artists.filter(({ id }) => id !== artist.id)
     return isBookmarked ? [{ ...artist, isBookmarked }, ...others] : others
   })
@@ -77,7 +77,7 @@ async function change(artist: ArtistModel, isBookmarked: boolean, userId: string
     // It may have been after all: whoever asks next sees it.
     void queryClient.invalidateQueries(asyncBookmarkedArtistsProvider(userId))
     clearArtistSearchCache()
-    tell(isConnectionLost(error) ? `${t.errorOccurred} ${t.checkInternet}` : t.errorOccurred)
+    tell(isNetworkError(error) ? `${t.errorOccurred} ${t.checkInternet}` : t.errorOccurred)
     return false
   }
 }
@@ -90,5 +90,5 @@ export async function toggleBookmark(artist: ArtistModel, isBookmarked: boolean)
   const userId = currentUserId()
   if (userId === null) return
   const settle = setBookmark(artist.id, isBookmarked)
-  settle(await inTurn(`bookmarks:${userId}`, () => change(artist, isBookmarked, userId)))
+  settle(await withLock(`bookmarks:${userId}`, () => change(artist, isBookmarked, userId)))
 }

@@ -3,11 +3,11 @@ import type { ReactNode } from 'react'
 import { findMatchingArtistName, findMatchingLocalizedName } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
-import { MarkedText } from '#/ui/search/MarkedText'
+import { HighlightedText } from '#/ui/search/HighlightedText'
 
 import { useIsBookmarked } from '../bookmarks/bookmark-state'
 import { StarButton } from './StarButton'
-import { useGlide } from './use-glide'
+import { useFlipAnimation } from './use-flip-animation'
 
 interface ArtistRowProps {
   readonly artist: ArtistModel
@@ -25,7 +25,7 @@ interface ArtistRowProps {
 /** An artist with their group, and a star where there is something to follow. */
 export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBookmarkToggle }: ArtistRowProps) {
   const { id, image, name, artistGroup } = artist
-  const row = useGlide(order)
+  const row = useFlipAnimation(order)
   const isBookmarked = useIsBookmarked(artist) && onBookmarkToggle !== undefined
   const shownName = findMatchingArtistName(name, query)
   const group = findMatchingLocalizedName(artistGroup?.name, query)
@@ -54,11 +54,11 @@ export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBoo
           />
           <span className="min-w-0 grow">
             <span className="line-clamp-2 font-medium">
-              <MarkedText text={shownName} query={query} />
+              <HighlightedText text={shownName} query={query} />
             </span>
             {group && (
               <span className="line-clamp-2 text-12 text-grey-700">
-                <MarkedText text={group} query={query} />
+                <HighlightedText text={group} query={query} />
               </span>
             )}
           </span>

@@ -8,7 +8,7 @@ import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
 import { EnhancedSearchBox } from '#/ui/search/EnhancedSearchBox'
 
-import { bookmarkStateProvider, withChanges } from '../bookmarks/bookmark-state'
+import { bookmarkStateProvider, applyBookmarkChanges } from '../bookmarks/bookmark-state'
 import { ArtistRow } from './ArtistRow'
 
 interface ArtistSelectListViewProps {
@@ -42,7 +42,7 @@ export function ArtistSelectListView({
   const hasHeadings = !(hideHeadersWhileSearching && text)
   const arrange = useCallback(
     (rows: readonly ArtistModel[]) => {
-      const artists = withChanges(rows, changes)
+      const artists = applyBookmarkChanges(rows, changes)
       // Who is found comes by name: the followed ones among the others, and a heading over each.
       return hasHeadings ? artists.toSorted((a, b) => Number(b.isBookmarked) - Number(a.isBookmarked)) : artists
     },

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { artistName } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
-import { MarkedText } from '#/ui/search/MarkedText'
+import { HighlightedText } from '#/ui/search/HighlightedText'
 
 import { formatArtistDisplayName } from './artist-names'
 
@@ -24,11 +24,11 @@ export function ArtistLine({ artist, size, query = '', children }: ArtistLinePro
       <ProfileImageContainer avatarUrl={artist.image} width={size} height={size} borderRadius={size / 2} />
       <span className="min-w-[min(12ch,100%)] grow basis-0 wrap-anywhere break-keep">
         <span className="line-clamp-4 typo-caption12B">
-          <MarkedText text={formatArtistDisplayName(artist.name) || artistName(artist.name)} query={query} />
+          <HighlightedText text={formatArtistDisplayName(artist.name) || artistName(artist.name)} query={query} />
         </span>
         {group && (
           <span className="mt-4 line-clamp-4 typo-caption12R text-grey-700">
-            <MarkedText text={group} query={query} />
+            <HighlightedText text={group} query={query} />
           </span>
         )}
       </span>

@@ -22,7 +22,7 @@ function StatusBadge({ pending, approved, rejected }: ArtistApplication) {
   )
 }
 
-export const WaitingLine = ({ size }: { size: string }) => (
+export const ArtistLineSkeleton = ({ size }: { size: string }) => (
   <div className="flex items-center gap-12 py-10">
     <ShimmerLoading className={`shrink-0 rounded-full ${size}`} />
     <span className="grid gap-8">
@@ -49,7 +49,7 @@ export function CurrentApplicationsSection({ voteId }: { voteId: number }) {
         )}
       </h3>
       <div aria-busy={isPending} className="flex min-h-0 grow flex-col overflow-y-auto px-12">
-        {isPending && Array.from({ length: 5 }, (_, index) => <WaitingLine key={index} size="size-64" />)}
+        {isPending && Array.from({ length: 5 }, (_, index) => <ArtistLineSkeleton key={index} size="size-64" />)}
         {isError && !isFetching && <FailedPart onRetry={() => void refetch()} />}
         {applications?.length === 0 && <PanelNote icon={NothingYetIcon} message={t.noRequestsYet} />}
         <ul className="divide-y divide-primary/10">

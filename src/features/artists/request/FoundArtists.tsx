@@ -6,9 +6,9 @@ import { FailedView } from '#/ui/lists/FailedView'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { ArtistLine } from './ArtistLine'
-import { WaitingLine } from './CurrentApplicationsSection'
+import { ArtistLineSkeleton } from './CurrentApplicationsSection'
 import { PanelNote } from './PanelNote'
-import { RequestEnd } from './RequestEnd'
+import { RequestAction } from './RequestAction'
 
 interface FoundArtistsProps {
   readonly voteId: number
@@ -34,14 +34,14 @@ export function FoundArtists({ voteId, scope, query, submitting, onRequest }: Fo
       query={found}
       keyOf={({ id }) => id}
       waiting={Array.from({ length: 5 }, (_, index) => (
-        <WaitingLine key={index} size="size-32" />
+        <ArtistLineSkeleton key={index} size="size-32" />
       ))}
       className="mt-12 min-h-0 grow"
     >
       {(artist) => (
         <div className="mb-8 flex min-h-64 items-center rounded-12 bg-white px-12 py-8 inset-ring-1 inset-ring-grey-200">
           <ArtistLine artist={artist} size={32} query={query}>
-            <RequestEnd
+            <RequestAction
               voteId={voteId}
               artistId={artist.id}
               isSubmitting={submitting.has(artist.id)}

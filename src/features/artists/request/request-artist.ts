@@ -1,5 +1,5 @@
-import { BackendError, invokeFunction, isOutcomeOpen, queryClient } from '#/backend'
-import { readAnew } from '#/backend/known'
+import { BackendError, invokeFunction, isOutcomeUnknown, queryClient } from '#/backend'
+import { fetchFresh } from '#/backend/query-cache'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { mapAntiAbuseError, showRateLimitedDialog } from '#/features/account/anti-abuse'
@@ -16,7 +16,7 @@ const createRequest = async (voteId: number, artistId: number): Promise<unknown>
   })
 
 const isRequested = async (voteId: number, artistId: number): Promise<boolean> =>
-  (await readAnew(ownRequestsProvider(voteId))).has(artistId)
+  (await fetchFresh(ownRequestsProvider(voteId))).has(artistId)
 
 /** Some refusals come as an answer and some as a failure, in the same words. */
 const errorCodeOf = (body: unknown) => (isJsonObject(body) && isJsonObject(body.error) ? body.error.code : undefined)
@@ -33,7 +33,7 @@ async function outcomeOf(voteId: number, artistId: number): Promise<RequestOutco
       return 'limited'
     }
     logger.error('An artist could not be asked for', error)
-    if (isOutcomeOpen(error) && (await isRequested(voteId, artistId).catch(() => false))) return 'requested'
+    if (isOutcomeUnknown(error) && (await isRequested(voteId, artistId).catch(() => false))) return 'requested'
     answer = error instanceof BackendError ? error.body : undefined
   }
   return errorCodeOf(answer) === 'ALREADY_REQUESTED' ? 'alreadyRequested' : 'failed'

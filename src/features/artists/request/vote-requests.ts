@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { currentUserId } from '#/backend/session'
 import { ArtistModel } from '#/models/artist'
 import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
@@ -18,13 +18,13 @@ export interface ArtistApplication {
 async function fetchStatusSummary(voteId: number) {
   const columns = 'vote_id,artist_id,artist_name,request_status,request_count'
   const rows = await query((db) => db.from('vote_item_request_status_summary').select(columns).eq('vote_id', voteId))
-  return summarizeVoteItemRequests(readEach(rows, (row) => row))
+  return summarizeVoteItemRequests(parseRows(rows, (row) => row))
 }
 
 async function fetchArtists(ids: readonly number[]): Promise<ReadonlyMap<number, ArtistModel>> {
   if (ids.length === 0) return new Map()
   const rows = await query((db) => db.from('artist').select('id,name,image,artist_group(id,name,image)').in('id', ids))
-  return new Map(readEach(rows, ArtistModel.fromJson).map((artist) => [artist.id, artist]))
+  return new Map(parseRows(rows, ArtistModel.fromJson).map((artist) => [artist.id, artist]))
 }
 
 const totalOf = ({ pending, approved, rejected }: ArtistApplication) => pending + approved + rejected
@@ -63,7 +63,7 @@ export const candidatesProvider = (voteId: number) =>
           .is('deleted_at', null)
           .overrideTypes<{ artist: { id: number } }[], { merge: false }>(),
       )
-      return new Set(readEach(rows, ({ artist }) => artist.id))
+      return new Set(parseRows(rows, ({ artist }) => artist.id))
     },
     structuralSharing: false,
   })
@@ -76,7 +76,7 @@ export const ownRequestsProvider = (voteId: number, userId = currentUserId()) =>
       if (userId === null) return new Map()
       const own = { vote_id: voteId, user_id: userId }
       const rows = await query((db) => db.from('vote_item_request_users').select('artist_id,status').match(own))
-      return new Map(readEach(rows, ({ artist_id, status }) => [Number(artist_id), String(status).toLowerCase()]))
+      return new Map(parseRows(rows, ({ artist_id, status }) => [Number(artist_id), String(status).toLowerCase()]))
     },
     structuralSharing: false,
   })

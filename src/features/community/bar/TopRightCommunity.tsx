@@ -1,10 +1,10 @@
 import { isLoggedIn, showRequireLoginDialog, useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
 import starCandy from '#/ui/art/star-candy.svg'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { BellIcon, CalendarIcon } from '#/ui/icons'
 import { BounceRedDot } from '#/ui/motion/BounceRedDot'
 import { RotationImage } from '#/ui/motion/RotationImage'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 const test = () => (isLoggedIn() ? SnackbarUtil.showInfoSnackbar('Test') : void showRequireLoginDialog())
 

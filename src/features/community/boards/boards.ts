@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
+import { TWO_MINUTES } from '#/backend/query-client'
 import { BoardModel } from '#/models/board'
 
 const last = { nullsFirst: false }
@@ -23,8 +23,8 @@ export const boardsProvider = (artistId: number) =>
           .order('is_official', { ascending: false, ...last })
           .order('order', last),
       )
-      return readEach(rows, BoardModel.fromJson)
+      return parseRows(rows, BoardModel.fromJson)
     },
-    gcTime: KEPT_FOR_A_VISIT,
+    gcTime: TWO_MINUTES,
     staleTime: 5_000,
   })

@@ -1,29 +1,29 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useImperativeHandle, useRef, type FormEvent, type Ref } from 'react'
 
-import { isRefused } from '#/backend'
-import { readSoon } from '#/backend/known'
+import { isRejected } from '#/backend'
+import { fetchFreshOr } from '#/backend/query-cache'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { guardWithdrawnUser, showRequireLoginDialog, useForm } from '#/features/account'
+import { guardWithdrawnUser, showRequireLoginDialog, useFormDraft } from '#/features/account'
 import { languageOf, useLocale, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import type { PostModel } from '#/models/post'
 import { LineInput } from '#/ui/controls/LineInput'
 import { showSimpleDialog } from '#/ui/dialogs'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { SendFillIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { blockedUsersProvider } from '../blocked-users'
 import { checkContentModeration } from '../moderation'
 import { postProvider } from '../post/post'
 import { postComment } from './comment-actions'
+import { replyTo, editComment, emptyComment, CommentValues } from './comment-values'
 import { ReplyTarget } from './ReplyTarget'
 import { ShownName } from './ShownName'
-import { answerTo, changeWords, nothingWritten, UnsentComment } from './unsent-comment'
 
-const LONGEST = 100
+const MAX_LENGTH = 100
 
 export interface CommentInputHandle {
   /** What is written from now on answers the comment. */
@@ -43,15 +43,15 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
   const t = useTexts()
   const locale = languageOf(useLocale())
   const field = useRef<HTMLInputElement>(null)
-  const begin = (found: UnsentComment) => (firstTarget ? changeWords(found, answerTo(firstTarget)) : found)
+  const begin = (found: CommentValues) => (firstTarget ? editComment(found, replyTo(firstTarget)) : found)
   const name = `comment/${post.postId}`
-  const { words, change, send, isReady } = useForm(name, UnsentComment, nothingWritten, begin)
-  const { commentId, text: typed } = words
+  const { values, change, send, isReady } = useFormDraft(name, CommentValues, emptyComment, begin)
+  const { commentId, text: typed } = values
   const { data: blocked } = useQuery(blockedUsersProvider(useUserId()))
   // Nobody answers a comment whose author they have blocked meanwhile: it is gone, and the answer would be, too.
-  const target = blocked?.some((userId) => userId === words.target?.userId) ? null : words.target
+  const target = blocked?.some((userId) => userId === values.target?.userId) ? null : values.target
   const text = typed.trim()
-  const isValid = text !== '' && typed.length <= LONGEST
+  const isValid = text !== '' && typed.length <= MAX_LENGTH
 
   async function store(): Promise<true | void> {
     const userId = currentUserId()
@@ -69,14 +69,14 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
     mutationFn: () => send(store),
     onSuccess(hasArrived) {
       if (!hasArrived) return
-      change(nothingWritten)
+      change(emptyComment)
       field.current?.blur()
       onPosted(target !== null)
       SnackbarUtil.showInfoSnackbar(t.commentPosted)
     },
     async onError(error) {
       logger.error('The comment was not stored', error)
-      const present = isRefused(error) ? await readSoon(postProvider(post.postId), post) : post
+      const present = isRejected(error) ? await fetchFreshOr(postProvider(post.postId), post) : post
       // Operators may have hidden it.
       if (!present) SnackbarUtil.showErrorSnackbar(t.postNotFound)
       else SnackbarUtil.showErrorSnackbar(present.deletedAt ? t.postDeletedByAuthor : t.postCommentFailed)
@@ -84,11 +84,11 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
   })
 
   const isBusy = isPending || !isReady
-  const write = (changed: Partial<UnsentComment>) => isBusy || change(changeWords(words, changed))
+  const write = (changed: Partial<CommentValues>) => isBusy || change(editComment(values, changed))
 
   useImperativeHandle(ref, () => ({
     answer(comment) {
-      write(answerTo(comment))
+      write(replyTo(comment))
       field.current?.focus()
     },
   }))
@@ -109,7 +109,7 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
             value={typed}
             onChange={({ target }) => write({ text: target.value })}
             readOnly={isBusy}
-            maxLength={2 * LONGEST}
+            maxLength={2 * MAX_LENGTH}
             enterKeyHint="send"
             autoComplete="off"
             aria-label={t.leaveComment}
@@ -117,8 +117,8 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
             className="min-h-48 grow py-8 pl-20 text-16"
           />
           <span
-            className={`shrink-0 pl-12 typo-caption12R tabular-nums ${typed.length > LONGEST ? 'text-error-text' : 'text-grey-600'}`}
-          >{`${typed.length}/${LONGEST}`}</span>
+            className={`shrink-0 pl-12 typo-caption12R tabular-nums ${typed.length > MAX_LENGTH ? 'text-error-text' : 'text-grey-600'}`}
+          >{`${typed.length}/${MAX_LENGTH}`}</span>
           <button
             type="submit"
             aria-label={t.writeComment}

@@ -7,9 +7,9 @@ import type { PostModel } from '#/models/post'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { FailedPart } from '#/ui/lists/FailedView'
 
-import { commentPreviewProvider } from './comments'
 import { CommentItem } from './CommentItem'
-import { WaitingComments } from './WaitingComments'
+import { commentPreviewProvider } from './comments'
+import { CommentsSkeleton } from './CommentsSkeleton'
 
 interface CommentPreviewProps {
   readonly post: PostModel
@@ -26,7 +26,7 @@ export function CommentPreview({ post, onOpen }: CommentPreviewProps) {
       <h2 className="absolute top-0 left-1/2 grid min-h-36 min-w-120 -translate-1/2 place-items-center rounded-18 bg-primary px-16 text-14 font-bold text-on-primary">
         {t.comments}
       </h2>
-      {!comments && isFetching && <WaitingComments count={3} />}
+      {!comments && isFetching && <CommentsSkeleton count={3} />}
       {!comments && !isFetching && <FailedPart message={t.loadCommentsFailed} onRetry={() => void refetch()} />}
       {comments?.length === 0 && <p className="py-16 text-center text-grey-700">{t.noComments}</p>}
       {comments?.map((comment) => (

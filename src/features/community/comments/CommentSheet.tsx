@@ -12,7 +12,7 @@ import type { CommentSheetProps } from './comment-sheet'
 import { CommentInput, type CommentInputHandle } from './CommentInput'
 import { CommentItem } from './CommentItem'
 import { commentsProvider } from './comments'
-import { WaitingComments } from './WaitingComments'
+import { CommentsSkeleton } from './CommentsSkeleton'
 
 const hideKeyboard = () => document.activeElement instanceof HTMLInputElement && document.activeElement.blur()
 
@@ -37,7 +37,7 @@ export function CommentSheet({ post, target }: CommentSheetProps) {
           query={comments}
           keyOf={({ commentId }) => commentId}
           empty={<EmptyView message={isThere ? t.beFirstToComment : t.postDeletedByAuthor} />}
-          waiting={<WaitingComments count={8} className="px-16" />}
+          waiting={<CommentsSkeleton count={8} className="px-16" />}
         >
           {(comment) => (
             <div className="px-16">

@@ -5,9 +5,9 @@ import { logger } from '#/core/logger'
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { formatCount, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { HeartFillIcon, HeartIcon } from '#/ui/icons'
-import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { prefersReducedMotion } from '#/ui/motion/prefers-reduced-motion'
 
 import { likeComment } from './comment-actions'
 
@@ -27,7 +27,8 @@ export function LikeButton({ comment }: { comment: CommentModel }) {
   function toggle() {
     if (!isLoggedIn()) return void showRequireLoginDialog()
     if (isPending) return
-    if (!wantsLessMotion()) heart.current?.animate({ scale: [1, 1.2, 1] }, { duration: 400, easing: 'ease-in-out' })
+    if (!prefersReducedMotion())
+      heart.current?.animate({ scale: [1, 1.2, 1] }, { duration: 400, easing: 'ease-in-out' })
     mutate()
   }
 

@@ -1,13 +1,13 @@
 import { query, queryClient } from '#/backend'
-import { readAllPagesAgain } from '#/backend/pages'
-import { readEach } from '#/backend/read-each'
+import { refetchAllPages } from '#/backend/pagination'
+import { parseRows } from '#/backend/parse-rows'
 import { serverNow, serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { formatDateTime, toUtc } from '#/core/date-time'
 import type { CommentModel } from '#/models/comment'
 
-import { changeLists, refillLists, takeOut } from '../lists'
-import { countComment } from '../posts/post-counts'
+import { updateListsAfterWrite, refetchShortLists, removeFromLists } from '../lists'
+import { addToCommentCount } from '../posts/post-counts'
 import { sendReport } from '../report/reports'
 import { columns, commentFromRow, commentsProvider } from './comments'
 
@@ -18,7 +18,7 @@ export function changeComment(commentId: string, change: (comment: CommentModel)
       if (comment.commentId === commentId) return { ...comment, ...change(comment) }
       return comment.children?.length ? { ...comment, children: changed(comment.children) } : comment
     })
-  changeLists(['comments'], changed)
+  updateListsAfterWrite(['comments'], changed)
 }
 
 async function storeLike(commentId: string, isLiked: boolean): Promise<void> {
@@ -54,10 +54,10 @@ export async function deleteComment({ commentId, parentCommentId, post }: Commen
   changeComment(commentId, () => ({ deletedAt }))
   if (parentCommentId) changeComment(parentCommentId, ({ replies }) => ({ replies: Math.max(0, replies - 1) }))
   if (post) {
-    countComment(post.postId, -1)
-    refillLists(['comments', post.postId])
+    addToCommentCount(post.postId, -1)
+    refetchShortLists(['comments', post.postId])
   }
-  takeOut<CommentModel>(['myComments'], (comment) => comment.commentId === commentId)
+  removeFromLists<CommentModel>(['myComments'], (comment) => comment.commentId === commentId)
 }
 
 /** From then on only a notice stands there for who has reported it. */
@@ -65,7 +65,7 @@ export async function reportComment(comment: CommentModel, reason: string, block
   const { commentId, userId } = comment
   await sendReport({ item: 'comment', id: commentId, authorId: userId, reason, blocksAuthor })
   changeComment(commentId, () => ({ isReportedByMe: true }))
-  refillLists(['comments'])
+  refetchShortLists(['comments'])
 }
 
 interface NewComment {
@@ -92,7 +92,7 @@ export async function postComment(comment: NewComment): Promise<void> {
     content: { [locale]: text },
   }
   const rows = await query((db) => db.from('comments').upsert(row, { ignoreDuplicates: true }).select(columns))
-  const added = readEach(rows, (row) => row)[0]
+  const added = parseRows(rows, (row) => row)[0]
   // Stored by an earlier try whose answer was lost.
   const stored =
     added ?? (await query((db) => db.from('comments').select(columns).eq('comment_id', commentId).single()))
@@ -100,18 +100,18 @@ export async function postComment(comment: NewComment): Promise<void> {
   // Whoever tries again may have read the list anew meanwhile.
   const isThere = (comments: readonly CommentModel[]) => comments.some((other) => other.commentId === commentId)
   if (parentId === null)
-    changeLists<CommentModel>(['comments', postId], (items, page) =>
+    updateListsAfterWrite<CommentModel>(['comments', postId], (items, page) =>
       page || isThere(items) ? items : [shown, ...items],
     )
   else
     changeComment(parentId, ({ children, replies }) =>
       isThere(children ?? []) ? {} : { children: [shown, ...(children ?? [])], replies: replies + 1 },
     )
-  if (added) countComment(postId, 1)
+  if (added) addToCommentCount(postId, 1)
   // It may have been counted already.
   else void queryClient.invalidateQueries({ queryKey: ['postProvider', postId] })
   const list = commentsProvider(postId)
   // A new comment stands on the first page, a reply wherever its writer has scrolled to, or by now on the page behind.
   if (parentId === null) void queryClient.invalidateQueries({ queryKey: list.queryKey })
-  else readAllPagesAgain(list, 1)
+  else refetchAllPages(list, 1)
 }

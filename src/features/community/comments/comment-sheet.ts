@@ -1,4 +1,4 @@
-import { isMember } from '#/features/account'
+import { requireMember } from '#/features/account'
 import type { CommentModel } from '#/models/comment'
 import type { PostModel } from '#/models/post'
 import { overlay, show } from '#/navigation'
@@ -15,5 +15,5 @@ const commentSheet = overlay<CommentSheetProps>('CommentSheet', () =>
 
 /** Shows all comments of a post to who may write one, until they have seen enough. */
 export async function openCommentSheet(post: PostModel, target: CommentModel | null = null): Promise<void> {
-  if (await isMember()) await show(commentSheet({ post, target }))
+  if (await requireMember()) await show(commentSheet({ post, target }))
 }

@@ -2,12 +2,12 @@ import type { PostgrestClient } from '@supabase/postgrest-js'
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readSome } from '#/backend/read-each'
+import { parseValidRows } from '#/backend/parse-rows'
 import { currentUserId } from '#/backend/session'
 import { CommentModel } from '#/models/comment'
 
-import type { IsHeard } from '../blocked-users'
-import { fetchFirst, inPages, LISTS, type Pages } from '../lists'
+import type { IsNotBlocked } from '../blocked-users'
+import { fetchFirstRows, communityList, COMMUNITY_LISTS, type Pages } from '../lists'
 
 export const columns =
   '*,user_profiles!comments_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),comment_reports!left(comment_id),comment_likes!left(user_id,deleted_at)'
@@ -44,13 +44,13 @@ const commentsOf = (db: PostgrestClient, postId: string, blocked: string) =>
   db.from('comments').select(columns).eq('post_id', postId).is('parent_comment_id', null).not('user_id', 'in', blocked)
 
 /** Puts the replies under what they answer, without those of blocked people. */
-async function withReplies(comments: readonly CommentModel[], isHeard: IsHeard) {
+async function withReplies(comments: readonly CommentModel[], isHeard: IsNotBlocked) {
   if (comments.length === 0) return comments
   const ids = comments.map(({ commentId }) => commentId)
   const rows = await query((db) =>
     db.from('comments').select(columns).in('parent_comment_id', ids).order('created_at', { ascending: false }),
   )
-  const replies = readSome(rows, (row) => commentFromRow(row)).filter(isHeard)
+  const replies = parseValidRows(rows, (row) => commentFromRow(row)).filter(isHeard)
   return comments.map((comment) => ({
     ...comment,
     children: replies.filter(({ parentCommentId }) => parentCommentId === comment.commentId),
@@ -59,7 +59,7 @@ async function withReplies(comments: readonly CommentModel[], isHeard: IsHeard) 
 
 /** All comments of a post, the newest first, each before its replies. */
 export const commentsProvider = (postId: string, userId = currentUserId()) => ({
-  ...inPages({
+  ...communityList({
     queryKey: ['comments', postId, userId],
     select: (db, blocked) => commentsOf(db, postId, blocked),
     orderedBy: 'created_at',
@@ -80,9 +80,9 @@ const PREVIEW = 3
 /** The newest comments under a post, without what is gone or reported. */
 export const commentPreviewProvider = (postId: string, userId = currentUserId()) =>
   queryOptions({
-    queryKey: [LISTS, 'comments', postId, userId, 'preview'],
+    queryKey: [COMMUNITY_LISTS, 'comments', postId, userId, 'preview'],
     queryFn: () =>
-      fetchFirst(
+      fetchFirstRows(
         {
           select: (db, blocked) => commentsOf(db, postId, blocked).is('deleted_at', null).is('comment_reports', null),
           orderedBy: 'created_at',

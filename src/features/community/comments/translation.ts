@@ -1,12 +1,12 @@
 import { query, queryClient } from '#/backend'
-import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
+import { UNTIL_SIGN_OUT } from '#/backend/query-client'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import type { CommentModel } from '#/models/comment'
 import { Environment } from '#/platform/environment'
-import { postJson, type Answer } from '#/platform/http'
+import { postJson, type JsonResponse } from '#/platform/http'
 
 import { changeComment } from './comment-actions'
 
@@ -15,20 +15,20 @@ const repeats = 5
 const timeLimit = 10_000
 
 /** Asks once, and again while the service is too busy to answer. */
-async function askService(body: object): Promise<Answer> {
+async function askService(body: object): Promise<JsonResponse> {
   const request = {
     url: `${Environment.translationService}/v2/translate`,
     headers: { Authorization: `DeepL-Auth-Key ${Environment.deeplApiKey}` },
     body,
   }
   for (let repeat = 0; ; repeat++) {
-    const answer = await withTimeLimit(timeLimit, postJson(request), 'The translation did not come in time')
+    const answer = await withTimeout(timeLimit, postJson(request), 'The translation did not come in time')
     if (answer.status !== 503 || repeat === repeats) return answer
     await pause(500 * 1.5 ** repeat)
   }
 }
 
-function readTranslation({ status, body }: Answer): string {
+function readTranslation({ status, body }: JsonResponse): string {
   const translations = isJsonObject(body) && Array.isArray(body.translations) ? body.translations : []
   const [first] = translations as readonly unknown[]
   if (status < 400 && isJsonObject(first) && typeof first.text === 'string') return first.text
@@ -75,7 +75,7 @@ export async function translateComment(comment: CommentModel, target: string): P
       void store(comment, target, translated)
       return translated
     },
-    gcTime: KEPT_FOR_THE_SESSION,
+    gcTime: UNTIL_SIGN_OUT,
   })
   changeComment(commentId, (shown) => ({ content: { ...shown.content, [target]: translation } }))
 }

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { logger } from '#/core/logger'
 import { languageOf, useLocale, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 import { translateComment } from './translation'
 

@@ -3,7 +3,7 @@ import type { ArtistModel } from '#/models/artist'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
 
-import { WaitingPosts } from '../posts/WaitingPosts'
+import { PostsSkeleton } from '../posts/PostsSkeleton'
 
 interface ArtistFacesProps {
   readonly artists: readonly ArtistModel[]
@@ -34,7 +34,7 @@ export const ArtistFaces = ({ artists, selected, onSelected }: ArtistFacesProps)
 )
 
 /** Their outline, and that of what is new about the chosen one. */
-export const WaitingFaces = () => (
+export const ArtistFacesSkeleton = () => (
   <>
     <ShimmerOutline className="flex gap-x-14 px-4">
       {[1, 2, 3, 4].map((face) => (
@@ -44,6 +44,6 @@ export const WaitingFaces = () => (
         </span>
       ))}
     </ShimmerOutline>
-    <WaitingPosts count={3} className="mt-19 px-16" />
+    <PostsSkeleton count={3} className="mt-19 px-16" />
   </>
 )

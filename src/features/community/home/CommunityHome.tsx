@@ -2,20 +2,20 @@ import { useQuery } from '@tanstack/react-query'
 
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
-import { boardHomePage, pushCommunityPage, useSeenAgain } from '#/navigation'
+import { boardHomePage, pushCommunityPage, useOnReturn } from '#/navigation'
 import { FailedPart } from '#/ui/lists/FailedView'
 
 import { boardsProvider } from '../boards/boards'
 import { PostListItem } from '../posts/PostListItem'
 import { postsByArtistProvider } from '../posts/posts'
-import { WaitingPosts } from '../posts/WaitingPosts'
+import { PostsSkeleton } from '../posts/PostsSkeleton'
 import { GoToBoards } from './GoToBoards'
 
 /** What was written last about an artist, and the way to all of it. */
 export function CommunityHome({ artistId }: { artistId: number }) {
   const t = useTexts()
   const { data: posts, isFetching, refetch } = useQuery(postsByArtistProvider(artistId, 3, useUserId()))
-  useSeenAgain(() => void refetch())
+  useOnReturn(() => void refetch())
   const hasNone = posts?.length === 0
   const { data: boards } = useQuery({ ...boardsProvider(artistId), enabled: hasNone })
   return (
@@ -28,7 +28,7 @@ export function CommunityHome({ artistId }: { artistId: number }) {
           {boards?.length === 0 ? t.noBoards : t.pleaseCreatePost}
         </p>
       )}
-      {!posts && isFetching && <WaitingPosts count={3} />}
+      {!posts && isFetching && <PostsSkeleton count={3} />}
       {!posts && !isFetching && <FailedPart onRetry={() => void refetch()} />}
       <GoToBoards onPressed={() => pushCommunityPage(boardHomePage({ artistId }))} />
     </section>

@@ -20,14 +20,14 @@ import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { blockedUsersProvider } from '../blocked-users'
 import { communityStateInfoProvider, setCurrentArtist } from '../community-state'
-import { LISTS } from '../lists'
-import { ArtistFaces, WaitingFaces } from './ArtistFaces'
+import { COMMUNITY_LISTS } from '../lists'
+import { ArtistFaces, ArtistFacesSkeleton } from './ArtistFaces'
 import { CommunityHome } from './CommunityHome'
 import { GoToBoards } from './GoToBoards'
 
 const refresh = () =>
   Promise.all(
-    [['asyncBannerListProvider', 'community_home'], asyncBookmarkedArtistsProvider().queryKey, [LISTS]].map(
+    [['asyncBannerListProvider', 'community_home'], asyncBookmarkedArtistsProvider().queryKey, [COMMUNITY_LISTS]].map(
       (queryKey) => queryClient.refetchQueries({ queryKey }),
     ),
   )
@@ -83,7 +83,7 @@ function FollowedArtists() {
   }, [isOnTop, first, isFollowed])
 
   if (!artists) {
-    if (isFetching) return <WaitingFaces />
+    if (isFetching) return <ArtistFacesSkeleton />
     return (
       <div className="px-16">
         <FailedPart onRetry={() => void refetch()} />

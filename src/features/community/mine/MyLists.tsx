@@ -2,7 +2,7 @@ import { useInfiniteQuery } from '@tanstack/react-query'
 import type { ComponentType } from 'react'
 
 import { useUserId } from '#/backend/session'
-import { LogInFirst } from '#/features/account/LogIn'
+import { LoginRequired } from '#/features/account/LogIn'
 import { useTexts } from '#/l10n'
 import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
@@ -10,7 +10,7 @@ import { PagedList } from '#/ui/lists/PagedList'
 import { ItemMenu } from '../ItemMenu'
 import { unscrapPost } from '../post/scrap'
 import { PostListItem } from '../posts/PostListItem'
-import { WaitingPosts } from '../posts/WaitingPosts'
+import { PostsSkeleton } from '../posts/PostsSkeleton'
 import { CommentListItem } from './CommentListItem'
 import { myComments, myPosts, myScraps } from './own-lists'
 
@@ -25,7 +25,7 @@ const ownPage = (title: 'myPosts' | 'myScraps' | 'myComments', List: ComponentTy
       topRightMenu: 'none',
       pageTitle: useTexts()[title],
     })
-    return userId === null ? <LogInFirst /> : <List userId={userId} />
+    return userId === null ? <LoginRequired /> : <List userId={userId} />
   }
 
 /** What the person has written. */
@@ -33,7 +33,7 @@ export const CommunityMyWriten = ownPage('myPosts', ({ userId }) => (
   <PagedList
     query={useInfiniteQuery(myPosts(userId))}
     keyOf={({ postId }) => postId}
-    waiting={<WaitingPosts />}
+    waiting={<PostsSkeleton />}
     className="px-16"
   >
     {(post) => <PostListItem post={post} isDraft={post.isDraft} />}
@@ -53,7 +53,7 @@ export const CommunityMyScraps = ownPage('myScraps', ({ userId }) => {
     <PagedList
       query={useInfiniteQuery(myScraps(userId))}
       keyOf={({ postId }) => postId}
-      waiting={<WaitingPosts />}
+      waiting={<PostsSkeleton />}
       className="px-16"
     >
       {(post) => <PostListItem post={post} menu={<ItemMenu removal={removalOf(post.postId)} />} />}
@@ -66,7 +66,7 @@ export const CommunityMyComment = ownPage('myComments', ({ userId }) => (
   <PagedList
     query={useInfiniteQuery(myComments(userId))}
     keyOf={({ commentId }) => commentId}
-    waiting={<WaitingPosts />}
+    waiting={<PostsSkeleton />}
     className="px-16"
   >
     {(comment) => <CommentListItem comment={comment} />}

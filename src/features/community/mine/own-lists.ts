@@ -2,12 +2,12 @@ import { currentUserId } from '#/backend/session'
 import { PostModel } from '#/models/post'
 
 import { commentFromRow } from '../comments/comments'
-import { inPages } from '../lists'
+import { communityList } from '../lists'
 import { postColumns } from '../posts/posts'
 
 /** What a person has written, drafts included. */
 export const myPosts = (userId = currentUserId()) =>
-  inPages({
+  communityList({
     queryKey: ['myPosts', userId],
     select: (db) => db.from('posts').select(`${postColumns},is_temporary`).eq('user_id', userId).is('deleted_at', null),
     orderedBy: 'created_at',
@@ -17,7 +17,7 @@ export const myPosts = (userId = currentUserId()) =>
 
 /** What a person has kept, the latest first. */
 export const myScraps = (userId = currentUserId()) =>
-  inPages({
+  communityList({
     queryKey: ['myScraps', userId],
     select: (db, blocked) =>
       db
@@ -34,7 +34,7 @@ export const myScraps = (userId = currentUserId()) =>
 
 /** What a person has said, on all boards. */
 export const myComments = (userId = currentUserId()) =>
-  inPages({
+  communityList({
     queryKey: ['myComments', userId],
     select: (db) =>
       db

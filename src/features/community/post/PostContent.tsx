@@ -1,5 +1,5 @@
 import { formatDateTime, type DateTime } from '#/core/date-time'
-import { BannerAdWidget } from '#/features/adverts'
+import { BannerAdWidget } from '#/features/banner-ads'
 import { formatCount, useTexts } from '#/l10n'
 import type { PostModel } from '#/models/post'
 import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
@@ -64,7 +64,7 @@ export const PostContent = ({ post, onGone }: PostHeadProps & { readonly post: O
 )
 
 /** While its text is on its way, with what is known of it from a list. */
-export const WaitingPost = ({ post, onGone }: Partial<PostHeadProps> & Pick<PostHeadProps, 'onGone'>) => (
+export const PostSkeleton = ({ post, onGone }: Partial<PostHeadProps> & Pick<PostHeadProps, 'onGone'>) => (
   <article aria-busy className="px-16 pt-20">
     {post?.title ? <PostHead post={post} onGone={onGone} /> : <ShimmerLoading className="mb-54 h-32 w-2/3 rounded-8" />}
     <ShimmerOutline className="grid gap-10 py-20">

@@ -1,13 +1,13 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useLayoutEffect } from 'react'
 
-import { isConnectionLost, queryClient } from '#/backend'
+import { isNetworkError, queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
-import { BannerAdWidget } from '#/features/adverts'
+import { BannerAdWidget } from '#/features/banner-ads'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import type { PostModel } from '#/models/post'
-import { useLeavePage, usePageChrome, usePageIsOnTop, useSeenAgain } from '#/navigation'
+import { useLeavePage, usePageChrome, usePageIsOnTop, useOnReturn } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
@@ -17,7 +17,7 @@ import { CommentPreview } from '../comments/CommentPreview'
 import { commentPreviewProvider } from '../comments/comments'
 import { setCurrentPost } from '../community-state'
 import { postProvider } from './post'
-import { DeletedPost, PostContent, WaitingPost } from './PostContent'
+import { DeletedPost, PostContent, PostSkeleton } from './PostContent'
 
 interface PostViewPageProps {
   readonly postId: string
@@ -48,11 +48,11 @@ export function PostViewPage({ postId, known, onLeave }: PostViewPageProps) {
   }, [isOnTop, post])
 
   const refresh = () => Promise.all([refetch(), queryClient.refetchQueries(commentPreviewProvider(postId))])
-  useSeenAgain(() => void refresh())
+  useOnReturn(() => void refresh())
 
   if (post === null) return <EmptyView message={t.postNotFound} />
   if (!post && !isFetching) {
-    return <FailedView title={isConnectionLost(error) ? t.networkError : undefined} onRetry={() => void refetch()} />
+    return <FailedView title={isNetworkError(error) ? t.networkError : undefined} onRetry={() => void refetch()} />
   }
 
   const openComments = async (under: PostModel, target?: CommentModel) => {
@@ -64,7 +64,7 @@ export function PostViewPage({ postId, known, onLeave }: PostViewPageProps) {
     <PullToRefresh onRefresh={refresh}>
       <div className="pb-safe-24">
         <BannerAdWidget placement="POSTVIEW_TOP" />
-        {!post && <WaitingPost post={known} onGone={onGone} />}
+        {!post && <PostSkeleton post={known} onGone={onGone} />}
         {post && (post.deletedAt ? <DeletedPost /> : <PostContent post={post} onGone={onGone} />)}
         {post && <CommentPreview post={post} onOpen={(target) => void openComments(post, target)} />}
       </div>

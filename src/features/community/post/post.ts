@@ -1,16 +1,16 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { callProcedure, query, queryClient } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { rpc, query, queryClient } from '#/backend'
+import { parseRows } from '#/backend/parse-rows'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { int, nullable, record, text, type RecordOf } from '#/core/record'
 import { PostModel } from '#/models/post'
 
-import { fetchIsHeard } from '../blocked-users'
-import { takePostOut } from '../posts/post-actions'
-import { countInLists } from '../posts/post-counts'
+import { fetchBlockFilter } from '../blocked-users'
+import { removePostFromLists } from '../posts/post-actions'
+import { updateCountsInLists } from '../posts/post-counts'
 
 const PostFile = record('PostFile', { fileName: text, filePath: text, fileSize: nullable(int) })
 export type PostFile = RecordOf<typeof PostFile>
@@ -24,15 +24,15 @@ const columns =
   '*,boards!inner(*),user_profiles!posts_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id),post_scraps!left(user_id)'
 
 /** More than anybody means to attach: a page full of them would keep its readers waiting. */
-const MOST_FILES = 100
+const MAX_FILES = 100
 
 /** Without its files a post can still be read. */
 async function fetchFiles(postId: string): Promise<readonly PostFile[]> {
   try {
     const rows = await query((db) =>
-      db.from('post_attachments').select('file_name,file_path,file_size').eq('post_id', postId).limit(MOST_FILES),
+      db.from('post_attachments').select('file_name,file_path,file_size').eq('post_id', postId).limit(MAX_FILES),
     )
-    return readEach(rows, PostFile.fromJson)
+    return parseRows(rows, PostFile.fromJson)
   } catch (error) {
     logger.error('The files of a post are missing', error)
     return []
@@ -48,7 +48,7 @@ function contentOf(stored: unknown): unknown {
 
 async function fetchPost(postId: string, userId: string | null): Promise<OpenPost | null> {
   const [isHeard, files, row] = await Promise.all([
-    fetchIsHeard(),
+    fetchBlockFilter(),
     fetchFiles(postId),
     query((db) => db.from('posts').select(columns).eq('post_id', postId).is('post_reports', null).maybeSingle()),
   ])
@@ -64,7 +64,7 @@ const isOpen = (postId: string) =>
 
 /** Nobody waits for that, or goes without the post because it fails. */
 function countView(postId: string): void {
-  callProcedure('increment_view_count', { post_id_param: postId }).catch((error: unknown) =>
+  rpc('increment_view_count', { post_id_param: postId }).catch((error: unknown) =>
     logger.warning('A view was not counted', error),
   )
 }
@@ -76,11 +76,11 @@ export const postProvider = (postId: string, userId = currentUserId()) =>
     async queryFn() {
       const isFirstLook = !isOpen(postId)
       const post = await fetchPost(postId, userId)
-      if (!post || post.deletedAt) takePostOut(postId)
+      if (!post || post.deletedAt) removePostFromLists(postId)
       if (!post) return null
       if (isFirstLook) countView(postId)
       const counts = { viewCount: (post.viewCount ?? 0) + (isFirstLook ? 1 : 0), replyCount: post.replyCount }
-      countInLists(postId, () => counts)
+      updateCountsInLists(postId, () => counts)
       return { ...post, ...counts }
     },
   })

@@ -1,25 +1,25 @@
 import { query, queryClient } from '#/backend'
-import { changeKnown } from '#/backend/known'
+import { updateCached } from '#/backend/query-cache'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
 import type { PostModel } from '#/models/post'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
-import { LISTS, takeOut } from '../lists'
+import { COMMUNITY_LISTS, removeFromLists } from '../lists'
 import { postProvider } from './post'
 
 async function scrapPost(postId: string): Promise<void> {
   const scrap = { post_id: postId, user_id: currentUserId() }
   await query((db) => db.from('post_scraps').upsert(scrap, { ignoreDuplicates: true }))
-  void queryClient.invalidateQueries({ queryKey: [LISTS, 'myScraps'] })
+  void queryClient.invalidateQueries({ queryKey: [COMMUNITY_LISTS, 'myScraps'] })
 }
 
 /** Lets go of a post that the person has kept. */
 export async function unscrapPost(postId: string): Promise<void> {
   const scrap = { post_id: postId, user_id: currentUserId() }
   await query((db) => db.from('post_scraps').delete().match(scrap))
-  takeOut<PostModel>(['myScraps'], (post) => post.postId === postId)
+  removeFromLists<PostModel>(['myScraps'], (post) => post.postId === postId)
 }
 
 /** Posts whose mark has not been stored yet. */
@@ -30,7 +30,7 @@ export async function toggleScrap({ postId, isScraped }: PostModel): Promise<voi
   if (running.has(postId)) return
   running.add(postId)
   const shown = postProvider(postId)
-  const mark = (isKept: boolean) => changeKnown(shown, (post) => post && { ...post, isScraped: isKept })
+  const mark = (isKept: boolean) => updateCached(shown, (post) => post && { ...post, isScraped: isKept })
   mark(!isScraped)
   try {
     await (isScraped ? unscrapPost(postId) : scrapPost(postId))

@@ -3,13 +3,13 @@ import type { ReactNode } from 'react'
 
 import { useTexts } from '#/l10n'
 import type { PostModel } from '#/models/post'
-import { useSeenAgain } from '#/navigation'
+import { useOnReturn } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { PostListItem } from './PostListItem'
-import { WaitingPosts } from './WaitingPosts'
+import { PostsSkeleton } from './PostsSkeleton'
 import { writePost } from './write-post'
 
 interface PostListProps {
@@ -22,7 +22,7 @@ interface PostListProps {
 export function PostList({ query, header }: PostListProps) {
   const t = useTexts()
   const { data: posts, isFetching, isError, refetch } = query
-  useSeenAgain(() => void refetch())
+  useOnReturn(() => void refetch())
   return (
     <PullToRefresh onRefresh={refetch}>
       <div className="px-16 pb-safe-24">
@@ -36,7 +36,7 @@ export function PostList({ query, header }: PostListProps) {
             <QuorviActionButton variant="secondary" label={t.createPost} onPressed={() => void writePost()} />
           </div>
         )}
-        {!posts && isFetching && <WaitingPosts />}
+        {!posts && isFetching && <PostsSkeleton />}
         {isError && !isFetching && (
           <div className="pt-16">
             <FailedPart onRetry={() => void refetch()} />

@@ -6,15 +6,15 @@ import { updateLists } from '../lists'
 type Counts = Partial<Pick<PostModel, 'viewCount' | 'replyCount'>>
 
 /** Counts anew what was seen and said of a post, in every list that shows it. */
-export const countInLists = (postId: string, count: (post: PostModel) => Counts) =>
+export const updateCountsInLists = (postId: string, count: (post: PostModel) => Counts) =>
   updateLists<PostModel>([], (posts) =>
     posts.map((post) => (post.postId === postId ? { ...post, ...count(post) } : post)),
   )
 
 /** One comment more, or one less. */
-export function countComment(postId: string, step: 1 | -1): void {
+export function addToCommentCount(postId: string, step: 1 | -1): void {
   const count = ({ replyCount }: PostModel) => ({ replyCount: Math.max(0, (replyCount ?? 0) + step) })
-  countInLists(postId, count)
+  updateCountsInLists(postId, count)
   queryClient.setQueriesData<PostModel | null>(
     { queryKey: ['postProvider', postId] },
     (post) => post && { ...post, ...count(post) },

@@ -6,8 +6,8 @@ import { openTestBackend, signInAs } from '#/backend/testing'
 
 import { myScraps } from '../mine/own-lists'
 import { postProvider } from '../post/post'
-import { deletePost, reportPost } from './post-actions'
 import { searchPostsByTitle } from '../search/post-search'
+import { deletePost, reportPost } from './post-actions'
 import { postsByArtistProvider, postsByBoardProvider } from './posts'
 
 const { world, network } = await openTestBackend()

@@ -1,11 +1,11 @@
 import type { PostgrestClient } from '@supabase/postgrest-js'
 import { queryOptions } from '@tanstack/react-query'
 
-import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
+import { TWO_MINUTES } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { PostModel } from '#/models/post'
 
-import { fetchFirst, LISTS } from '../lists'
+import { fetchFirstRows, COMMUNITY_LISTS } from '../lists'
 
 export const postColumns =
   'post_id,title,created_at,view_count,reply_count,user_id,board_id,is_anonymous,boards!inner(board_id,name,artist_id,description),user_profiles!posts_user_id_fkey(id,nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id)'
@@ -22,9 +22,9 @@ export const publishedPosts = (db: PostgrestClient, blocked: string) =>
 
 const newestPosts = (name: string, column: string, id: number | string, limit: number, userId: string | null) =>
   queryOptions({
-    queryKey: [LISTS, name, id, limit, userId],
+    queryKey: [COMMUNITY_LISTS, name, id, limit, userId],
     queryFn: () =>
-      fetchFirst(
+      fetchFirstRows(
         {
           select: (db, blocked) => publishedPosts(db, blocked).eq(column, id),
           orderedBy: 'created_at',
@@ -34,7 +34,7 @@ const newestPosts = (name: string, column: string, id: number | string, limit: n
         limit,
       ),
     // Who goes from artist to artist finds each as they left it, and then sees what is new.
-    gcTime: KEPT_FOR_A_VISIT,
+    gcTime: TWO_MINUTES,
     staleTime: 5_000,
   })
 

@@ -1,7 +1,7 @@
-import { isMember } from '#/features/account'
+import { requireMember } from '#/features/account'
 import { postWritePage, pushCommunityPage } from '#/navigation'
 
 /** Opens the editor for who may write. */
 export async function writePost(): Promise<void> {
-  if (await isMember()) pushCommunityPage(postWritePage())
+  if (await requireMember()) pushCommunityPage(postWritePage())
 }

@@ -8,11 +8,11 @@ import { errorReporter } from '#/platform/error-reporter'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { Checkbox } from '#/ui/controls/Checkbox'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 import type { ReportDialogProps } from './report-dialog'
 
-const LONGEST = 100
+const MAX_LENGTH = 100
 
 const label = 'flex min-h-44 items-center gap-8 text-grey-700 has-checked:font-semibold has-checked:text-grey-900'
 
@@ -87,7 +87,7 @@ export function ReportDialog({ onReport }: ReportDialogProps) {
               <textarea
                 ref={field}
                 rows={3}
-                maxLength={LONGEST}
+                maxLength={MAX_LENGTH}
                 value={details}
                 onChange={write}
                 aria-label={t.enterOtherReason}
@@ -99,7 +99,7 @@ export function ReportDialog({ onReport }: ReportDialogProps) {
                 <span role="alert" className="text-error-text">
                   {isMissing && t.enterOtherReason}
                 </span>
-                <span className="text-grey-600 tabular-nums">{`${details.length}/${LONGEST}`}</span>
+                <span className="text-grey-600 tabular-nums">{`${details.length}/${MAX_LENGTH}`}</span>
               </p>
             </div>
           )}

@@ -1,18 +1,18 @@
 import { query } from '#/backend'
-import { changeKnown } from '#/backend/known'
+import { updateCached } from '#/backend/query-cache'
 import { serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 
 import { blockedUsersProvider } from '../blocked-users'
-import { takeOut } from '../lists'
+import { removeFromLists } from '../lists'
 
 /** Blocks somebody for good, also who was blocked before and is not any more. */
 async function blockUser(userId: string | null, blockedUserId: string): Promise<void> {
   const block = { user_id: userId, blocked_user_id: blockedUserId }
   const time = { created_at: serverTimestamp(), deleted_at: null }
   await query((db) => db.from('user_blocks').upsert({ ...block, ...time }))
-  changeKnown(blockedUsersProvider(userId), (known) => [blockedUserId, ...known])
-  takeOut<{ userId: string | null }>([], (item) => item.userId === blockedUserId)
+  updateCached(blockedUsersProvider(userId), (known) => [blockedUserId, ...known])
+  removeFromLists<{ userId: string | null }>([], (item) => item.userId === blockedUserId)
 }
 
 export interface Report {

@@ -9,7 +9,7 @@ import { PagedList } from '#/ui/lists/PagedList'
 import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
 
 import { PostListItem } from '../posts/PostListItem'
-import { WaitingPosts } from '../posts/WaitingPosts'
+import { PostsSkeleton } from '../posts/PostsSkeleton'
 import { searchPostsByTitle } from './post-search'
 import { useSearchHistory } from './search-history'
 import { SearchHistory } from './SearchHistory'
@@ -79,7 +79,7 @@ function FoundPosts({ text, nothing }: { text: string; nothing: ReactNode }) {
       // There from the start: what comes later over the rows is scrolled past.
       header={found.isLoadingError || found.data?.pages[0]?.length === 0 ? undefined : label}
       empty={nothing}
-      waiting={<WaitingPosts className="px-16" />}
+      waiting={<PostsSkeleton className="px-16" />}
     >
       {(post) => (
         <div className="px-16">

@@ -1,19 +1,19 @@
-import { containing } from '#/backend/filter-text'
-import { withoutRepeats } from '#/backend/pages'
+import { withoutDuplicates } from '#/backend/pagination'
+import { ilikePattern } from '#/backend/postgrest-filter'
 import { currentUserId } from '#/backend/session'
 import { PostModel } from '#/models/post'
 
-import { inPages } from '../lists'
+import { communityList } from '../lists'
 import { publishedPosts } from '../posts/posts'
 
 /** The posts with a text in their title. */
 export const searchPostsByTitle = (text: string, userId = currentUserId()) => ({
-  ...inPages({
+  ...communityList({
     queryKey: ['searchPostsByTitle', text, userId],
-    select: (db, blocked) => publishedPosts(db, blocked).or(`title.ilike.${containing(text)}`),
+    select: (db, blocked) => publishedPosts(db, blocked).or(`title.ilike.${ilikePattern(text)}`),
     orderedBy: 'title',
     id: 'post_id',
     read: PostModel.fromJson,
   }),
-  select: withoutRepeats((post: PostModel) => post.postId),
+  select: withoutDuplicates((post: PostModel) => post.postId),
 })

@@ -4,7 +4,7 @@ import { logger } from '#/core/logger'
 import { globalStorage } from '#/platform/preferences'
 
 const KEY = 'search_history'
-const MOST = 10
+const MAX_COUNT = 10
 
 async function readHistory(): Promise<readonly string[]> {
   try {
@@ -36,7 +36,7 @@ export function useSearchHistory() {
     if (!term) return void (last.current = undefined)
     const before = last.current && becomes(last.current.term, term) ? last.current.before : terms
     last.current = { term, before }
-    const next = before.includes(term) ? before : [term, ...before].slice(0, MOST)
+    const next = before.includes(term) ? before : [term, ...before].slice(0, MAX_COUNT)
     if (next !== terms) keep(next)
   }
   function remove(term: string) {

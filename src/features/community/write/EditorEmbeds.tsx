@@ -9,7 +9,7 @@ import { LinkCard } from '../post/embeds/LinkCard'
 import { PostPicture } from '../post/embeds/PostPicture'
 import { VideoCard } from '../post/embeds/VideoCard'
 import type { PlacedEmbed } from './PostEditor'
-import { giveUpUpload, startUpload, uploadsProvider } from './uploads'
+import { cancelUpload, startUpload, uploadsProvider } from './uploads'
 
 interface EditorEmbedsProps {
   readonly embeds: readonly PlacedEmbed[]
@@ -75,7 +75,7 @@ function UploadingPicture({ embed }: { embed: PlacedEmbed }) {
     if (key) replace('image', key)
   }, [key, replace])
   const giveUp = () => {
-    giveUpUpload(id)
+    cancelUpload(id)
     remove()
   }
   return (

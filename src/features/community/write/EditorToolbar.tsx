@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 
-import type { BoardModel } from '#/models/board'
 import { useTexts } from '#/l10n'
+import type { BoardModel } from '#/models/board'
 import { pickFiles } from '#/platform/files'
 import {
   AttachmentIcon,
@@ -15,9 +15,9 @@ import {
   VideoIcon,
 } from '#/ui/icons'
 
-import { askForAddress } from './address-dialog'
 import type { PostEditor } from './PostEditor'
 import { addPicture } from './uploads'
+import { askForUrl } from './url-dialog'
 
 interface EditorToolbarProps {
   readonly editor: PostEditor
@@ -41,11 +41,11 @@ export function EditorToolbar({ editor, board, onFiles }: EditorToolbarProps) {
     if (file) editor.insert('local-image', addPicture(file))
   }
   const addLink = async () => {
-    const url = await askForAddress(t.insertLink)
+    const url = await askForUrl(t.insertLink)
     if (url) editor.insert('link', JSON.stringify({ name: null, url }))
   }
   const addVideo = async () => {
-    const address = await askForAddress(t.youTubeLink)
+    const address = await askForUrl(t.youTubeLink)
     if (address) editor.insert('youtube', address)
   }
   const styles = [

@@ -6,7 +6,7 @@ import { EditorState, Plugin, Selection, type Command } from 'prosemirror-state'
 import { EditorView } from 'prosemirror-view'
 
 import { formatCount, texts } from '#/l10n'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 import { countLetters, schema, type EmbedKind } from './content'
 import { pasting } from './pasting'
@@ -15,13 +15,13 @@ import { pasting } from './pasting'
 const CLEAR = 16
 
 /** As many letters as the backend takes; a longer text would also keep its readers waiting. */
-const LONGEST = 100_000
+const MAX_LENGTH = 100_000
 
 /** Takes nothing more into a text that is full. */
 const limit = new Plugin({
   filterTransaction({ docChanged, doc }, { doc: before }) {
-    if (!docChanged || countLetters(doc) <= Math.max(LONGEST, countLetters(before))) return true
-    SnackbarUtil.showInfoSnackbar(texts().postTooLong(formatCount(LONGEST)))
+    if (!docChanged || countLetters(doc) <= Math.max(MAX_LENGTH, countLetters(before))) return true
+    SnackbarUtil.showInfoSnackbar(texts().postTooLong(formatCount(MAX_LENGTH)))
     return false
   },
 })

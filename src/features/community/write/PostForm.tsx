@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 
-import type { Form } from '#/features/account'
+import type { FormDraft } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
 import { LineInput } from '#/ui/controls/LineInput'
@@ -16,53 +16,53 @@ import { BoardChoice } from './BoardChoice'
 import { toOperations, toPlainText } from './content'
 import { EditorEmbeds } from './EditorEmbeds'
 import { EditorToolbar } from './EditorToolbar'
+import { pendingImageIds, insertUploadedImages } from './pictures'
+import { saveUploadedImages, emptyPost, type PostValues } from './post-values'
 import { PostEditor } from './PostEditor'
-import { awaitedPictures, withPictures } from './pictures'
-import { awaitPictures, nothingWritten, type UnsentPost } from './unsent-post'
 import { uploadsSettled } from './uploads'
-import { boardAmong, useSaving } from './use-saving'
+import { selectedBoard, useSavePost } from './use-save-post'
 import './editor.css'
 
 /** As many letters as the backend takes. */
-const LONGEST_TITLE = 100
+const MAX_TITLE_LENGTH = 100
 
 interface PostFormProps {
   readonly artistId: number
-  readonly form: Form<UnsentPost>
+  readonly form: FormDraft<PostValues>
 }
 
 /** The post that is being written, and the ways to save it. It goes on with what was not published last time. */
 export function PostForm({ artistId, form }: PostFormProps) {
   const t = useTexts()
-  const { words, files, change, attach, read, keep } = form
-  const { postId, title } = words
+  const { values, files, change, attach, read, keep } = form
+  const { postId, title } = values
   const { data: boards = [] } = useQuery(boardsProvider(artistId))
   communityStateInfoProvider((state) => state.currentBoard)
-  const board = boardAmong(boards)
+  const board = selectedBoard(boards)
 
-  const [editor] = useState(() => new PostEditor(words.text))
+  const [editor] = useState(() => new PostEditor(values.text))
   useSyncExternalStore(editor.subscribe, () => editor.state)
   const embeds = useSyncExternalStore(editor.subscribe, () => editor.embeds)
   const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
 
   /** What is written into an empty form is another post, also where the last one was published unheard or in another tab. */
-  function write(changed: Partial<UnsentPost>) {
-    const post = { ...words, ...changed }
+  function write(changed: Partial<PostValues>) {
+    const post = { ...values, ...changed }
     const isEmpty = !post.title && editor.isEmpty
-    change(isEmpty ? nothingWritten : { ...post, postId: post.postId || crypto.randomUUID() })
+    change(isEmpty ? emptyPost : { ...post, postId: post.postId || crypto.randomUUID() })
   }
-  const takeText = useEffectEvent(() => editor.state.doc === words.text || write({ text: editor.state.doc }))
+  const takeText = useEffectEvent(() => editor.state.doc === values.text || write({ text: editor.state.doc }))
   useEffect(() => editor.subscribe(() => takeText()), [editor])
-  useEffect(() => () => void awaitPictures(editor.state.doc, { read, keep }), [editor, read, keep])
+  useEffect(() => () => void saveUploadedImages(editor.state.doc, { read, keep }), [editor, read, keep])
 
   async function finish() {
-    await uploadsSettled(awaitedPictures(editor.state.doc))
-    const text = withPictures(editor.state.doc)
-    if (awaitedPictures(text).length > 0) return null
+    await uploadsSettled(pendingImageIds(editor.state.doc))
+    const text = insertUploadedImages(editor.state.doc)
+    if (pendingImageIds(text).length > 0) return null
     return { postId, title, content: toOperations(text), plainText: toPlainText(text), files, isAnonymous }
   }
   const startAnew = () => write({ postId: '' })
-  const { save, isSaving, progress } = useSaving({ artistId, form, finish, startAnew })
+  const { save, isSaving, progress } = useSavePost({ artistId, form, finish, startAnew })
   const trySaving = (isDraft: boolean) =>
     title.trim() ? save(isDraft) : void showSimpleDialog({ content: t.enterTitle })
 
@@ -90,7 +90,7 @@ export function PostForm({ artistId, form }: PostFormProps) {
         </div>
         <LineInput
           value={title}
-          maxLength={LONGEST_TITLE}
+          maxLength={MAX_TITLE_LENGTH}
           onChange={({ target }) => write({ title: target.value })}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.nativeEvent.isComposing) return

@@ -1,13 +1,13 @@
 import { useState } from 'react'
 
-import { useForm } from '#/features/account'
+import { useFormDraft } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { usePageChrome } from '#/navigation'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
 import { communityStateInfoProvider } from '../community-state'
+import { emptyPost, PostValues } from './post-values'
 import { PostForm } from './PostForm'
-import { nothingWritten, UnsentPost } from './unsent-post'
 
 /** Where a post is written, for a board of the artist at whom the person is. */
 export function PostWritePage() {
@@ -19,6 +19,6 @@ export function PostWritePage() {
     pageTitle: useTexts().createPost,
   })
   const [artistId] = useState(() => communityStateInfoProvider.getState().currentArtist?.id ?? 0)
-  const form = useForm(`post/${artistId}`, UnsentPost, nothingWritten)
+  const form = useFormDraft(`post/${artistId}`, PostValues, emptyPost)
   return form.isReady ? <PostForm key={form.key} artistId={artistId} form={form} /> : <LoadingView />
 }

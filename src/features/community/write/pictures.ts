@@ -6,7 +6,7 @@ import { uploadsProvider } from './uploads'
 const isAwaited = ({ attrs }: Node) => attrs.kind === 'local-image'
 
 /** Under which names the pictures of a text are known that are not in their places yet. */
-export const awaitedPictures = (doc: Node): readonly string[] =>
+export const pendingImageIds = (doc: Node): readonly string[] =>
   doc.children
     .flatMap(({ children }) => children)
     .filter(isAwaited)
@@ -21,5 +21,5 @@ function settled(node: Node): Node | readonly Node[] {
 }
 
 /** The text with its pictures as far as they are up. */
-export const withPictures = (doc: Node): Node =>
+export const insertUploadedImages = (doc: Node): Node =>
   doc.copy(Fragment.from(doc.children.map((line) => line.copy(Fragment.from(line.children.flatMap(settled))))))

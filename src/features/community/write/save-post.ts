@@ -1,11 +1,11 @@
-import { isDuplicate, query, queryClient, writeOrFind } from '#/backend'
+import { isUniqueViolation, query, queryClient, writeAndVerify } from '#/backend'
 import { uploadFile } from '#/backend/object-store'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { isSameJson, type JsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 
-import { LISTS } from '../lists'
+import { COMMUNITY_LISTS } from '../lists'
 import { checkContentModeration } from '../moderation'
 
 export interface NewPost {
@@ -29,7 +29,7 @@ export interface NewPost {
 /** Whether a file of that name and size belongs to the post already: an earlier try may have got through. */
 async function findAttached(postId: string): Promise<(file: File) => boolean> {
   const rows = await query((db) => db.from('post_attachments').select('file_name,file_size').eq('post_id', postId))
-  const attached = readEach(rows, (row) => row)
+  const attached = parseRows(rows, (row) => row)
   return ({ name, size }) => attached.some(({ file_name, file_size }) => file_name === name && file_size === size)
 }
 
@@ -56,7 +56,7 @@ const removeDraft = (postId: string, signal?: AbortSignal) =>
 /** What was stored of a post that does not stand goes again, as far as the backend can be reached. */
 async function rollBack(postId: string): Promise<void> {
   try {
-    await withTimeLimit(5_000, (signal) => removeDraft(postId, signal), 'The draft was not taken back in time')
+    await withTimeout(5_000, (signal) => removeDraft(postId, signal), 'The draft was not taken back in time')
   } catch (error) {
     logger.error('A draft of a post that was not saved stays behind', error)
   }
@@ -80,7 +80,7 @@ async function insertDraft(postId: string, words: object): Promise<boolean> {
   try {
     await store()
   } catch (error) {
-    if (!isDuplicate(error)) throw error
+    if (!isUniqueViolation(error)) throw error
     if (await findPublished(postId)) return false
     await removeDraft(postId)
     await store()
@@ -89,7 +89,7 @@ async function insertDraft(postId: string, words: object): Promise<boolean> {
 }
 
 const change = ({ postId, title, content }: NewPost, values: object) =>
-  writeOrFind(
+  writeAndVerify(
     () => query((db) => db.from('posts').update(values).eq('post_id', postId).select('post_id').single()),
     async () => {
       const published = await findPublished(postId)
@@ -123,6 +123,6 @@ export async function savePost(post: NewPost): Promise<boolean> {
     await rollBack(postId)
     throw error
   }
-  void queryClient.invalidateQueries({ queryKey: [LISTS] })
+  void queryClient.invalidateQueries({ queryKey: [COMMUNITY_LISTS] })
   return true
 }

@@ -2,8 +2,8 @@ import { create } from 'zustand'
 
 import { uploadFile } from '#/backend/object-store'
 import { logger } from '#/core/logger'
-import { withoutPlace } from '#/platform/files/without-place'
-import { reasonOf } from '#/ui/notices/reason-of'
+import { stripMetadata } from '#/platform/files/strip-metadata'
+import { errorMessageOf } from '#/ui/feedback/error-message'
 
 type Upload =
   | { readonly state: 'running'; readonly sent: number }
@@ -21,11 +21,11 @@ async function upload(id: string, file: File, signal: AbortSignal): Promise<void
   tell({ state: 'running', sent: 0 })
   try {
     const onProgress = (sent: number) => tell({ state: 'running', sent })
-    tell({ state: 'done', key: await uploadFile('post/image', await withoutPlace(file), { signal, onProgress }) })
+    tell({ state: 'done', key: await uploadFile('post/image', await stripMetadata(file), { signal, onProgress }) })
     files.delete(id)
   } catch (error) {
     logger.error('A picture was not uploaded', error)
-    tell({ state: 'failed', reason: reasonOf(error as Error) })
+    tell({ state: 'failed', reason: errorMessageOf(error as Error) })
   }
 }
 
@@ -46,7 +46,7 @@ export function addPicture(file: File): string {
   return id
 }
 
-export const giveUpUpload = (id: string): void => running.get(id)?.stop()
+export const cancelUpload = (id: string): void => running.get(id)?.stop()
 
 /** Resolves when none of them is on its way any more. */
 export async function uploadsSettled(ids: readonly string[]): Promise<void> {

@@ -29,9 +29,10 @@ test('the editor counts letters as the backend does, which takes a hundred thous
     schema.node('doc', null, [line, embed, schema.node('paragraph', null, schema.text('a'.repeat(letters - 107)))])
   const isTaken = async (letters: number) => {
     const content = JSON.stringify(toOperations(postOf(letters)))
-    const [row] = await world.database.rows<{ taken: boolean }>("select server.is_short_enough('', $1) as taken", [
-      content,
-    ])
+    const [row] = await world.database.rows<{ taken: boolean }>(
+      "select server.is_within_length_limit('', $1) as taken",
+      [content],
+    )
     return row!.taken
   }
   expect([countLetters(postOf(100_000)), await isTaken(100_000), await isTaken(100_001)]).toEqual([

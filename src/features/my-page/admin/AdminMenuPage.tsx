@@ -5,7 +5,7 @@ import { openAdInspector } from '#/platform/adverts'
 import { ConsentService } from '#/platform/consent'
 import { isNative } from '#/platform/runtime'
 import { QuorviListItem } from '#/ui/controls/ListItem'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 const inspectAdverts = () => void openAdInspector().catch((error: unknown) => logger.error('Ad Inspector error', error))
 

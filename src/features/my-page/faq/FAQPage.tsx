@@ -2,11 +2,11 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { useTexts } from '#/l10n'
-import { useMyPageTitle, useSeenAgain } from '#/navigation'
+import { useMyPageTitle, useOnReturn } from '#/navigation'
 import { appSettingProvider } from '#/settings'
+import { CollapsibleCard } from '#/ui/controls/CollapsibleCard'
 import { QuorviFilterChip } from '#/ui/controls/FilterChip'
-import { FoldingCard } from '#/ui/controls/FoldingCard'
-import { WholeList } from '#/ui/lists/WholeList'
+import { UnpagedList } from '#/ui/lists/UnpagedList'
 import { ZoomablePictureEmbed } from '#/ui/rich-text/PictureEmbed'
 import { RichText } from '#/ui/rich-text/RichText'
 
@@ -22,7 +22,7 @@ export function FAQPage() {
   const language = appSettingProvider((setting) => setting.language)
   const [chosen, choose] = useState(ALL)
   const questions = useQuery({ ...faqProvider, select: (faq) => faq.questions })
-  useSeenAgain(() => void questions.refetch())
+  useOnReturn(() => void questions.refetch())
   const { data: categories = [] } = useQuery({ ...faqProvider, select: (faq) => faq.categories })
   const codes = [ALL, ...categories.flatMap(({ code }) => code ?? [])]
   const selected = codes.includes(chosen) ? chosen : ALL
@@ -42,7 +42,7 @@ export function FAQPage() {
         </div>
       )}
       <div className="min-h-0 grow">
-        <WholeList
+        <UnpagedList
           query={questions}
           filter={({ category, question }) =>
             (selected === ALL || category === selected) && helpText(question ?? undefined, language) !== ''
@@ -57,7 +57,7 @@ export function FAQPage() {
               />
             </li>
           )}
-        </WholeList>
+        </UnpagedList>
       </div>
     </div>
   )
@@ -82,7 +82,7 @@ function QuestionCard({ question, category, language }: QuestionCardProps) {
     </>
   )
   return (
-    <FoldingCard heading={heading}>
+    <CollapsibleCard heading={heading}>
       <div className="text-grey-700">
         {rich === undefined ? (
           <p className="whitespace-pre-line">{helpText(question.answer ?? undefined, language)}</p>
@@ -90,6 +90,6 @@ function QuestionCard({ question, category, language }: QuestionCardProps) {
           <RichText content={rich} embeds={embeds} />
         )}
       </div>
-    </FoldingCard>
+    </CollapsibleCard>
   )
 }

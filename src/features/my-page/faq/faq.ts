@@ -1,13 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
 import { normalizeLanguageKey } from '#/l10n'
 import { tolerantTexts } from '#/models/tolerant-texts'
 
-const Question = record('Question', {
+const Question = record('BuildQuery', {
   id: int,
   category: nullable(text),
   question: nullable(tolerantTexts),
@@ -26,7 +26,7 @@ const byOrder = { ascending: false, nullsFirst: false }
 
 async function fetchQuestions(): Promise<readonly Question[]> {
   const rows = await query((db) => db.from('faqs').select('*').eq('status', 'PUBLISHED').order('order_number', byOrder))
-  return readEach(rows, Question.fromJson)
+  return parseRows(rows, Question.fromJson)
 }
 
 async function fetchCategories(): Promise<readonly Category[]> {
@@ -37,7 +37,7 @@ async function fetchCategories(): Promise<readonly Category[]> {
       .eq('active', true)
       .order('order_number', byOrder),
   )
-  return readEach(rows, Category.fromJson)
+  return parseRows(rows, Category.fromJson)
 }
 
 /** What people often ask, and the categories of it. */

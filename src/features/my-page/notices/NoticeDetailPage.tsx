@@ -1,16 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
-import { usePageChrome, useSeenAgain } from '#/navigation'
+import { usePageChrome, useOnReturn } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { QuorviSurface } from '#/ui/controls/Surface'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
-import { WaitingText } from '#/ui/lists/WaitingText'
+import { TextSkeleton } from '#/ui/lists/TextSkeleton'
 
 import { helpText } from '../help-text'
-import { dayOf, hasWords, noticeProvider } from './notices'
+import { dayOf, hasText, noticeProvider } from './notices'
 
 /** One announcement, opened from a link. */
 export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
@@ -18,8 +18,8 @@ export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
   usePageChrome({ showBottomNavigation: true, showPortal: false, showTopMenu: true, pageTitle: t.notice })
   const language = appSettingProvider((setting) => setting.language)
   const { data: notice, isFetching, refetch } = useQuery(noticeProvider(noticeId))
-  useSeenAgain(() => void refetch())
-  if (notice === null || (notice && !hasWords(notice, language))) return <EmptyView />
+  useOnReturn(() => void refetch())
+  if (notice === null || (notice && !hasText(notice, language))) return <EmptyView />
   if (!notice && !isFetching) return <FailedView onRetry={() => void refetch()} />
   return (
     <div ref={scrollByKeys} className="h-full overflow-y-auto px-16 pt-8 pb-24">
@@ -31,7 +31,7 @@ export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
             <p className="mt-16 text-14/22 whitespace-pre-line">{helpText(notice.content, language)}</p>
           </>
         ) : (
-          <WaitingText paragraphs={1} className="" />
+          <TextSkeleton paragraphs={1} className="" />
         )}
       </QuorviSurface>
     </div>

@@ -1,25 +1,25 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
-import { useMyPageTitle, useSeenAgain } from '#/navigation'
+import { useMyPageTitle, useOnReturn } from '#/navigation'
 import { appSettingProvider } from '#/settings'
-import { FoldingCard } from '#/ui/controls/FoldingCard'
-import { WholeList } from '#/ui/lists/WholeList'
+import { CollapsibleCard } from '#/ui/controls/CollapsibleCard'
+import { UnpagedList } from '#/ui/lists/UnpagedList'
 
 import { helpText } from '../help-text'
-import { dayOf, hasWords, publishedNoticesProvider, type Notice } from './notices'
+import { dayOf, hasText, publishedNoticesProvider, type Notice } from './notices'
 
 /** Everything the operators have announced; a tap unfolds it. */
 export function NoticeListPage() {
   const t = useTexts()
   useMyPageTitle(t.notice)
   const query = useQuery(publishedNoticesProvider)
-  useSeenAgain(() => void query.refetch())
+  useOnReturn(() => void query.refetch())
   const language = appSettingProvider((setting) => setting.language)
   return (
-    <WholeList query={query} filter={(notice) => hasWords(notice, language)}>
+    <UnpagedList query={query} filter={(notice) => hasText(notice, language)}>
       {(notice) => <NoticeCard key={notice.id} notice={notice} />}
-    </WholeList>
+    </UnpagedList>
   )
 }
 
@@ -39,9 +39,9 @@ function NoticeCard({ notice }: { notice: Notice }) {
   )
   return (
     <li>
-      <FoldingCard heading={heading} look={notice.isPinned ? 'bg-primary/6 border-primary/20' : undefined}>
+      <CollapsibleCard heading={heading} look={notice.isPinned ? 'bg-primary/6 border-primary/20' : undefined}>
         <p className="whitespace-pre-line">{helpText(notice.content, language)}</p>
-      </FoldingCard>
+      </CollapsibleCard>
     </li>
   )
 }

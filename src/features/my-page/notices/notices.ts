@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { formatDateTime } from '#/core/date-time'
 import { bool, dateTime, int, nullable, record, type RecordOf } from '#/core/record'
 import { tolerantTexts } from '#/models/tolerant-texts'
@@ -26,7 +26,7 @@ async function fetchPublishedNotices(): Promise<readonly Notice[]> {
       .eq('status', 'PUBLISHED')
       .order('created_at', { ascending: false, nullsFirst: false }),
   )
-  const notices = readEach(rows, Notice.fromJson)
+  const notices = parseRows(rows, Notice.fromJson)
   return [...notices.filter(({ isPinned }) => isPinned), ...notices.filter(({ isPinned }) => !isPinned)]
 }
 
@@ -49,5 +49,5 @@ export const dayOf = ({ createdAt }: Notice): string =>
   createdAt ? formatDateTime({ ...createdAt, isUtc: false }).slice(0, 10) : ''
 
 /** Not every announcement is for readers of every language. */
-export const hasWords = ({ title, content }: Notice, language: string): boolean =>
+export const hasText = ({ title, content }: Notice, language: string): boolean =>
   Boolean(helpText(title, language) || helpText(content, language))

@@ -8,7 +8,7 @@ import { useMyPageTitle } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { FailedView } from '#/ui/lists/FailedView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
-import { WaitingText } from '#/ui/lists/WaitingText'
+import { TextSkeleton } from '#/ui/lists/TextSkeleton'
 
 const languages = { Ko: '한국어', En: 'English' } as const
 type PolicyLanguage = keyof typeof languages
@@ -20,7 +20,7 @@ export function Policy({ text }: { text: 'terms' | 'privacy' }) {
   )
   const { data: policy, isFetching, refetch } = useQuery(asyncPolicyProvider)
   if (!policy)
-    return isFetching ? <WaitingText className="px-16 pt-64" /> : <FailedView onRetry={() => void refetch()} />
+    return isFetching ? <TextSkeleton className="px-16 pt-64" /> : <FailedView onRetry={() => void refetch()} />
   return (
     <div className="flex h-full flex-col bg-white">
       <div role="radiogroup" className="mx-16 my-8 flex shrink-0 self-end rounded-full bg-grey-100">

@@ -4,10 +4,10 @@ import { logger } from '#/core/logger'
 import { isLoggedIn } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
+import { errorMessageOf } from '#/ui/feedback/error-message'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { CameraIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
-import { reasonOf } from '#/ui/notices/reason-of'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
 import { changeAvatar } from './change-avatar'
@@ -21,7 +21,7 @@ export function Avatar({ avatarUrl }: { avatarUrl: string | null }) {
     onError(error) {
       logger.error('The picture was not changed', error)
       void errorReporter.captureException(error)
-      SnackbarUtil.showErrorSnackbar(isLoggedIn() ? t.changeAvatarFailed : reasonOf(error))
+      SnackbarUtil.showErrorSnackbar(isLoggedIn() ? t.changeAvatarFailed : errorMessageOf(error))
     },
   })
   return (

@@ -5,15 +5,15 @@ import { logger } from '#/core/logger'
 import { texts, useTexts } from '#/l10n'
 import { LineInput } from '#/ui/controls/LineInput'
 import { showSimpleDialog } from '#/ui/dialogs'
+import { errorMessageOf } from '#/ui/feedback/error-message'
 import { CancelFillIcon, PencilIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
-import { reasonOf } from '#/ui/notices/reason-of'
 
-import { isNameRefused, isNickname, updateNickname } from './nickname'
+import { isNicknameRejected, isValidNickname, updateNickname } from './nickname'
 
 async function showFailure(error: Error): Promise<void> {
   logger.error('The nickname was not changed', error)
-  await showSimpleDialog({ content: isNameRefused(error) ? texts().changeNicknameFailed : reasonOf(error) })
+  await showSimpleDialog({ content: isNicknameRejected(error) ? texts().changeNicknameFailed : errorMessageOf(error) })
 }
 
 /** The name under which others see the person. */
@@ -31,13 +31,13 @@ export function NicknameForm({ nickname }: { nickname: string }) {
   // Keyboards add a blank after a word that they suggest, and nobody sees it.
   const name = text.trim()
   // The name that they have was given to them: it may be one that nobody could choose.
-  const isValid = isComposing || text === nickname || isNickname(name)
+  const isValid = isComposing || text === nickname || isValidNickname(name)
   const canSave = name !== nickname && isValid
 
   function save(event: FormEvent) {
     event.preventDefault()
     field.current?.blur()
-    if (canSave && isNickname(name) && !isPending) mutate(name)
+    if (canSave && isValidNickname(name) && !isPending) mutate(name)
   }
 
   function write(next: string, isUnfinished = false) {

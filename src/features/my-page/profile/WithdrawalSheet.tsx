@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 
 import { serverNow } from '#/backend/server-clock'
 import { useUserId } from '#/backend/session'
-import { A_DAY } from '#/core/date-time'
+import { DAY } from '#/core/date-time'
 import { isLoggedIn } from '#/features/account'
 import { WalletSummaryPanel } from '#/features/wallet/panel/WalletSummaryPanel'
 import { useLocale, useTexts } from '#/l10n'
@@ -13,15 +13,15 @@ import { errorReporter } from '#/platform/error-reporter'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
-import { stay } from '#/ui/dialogs/overlay-root'
-import { reasonOf } from '#/ui/notices/reason-of'
+import { preventDismiss } from '#/ui/dialogs/use-dialog-root'
+import { errorMessageOf } from '#/ui/feedback/error-message'
 
 import { withdrawAccount } from './withdrawal'
 
 const DAYS = 30
 const inSomeDays = () => {
   const time = serverNow()
-  return { ...time, micros: time.micros + DAYS * A_DAY }
+  return { ...time, micros: time.micros + DAYS * DAY }
 }
 
 /** What is lost with the account, and the last question before. It does not go by accident. */
@@ -36,7 +36,7 @@ export function WithdrawalSheet() {
     onSuccess: () => close(true),
     onError(error) {
       void errorReporter.captureException(error)
-      void showSimpleDialog({ type: 'error', content: isLoggedIn() ? t.withdrawalFailed : reasonOf(error) })
+      void showSimpleDialog({ type: 'error', content: isLoggedIn() ? t.withdrawalFailed : errorMessageOf(error) })
     },
   })
   useEffect(() => {
@@ -46,7 +46,7 @@ export function WithdrawalSheet() {
     <BottomSheet
       title={t.withdrawal}
       isFixed
-      onDismiss={isPending ? stay : undefined}
+      onDismiss={isPending ? preventDismiss : undefined}
       buttons={
         <>
           <QuorviActionButton label={t.withdraw} isLoading={isPending} onPressed={() => mutate()} className="flex-1" />

@@ -1,4 +1,4 @@
-import { writeOrFind } from '#/backend'
+import { writeAndVerify } from '#/backend'
 import { refreshUserInfo } from '#/features/account'
 import type { UserProfilesModel } from '#/models/user-profiles'
 
@@ -7,7 +7,7 @@ export const changeAccount = (
   change: () => Promise<unknown>,
   isDone: (profile: UserProfilesModel) => boolean,
 ): Promise<void> =>
-  writeOrFind(change, async () => {
+  writeAndVerify(change, async () => {
     const profile = await refreshUserInfo()
     return profile ? isDone(profile) : false
   })

@@ -1,7 +1,7 @@
 import { query } from '#/backend'
-import { changeKnown } from '#/backend/known'
+import { updateCached } from '#/backend/query-cache'
 import { currentUserId } from '#/backend/session'
-import { storeFile } from '#/backend/storage'
+import { uploadToBucket } from '#/backend/storage'
 import { now } from '#/core/date-time'
 import { userInfoProvider } from '#/features/account'
 import { pickFiles } from '#/platform/files'
@@ -16,11 +16,11 @@ export async function changeAvatar(): Promise<boolean> {
   const picture = file && (await cropPicture(file, 1))
   if (!picture || userId === null || userId !== currentUserId()) return false
   const name = `${userId}/avatar_${Math.floor(now().micros / 1000)}.jpg`
-  const avatarUrl = await storeFile('avatars', name, picture, { replaces: true })
+  const avatarUrl = await uploadToBucket('avatars', name, picture, { replaces: true })
   await changeAccount(
     () => query((db) => db.from('user_profiles').update({ avatar_url: avatarUrl }).eq('id', userId)),
     (profile) => profile.avatarUrl === avatarUrl,
   )
-  changeKnown(userInfoProvider(userId), (profile) => profile && { ...profile, avatarUrl })
+  updateCached(userInfoProvider(userId), (profile) => profile && { ...profile, avatarUrl })
   return true
 }

@@ -3,12 +3,12 @@ import { expect, test } from 'vitest'
 import { currentUserId } from '#/backend/session'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import { text } from '#/core/record'
-import { formOf } from '#/features/account'
+import { formDraft } from '#/features/account'
 import { setLanguage, texts } from '#/l10n'
 import { globalStorage } from '#/platform/preferences'
-import { reasonOf } from '#/ui/notices/reason-of'
+import { errorMessageOf } from '#/ui/feedback/error-message'
 
-import { isNameRefused, updateNickname } from './nickname'
+import { isNicknameRejected, updateNickname } from './nickname'
 import { withdrawAccount } from './withdrawal'
 
 const { network, world } = await openTestBackend()
@@ -20,13 +20,13 @@ const answerTo = async (nickname: string) => {
     await updateNickname(nickname)
     return 'changed'
   } catch (error) {
-    return isNameRefused(error as Error) ? 'refused' : reasonOf(error as Error)
+    return isNicknameRejected(error as Error) ? 'refused' : errorMessageOf(error as Error)
   }
 }
 
 test('what was done to an account is no failure because the answer was lost', async () => {
   const userId = await signInAs('poor@fans.test')
-  const form = formOf(userId, 'inquiry', text, '')
+  const form = formDraft(userId, 'inquiry', text, '')
   await globalStorage.saveData(form.key, '"캔디가"')
   expect(await form.read()).toBe('캔디가')
   network.losesAnswerOf = 'functions/v1/'

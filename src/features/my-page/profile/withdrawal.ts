@@ -1,6 +1,6 @@
 import { invokeFunction } from '#/backend'
 import { currentUserId } from '#/backend/session'
-import { forgetForms, logout } from '#/features/account'
+import { deleteFormDrafts, logout } from '#/features/account'
 import { overlay } from '#/navigation'
 
 import { changeAccount } from './change-account'
@@ -12,7 +12,7 @@ export async function withdrawAccount(): Promise<void> {
     () => invokeFunction('delete-user', { body: { userId } }),
     (profile) => profile.id === userId && profile.deletedAt !== null,
   )
-  if (userId !== null) await forgetForms(userId)
+  if (userId !== null) await deleteFormDrafts(userId)
   if (currentUserId() === userId) await logout()
 }
 

@@ -1,23 +1,23 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 
-import { pushesProvider, turnPushes } from '#/features/notifications'
+import { pushEnabledProvider, setPushEnabled } from '#/features/notifications'
 import { texts, useTexts } from '#/l10n'
-import { useSeenAgain } from '#/navigation'
+import { useOnReturn } from '#/navigation'
 import { hasPush } from '#/platform/push'
 import { QuorviListItem } from '#/ui/controls/ListItem'
 import { QuorviSwitch } from '#/ui/controls/Switch'
 import { showSimpleDialog } from '#/ui/dialogs'
-import { reasonOf } from '#/ui/notices/reason-of'
+import { errorMessageOf } from '#/ui/feedback/error-message'
 
 /** On while this phone gets pushes, whether the person has decided that here or in the phone's own settings. */
 export function PushSwitch() {
   const t = useTexts()
-  const { data: isOn = false, refetch } = useQuery(pushesProvider)
-  useSeenAgain(() => void refetch())
+  const { data: isOn = false, refetch } = useQuery(pushEnabledProvider)
+  useOnReturn(() => void refetch())
   const { mutate, isPending } = useMutation({
-    mutationFn: turnPushes,
+    mutationFn: setPushEnabled,
     onSuccess: (isDone) => isDone || void showSimpleDialog({ content: texts().pushesRefused }),
-    onError: (error) => void showSimpleDialog({ type: 'error', content: reasonOf(error) }),
+    onError: (error) => void showSimpleDialog({ type: 'error', content: errorMessageOf(error) }),
   })
   return (
     <QuorviListItem
@@ -38,7 +38,7 @@ export function PushSwitch() {
 /** Nothing tells events from other pushes yet: they come with them, and cannot be turned by themselves. */
 export function EventSwitch() {
   const t = useTexts()
-  const { data: isOn = false } = useQuery(pushesProvider)
+  const { data: isOn = false } = useQuery(pushEnabledProvider)
   return (
     <QuorviListItem
       title={t.eventNotifications}

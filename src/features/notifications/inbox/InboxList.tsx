@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 
 import { useUserId } from '#/backend/session'
 import { inboxKey, type InboxNotification } from '#/models/notification'
-import { useSeenAgain } from '#/navigation'
+import { useOnReturn } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { refreshUnreadCount } from '../unread-count'
@@ -25,7 +25,7 @@ export function InboxList({ onLeave }: { onLeave: () => unknown }) {
   }
   // The bell counts what the list shows.
   useEffect(() => void refreshUnreadCount(), [])
-  useSeenAgain(refreshInbox)
+  useOnReturn(refreshInbox)
   const refetch: typeof query.refetch = (options) => {
     void refreshUnreadCount()
     return query.refetch(options)

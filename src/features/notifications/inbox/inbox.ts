@@ -1,7 +1,15 @@
 import { query, queryClient } from '#/backend'
-import { listInPages, onePage, placeOf, readAllPagesAgain, readPage, type Page, type RowPlace } from '#/backend/pages'
+import {
+  infiniteList,
+  selectPage,
+  cursorOf,
+  refetchAllPages,
+  parsePage,
+  type Page,
+  type Cursor,
+} from '#/backend/pagination'
 import { currentUserId } from '#/backend/session'
-import { objectIn } from '#/core/json'
+import { asJsonObject } from '#/core/json'
 import { getLocalizedText } from '#/l10n'
 import { UserNotification, type InboxNotification, type NotificationSource } from '#/models/notification'
 
@@ -13,28 +21,28 @@ const PAGE = 20
 const TABLES = { personal: 'user_notifications', broadcast: 'broadcast_notifications' } as const
 
 /** The last row that was shown of a source; `null` before the first, "end" when there are no more. */
-type Place = RowPlace | null | 'end'
+type Place = Cursor | null | 'end'
 type Places = Readonly<Record<NotificationSource, Place>>
 
 /** A row with its place, so that its source can go on behind it. */
 interface Entry {
   readonly entry: InboxNotification
-  readonly place: RowPlace
+  readonly place: Cursor
 }
 
 const order = { column: 'created_at', ascending: false }
 
 async function fetchRows(source: NotificationSource, userId: string | null, after: Place): Promise<Page<Entry>> {
   if (after === 'end') return { rows: [], next: null }
-  const wish = { order, after, size: PAGE }
+  const request = { order, after, size: PAGE }
   const rows = await query((db) => {
     const all = db.from(TABLES[source]).select('*')
-    return onePage(source === 'personal' ? all.eq('user_id', userId) : all, wish)
+    return selectPage(source === 'personal' ? all.eq('user_id', userId) : all, request)
   })
-  return readPage(rows, wish, (row) => ({
+  return parsePage(rows, request, (row) => ({
     // What is no data at all must not cost the notification.
-    entry: { source, notification: UserNotification.fromJson({ ...row, data: objectIn(row.data) }) },
-    place: placeOf(row, order),
+    entry: { source, notification: UserNotification.fromJson({ ...row, data: asJsonObject(row.data) }) },
+    place: cursorOf(row, order),
   }))
 }
 
@@ -69,7 +77,7 @@ async function fetchPage(userId: string | null, places: Places) {
 
 /** What was sent to a person and what was sent to everybody, as one list with the newest first. */
 export const inboxProvider = (userId: string | null) =>
-  listInPages(['inboxProvider', userId], (after: Places | null) =>
+  infiniteList(['inboxProvider', userId], (after: Places | null) =>
     fetchPage(userId, after ?? { personal: userId === null ? 'end' : null, broadcast: null }),
   )
 
@@ -77,7 +85,7 @@ export const inboxProvider = (userId: string | null) =>
 export function refreshInbox(): void {
   void refreshUnreadCount()
   const provider = inboxProvider(currentUserId())
-  if (queryClient.getQueryCache().find({ queryKey: provider.queryKey })?.isActive()) readAllPagesAgain(provider)
+  if (queryClient.getQueryCache().find({ queryKey: provider.queryKey })?.isActive()) refetchAllPages(provider)
 }
 
 /** What goes to everybody may have no words for some of them, and then only what it leads to is of use. */

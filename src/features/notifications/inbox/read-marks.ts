@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { query, queryClient, writeOrFind } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { query, queryClient, writeAndVerify } from '#/backend'
+import { parseRows } from '#/backend/parse-rows'
 import { serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
@@ -55,7 +55,7 @@ async function markAnnouncements(userId: string | null, ids: readonly number[]):
 async function markPersonal(userId: string, shown: readonly InboxNotification[], one?: number): Promise<void> {
   const change = { is_read: true, read_at: serverTimestamp() }
   try {
-    await writeOrFind(
+    await writeAndVerify(
       () =>
         query((db) => {
           const unread = db.from('user_notifications').update(change).eq('user_id', userId).eq('is_read', false)
@@ -83,7 +83,7 @@ async function allAnnouncements(): Promise<readonly number[]> {
     const page = await query((db) =>
       db.from('broadcast_notifications').select('id').gt('id', after).order('id').limit(PAGE),
     )
-    ids.push(...readEach(page, (row) => row.id as number))
+    ids.push(...parseRows(page, (row) => row.id as number))
     if (page.length < PAGE) return ids
   }
 }

@@ -1,10 +1,10 @@
 import { publicQuery } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { serverTimestamp } from '#/backend/server-clock'
 import { now, toDate } from '#/core/date-time'
 import { getLocaleTextFromJson } from '#/l10n'
 import { Popup } from '#/models/popup'
-import { overlay, show, whenUncovered } from '#/navigation'
+import { overlay, show, whenNoOverlay } from '#/navigation'
 import { globalStorage } from '#/platform/preferences'
 import { platform } from '#/platform/runtime'
 
@@ -33,7 +33,7 @@ async function fetchActivePopups(): Promise<readonly Popup[]> {
       .is('deleted_at', null)
       .order('start_at'),
   )
-  return readEach(rows, Popup.fromJson).filter((popup) => isForThisPhone(popup) && saysSomething(popup))
+  return parseRows(rows, Popup.fromJson).filter((popup) => isForThisPhone(popup) && saysSomething(popup))
 }
 
 const markOf = ({ id }: Popup) => `hide_popup_until_${id}`
@@ -59,6 +59,6 @@ export async function showPopups(): Promise<void> {
   isAsked = true
   const popups = await activePopups()
   if (popups.length === 0 || !(await popupCarousel.preload())) return
-  await whenUncovered()
+  await whenNoOverlay()
   await show(popupCarousel({ popups }))
 }

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { queryClient } from '#/backend/query-client'
-import { isJsonObject, textIn } from '#/core/json'
+import { isJsonObject, nonEmptyString } from '#/core/json'
 import { logger } from '#/core/logger'
 import { openLink } from '#/navigation'
 import { hasPush, pushService } from '#/platform/push'
@@ -10,11 +10,11 @@ import { appSettingProvider, setPushNotifications } from '#/settings'
 let registration: Promise<() => void> | undefined
 
 /** From now on a tap on a push leads to its page; also the one that has started the application. */
-export async function followPushes(): Promise<void> {
+export async function handlePushTaps(): Promise<void> {
   if (!hasPush()) return
   const service = await pushService()
   await service.onTap((data) => {
-    const link = isJsonObject(data) && textIn(data.action_url)
+    const link = isJsonObject(data) && nonEmptyString(data.action_url)
     if (link) void openLink(link)
   })
 }
@@ -31,18 +31,18 @@ export function launchPush(): void {
 const wantsPushes = () => hasPush() && appSettingProvider.getState().pushNotifications
 
 /** Whether this phone gets pushes: the person wants them, and the phone lets them through. */
-export const pushesProvider = queryOptions({
-  queryKey: ['pushesProvider'],
+export const pushEnabledProvider = queryOptions({
+  queryKey: ['pushEnabledProvider'],
   queryFn: async () => wantsPushes() && (await pushService()).isAllowed(false),
   // Until the phone has answered, so that the switch does not turn by itself whenever it is seen.
   placeholderData: wantsPushes,
 })
 
 /** Lets pushes reach this phone, or keeps them away for good. False when the phone does not let them through. */
-export async function turnPushes(on: boolean): Promise<boolean> {
+export async function setPushEnabled(on: boolean): Promise<boolean> {
   if (on && !(await (await pushService()).isAllowed(true))) return false
   setPushNotifications(on)
-  queryClient.setQueryData(pushesProvider.queryKey, on)
+  queryClient.setQueryData(pushEnabledProvider.queryKey, on)
   void registration?.then((tieAnew) => tieAnew())
   return true
 }

@@ -1,14 +1,14 @@
-import { invokeFunction, isOutcomeOpen } from '#/backend'
-import { currentUserId, onPersonChange } from '#/backend/session'
-import { inTurn } from '#/core/in-turn'
-import { textIn } from '#/core/json'
+import { invokeFunction, isOutcomeUnknown } from '#/backend'
+import { currentUserId, onUserChange } from '#/backend/session'
+import { nonEmptyString } from '#/core/json'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import { record, text } from '#/core/record'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
+import { withLock } from '#/core/with-lock'
 import { currentLocale, normalizeLanguageKey } from '#/l10n'
-import type { PushMessage, PushService } from '#/platform/push'
 import { storedList } from '#/platform/preferences/stored-list'
+import type { PushMessage, PushService } from '#/platform/push'
 import { onResume } from '#/platform/runtime'
 import { appSettingProvider } from '#/settings'
 
@@ -34,7 +34,7 @@ async function register(token: string, isSecond = false): Promise<void> {
   try {
     await invokeFunction('register-push-token', { body, timeout: 12_000 })
   } catch (error) {
-    if (isSecond || !isOutcomeOpen(error)) throw error
+    if (isSecond || !isOutcomeUnknown(error)) throw error
     await register(token, true)
   }
 }
@@ -46,8 +46,8 @@ async function register(token: string, isSecond = false): Promise<void> {
 export function startPush(push: PushService): () => void {
   const report = (name: string) => (error: unknown) => logger.error(`[FCM] ${name} failed`, error)
   /** One step after the other, so that no sign-in takes the token that a sign-out is deleting. */
-  const next = (name: string, step: () => Promise<void>) => void inTurn('push', step).catch(report(name))
-  const limited = <Result>(work: Promise<Result>) => withTimeLimit(8_000, work, 'The push service did not answer')
+  const next = (name: string, step: () => Promise<void>) => void withLock('push', step).catch(report(name))
+  const limited = <Result>(work: Promise<Result>) => withTimeout(8_000, work, 'The push service did not answer')
 
   /** Whoever has left is no longer reached here. Fails while they are, and then nobody else is registered. */
   async function releaseToken(): Promise<void> {
@@ -79,7 +79,7 @@ export function startPush(push: PushService): () => void {
 
   function onMessage({ title, body, data }: PushMessage): void {
     refreshInbox()
-    const message = { title: title ?? textIn(data.title), body: body ?? textIn(data.body), data }
+    const message = { title: title ?? nonEmptyString(data.title), body: body ?? nonEmptyString(data.body), data }
     if (message.title && message.body) push.show(message).catch(report('The notification'))
   }
 
@@ -89,6 +89,6 @@ export function startPush(push: PushService): () => void {
   // Whoever signs out where there is no network may put the phone away before they come back here.
   window.addEventListener('online', () => ensureStarted())
   appSettingProvider.subscribe(({ language }, before) => language !== before.language && ensureStarted())
-  onPersonChange(() => ensureStarted())
+  onUserChange(() => ensureStarted())
   return ensureStarted
 }

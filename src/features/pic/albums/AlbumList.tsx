@@ -7,11 +7,11 @@ import { show } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { PlusIcon } from '#/ui/icons'
 import { FailedPart } from '#/ui/lists/FailedView'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
-import { gently } from '#/ui/motion/wants-less-motion'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
+import { scrollBehavior } from '#/ui/motion/prefers-reduced-motion'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { addImage, asyncLibraryListProvider, createLibrary } from './albums'
@@ -26,7 +26,7 @@ export function AlbumList({ imageId }: { imageId: number }) {
   const chosenRow = useRef<HTMLLabelElement>(null)
   useEffect(() => {
     // A new album stands at the end of them all. Newer browsers answer a promise, which is no clean-up for React.
-    chosenRow.current?.scrollIntoView({ block: 'nearest', behavior: gently() })
+    chosenRow.current?.scrollIntoView({ block: 'nearest', behavior: scrollBehavior() })
   }, [chosen])
   const onError = (error: Error) => {
     void errorReporter.captureException(error)
@@ -62,12 +62,12 @@ export function AlbumList({ imageId }: { imageId: number }) {
         </button>
       </div>
       {!libraries && isFetching && (
-        <WaitingRows count={3} className="">
+        <RowsSkeleton count={3} className="">
           <span className="flex h-56 items-center gap-12 border-b border-grey-200">
             <ShimmerLoading className="size-24 rounded-full" />
             <ShimmerLoading className="h-16 w-1/3 rounded-6" />
           </span>
-        </WaitingRows>
+        </RowsSkeleton>
       )}
       {!libraries && !isFetching && <FailedPart onRetry={() => void refetch()} />}
       {libraries?.map(({ id, title }) => (

@@ -1,13 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { isOutcomeOpen, query, writeOrFind } from '#/backend'
+import { isOutcomeUnknown, query, writeAndVerify } from '#/backend'
+import { parseRows } from '#/backend/parse-rows'
 import { queryClient } from '#/backend/query-client'
-import { readEach } from '#/backend/read-each'
 import { LibraryModel } from '#/models/pic'
 
 async function fetchLibraries(): Promise<readonly LibraryModel[]> {
   const rows = await query((db) => db.from('library').select('*').order('id'))
-  return readEach(rows, LibraryModel.fromJson)
+  return parseRows(rows, LibraryModel.fromJson)
 }
 
 /** The albums of the person who is signed in: the backend gives nobody else's. */
@@ -17,7 +17,7 @@ export const asyncLibraryListProvider = (userId: string | null) =>
 /** A picture that is in the album already stays there. */
 export async function addImage(libraryId: number, imageId: number): Promise<void> {
   const row = { library_id: libraryId, image_id: imageId }
-  await writeOrFind(
+  await writeAndVerify(
     () => query((db) => db.from('library_image').upsert(row, { ignoreDuplicates: true })),
     async () => (await query((db) => db.from('library_image').select('image_id').match(row))).length > 0,
   )
@@ -27,7 +27,7 @@ export async function createLibrary(userId: string | null, title: string): Promi
   const albums = asyncLibraryListProvider(userId)
   const before = queryClient.getQueryData(albums.queryKey) ?? []
   const row = await query((db) => db.from('library').insert({ title }).select('*').single()).catch((error: unknown) => {
-    if (!isOutcomeOpen(error)) throw error
+    if (!isOutcomeUnknown(error)) throw error
   })
   const after = row ? [...before, LibraryModel.fromJson(row)] : await fetchLibraries()
   void queryClient.cancelQueries(albums)

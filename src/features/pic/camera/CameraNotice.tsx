@@ -1,5 +1,5 @@
 import { useTexts } from '#/l10n'
-import type { CameraTrouble } from '#/platform/camera'
+import type { CameraError } from '#/platform/camera'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 
 /** In the middle of the picture: what is going on. */
@@ -10,7 +10,7 @@ export const CameraNotice = ({ children }: { children: React.ReactNode }) => (
 )
 
 /** Why there is no camera, and what to do about it. */
-export function TroubleNotice({ trouble, onRetry }: { trouble: CameraTrouble; onRetry: () => void }) {
+export function CameraErrorNotice({ trouble, onRetry }: { trouble: CameraError; onRetry: () => void }) {
   const t = useTexts()
   const advice = { refused: t.cameraRefused, missing: t.cameraMissing, taken: t.cameraTaken }
   return (

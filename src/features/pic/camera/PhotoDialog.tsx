@@ -7,8 +7,8 @@ import { errorReporter } from '#/platform/error-reporter'
 import { saveToGallery } from '#/platform/share'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { LargePopupWidget } from '#/ui/dialogs/LargePopupWidget'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { SaveIcon } from '#/ui/icons'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import type { TakenPhoto } from './photo-dialog'
 

@@ -6,12 +6,12 @@ import { useTexts } from '#/l10n'
 import { picCameraScreen, topOverlay, useOverlay } from '#/navigation'
 import { pickFiles } from '#/platform/files'
 import { IconButton } from '#/ui/controls/IconButton'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { CancelIcon } from '#/ui/icons'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 import { cropPicture } from '#/ui/pictures/crop'
 
 import { CameraBar, type Flash } from './CameraBar'
-import { CameraNotice, TroubleNotice } from './CameraNotice'
+import { CameraNotice, CameraErrorNotice } from './CameraNotice'
 import { composePhoto } from './compose-photo'
 import { showPhoto } from './photo-dialog'
 import { useCamera } from './use-camera'
@@ -87,7 +87,7 @@ export function PicCameraScreen() {
         isReady={isReady}
         onReady={() => setSeen(source)}
       >
-        {trouble && !picked && <TroubleNotice trouble={trouble} onRetry={retry} />}
+        {trouble && !picked && <CameraErrorNotice trouble={trouble} onRetry={retry} />}
         {!trouble && !isReady && <CameraNotice>{t.initializingCamera}</CameraNotice>}
         {isSaving && <CameraNotice>{t.composingImage}</CameraNotice>}
         {secondsLeft !== undefined && secondsLeft > 0 && (

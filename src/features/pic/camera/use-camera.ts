@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
 import { logger } from '#/core/logger'
-import { cameraTrouble, openCamera, type Camera, type CameraTrouble, type Lens } from '#/platform/camera'
+import { cameraErrorOf, openCamera, type Camera, type CameraError, type Lens } from '#/platform/camera'
 import { onResume } from '#/platform/runtime'
 
 /** A phone has one camera open at a time: the next one waits until the one before has closed. */
@@ -9,7 +9,7 @@ let closed: Promise<unknown> = Promise.resolve()
 
 interface Opened {
   readonly camera?: Camera
-  readonly trouble?: CameraTrouble
+  readonly trouble?: CameraError
 }
 
 /** The phone's camera while it is wanted: first nothing, then a camera or what stands in its way. */
@@ -30,7 +30,7 @@ export function useCamera(isWanted: boolean) {
       },
       (error: unknown) => {
         logger.warning('The camera did not open', error)
-        if (!isLeft) setOpened({ trouble: cameraTrouble(error) })
+        if (!isLeft) setOpened({ trouble: cameraErrorOf(error) })
       },
     )
     return () => {

@@ -8,7 +8,7 @@ import { BottomSheet } from '#/ui/dialogs/BottomSheet'
 import { ScrapFillIcon } from '#/ui/icons'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedPart } from '#/ui/lists/FailedView'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
@@ -23,9 +23,9 @@ export function CelebSheet({ shownId }: { shownId: number }) {
     <BottomSheet title={t.chooseCeleb}>
       <p className="mb-16 text-center text-grey-700">{t.chooseCelebHint}</p>
       {!celebs && isFetching && (
-        <WaitingRows count={3} className="grid gap-8">
+        <RowsSkeleton count={3} className="grid gap-8">
           <ShimmerLoading className="h-72 rounded-20" />
-        </WaitingRows>
+        </RowsSkeleton>
       )}
       {!celebs && !isFetching && <FailedPart onRetry={() => void refetch()} />}
       {celebs?.length === 0 && <EmptyView message={userId === null ? t.pleaseSignIn : t.noBookmarkedArtists} />}

@@ -1,19 +1,19 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { CelebModel } from '#/models/pic'
 
 async function fetchCelebs(): Promise<readonly CelebModel[]> {
   const rows = await query((db) => db.from('celeb').select('*').order('id'))
-  return readEach(rows, CelebModel.fromJson)
+  return parseRows(rows, CelebModel.fromJson)
 }
 
 async function fetchMyCelebs(userId: string): Promise<readonly CelebModel[]> {
   const rows = await query((db) =>
     db.from('celeb_bookmark_user').select('celeb(*)').eq('user_id', userId).order('celeb_id'),
   )
-  return readEach(rows, ({ celeb }) => CelebModel.fromJson(celeb))
+  return parseRows(rows, ({ celeb }) => CelebModel.fromJson(celeb))
 }
 
 export const asyncCelebListProvider = queryOptions({ queryKey: ['asyncCelebListProvider'], queryFn: fetchCelebs })

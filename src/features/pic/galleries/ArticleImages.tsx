@@ -10,7 +10,7 @@ import { showPictures } from '#/ui/pictures/viewer'
 import { BookmarkButton } from '../albums/BookmarkButton'
 
 /** More dots than this would not fit beside each other. */
-const MOST_DOTS = 12
+const MAX_DOTS = 12
 
 /** An article's pictures, which a finger turns in a circle; a tap shows one over the whole screen. */
 export function ArticleImages({ images }: { images: readonly ArticleImageModel[] }) {
@@ -53,7 +53,7 @@ export function ArticleImages({ images }: { images: readonly ArticleImageModel[]
       {images.length > 1 && (
         <div className="pointer-events-none absolute inset-x-0 bottom-12 flex justify-center">
           <span className="flex h-20 items-center rounded-full bg-white px-8 text-12 tabular-nums">
-            {images.length > MOST_DOTS ? (
+            {images.length > MAX_DOTS ? (
               `${shown + 1} / ${images.length}`
             ) : (
               <CustomPaginationBuilder carousel={carousel} />

@@ -2,7 +2,7 @@ import { useInfiniteQuery } from '@tanstack/react-query'
 
 import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { ArticleCard } from './ArticleCard'
@@ -20,8 +20,8 @@ export function GalleryDetailPage({ galleryId }: { galleryId: number }) {
 }
 
 const Waiting = () => (
-  <WaitingRows count={2} className="px-16 pt-8">
+  <RowsSkeleton count={2} className="px-16 pt-8">
     <ShimmerLoading className="mx-4 h-20 w-2/3 rounded-6" />
     <ShimmerLoading className="mt-12 mb-24 h-800 rounded-20" />
-  </WaitingRows>
+  </RowsSkeleton>
 )

@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useTexts } from '#/l10n'
 import { galleryDetailPage, push, usePageChrome } from '#/navigation'
 import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
-import { WholeList } from '#/ui/lists/WholeList'
+import { UnpagedList } from '#/ui/lists/UnpagedList'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
@@ -20,7 +20,7 @@ export function GalleryPage() {
         <QuorviSectionHeader title={t.artistGallery} />
       </div>
       <div className="min-h-0 grow">
-        <WholeList query={query} waiting={<ShimmerLoading className="aspect-[1.45] rounded-20" />}>
+        <UnpagedList query={query} waiting={<ShimmerLoading className="aspect-[1.45] rounded-20" />}>
           {({ id, titleEn, cover }) => (
             <li key={id}>
               <button
@@ -35,7 +35,7 @@ export function GalleryPage() {
               </button>
             </li>
           )}
-        </WholeList>
+        </UnpagedList>
       </div>
     </div>
   )

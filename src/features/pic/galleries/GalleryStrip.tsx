@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { refetchFailed } from '#/backend/query-client'
+import { refetchFailedQueries } from '#/backend/query-client'
 import { useLocale, useTexts } from '#/l10n'
 import { galleryDetailPage, push } from '#/navigation'
 import { ListSection } from '#/ui/lists/ListSection'
@@ -27,7 +27,7 @@ export function GalleryStrip() {
       list={list}
       waiting={<WaitingTiles />}
       nothing={t.noData}
-      onRetry={() => void refetchFailed()}
+      onRetry={() => void refetchFailedQueries()}
     >
       {(galleries) => (
         <ul className={ROW}>

@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { listInPages, onePage, readPage, type RowPlace } from '#/backend/pages'
-import { readEach } from '#/backend/read-each'
+import { infiniteList, selectPage, parsePage, type Cursor } from '#/backend/pagination'
+import { parseRows } from '#/backend/parse-rows'
 import { ArticleModel, GalleryModel } from '#/models/pic'
 
 async function fetchGalleries(celebId?: number): Promise<readonly GalleryModel[]> {
@@ -10,15 +10,18 @@ async function fetchGalleries(celebId?: number): Promise<readonly GalleryModel[]
     const galleries = db.from('gallery').select('*').order('id', { ascending: false })
     return celebId === undefined ? galleries : galleries.eq('celeb_id', celebId)
   })
-  return readEach(rows, GalleryModel.fromJson)
+  return parseRows(rows, GalleryModel.fromJson)
 }
 
-async function fetchArticles(galleryId: number, after: RowPlace | null) {
-  const wish = { order: { column: 'id', ascending: true }, after, size: 10 }
+async function fetchArticles(galleryId: number, after: Cursor | null) {
+  const request = { order: { column: 'id', ascending: true }, after, size: 10 }
   const rows = await query((db) =>
-    onePage(db.from('article').select('*,article_image(*,article_image_user(*))').eq('gallery_id', galleryId), wish),
+    selectPage(
+      db.from('article').select('*,article_image(*,article_image_user(*))').eq('gallery_id', galleryId),
+      request,
+    ),
   )
-  return readPage(rows, wish, ArticleModel.fromJson)
+  return parsePage(rows, request, ArticleModel.fromJson)
 }
 
 /** All galleries, the newest first. */
@@ -32,4 +35,4 @@ export const asyncCelebGalleryListProvider = (celebId: number) =>
 
 /** What a gallery tells, in the order in which it happened. */
 export const fetchArticleListProvider = (galleryId: number) =>
-  listInPages(['fetchArticleListProvider', galleryId], (after) => fetchArticles(galleryId, after))
+  infiniteList(['fetchArticleListProvider', galleryId], (after) => fetchArticles(galleryId, after))

@@ -7,11 +7,11 @@ import quoteClose from '#/ui/art/quote-close.svg'
 import quoteOpen from '#/ui/art/quote-open.svg'
 import { FullScreenDialog } from '#/ui/dialogs/FullScreenDialog'
 import { FailedView } from '#/ui/lists/FailedView'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-import { usePictures } from '../use-pictures'
+import { useReadingCapture } from '../use-reading-capture'
 import { getFortuneProvider } from './fortune'
 import { FortuneHeader } from './FortuneHeader'
 import { MonthlyFortunes, OverallFortune } from './FortuneTexts'
@@ -30,17 +30,17 @@ export function FortunePage({ artistId, year }: { artistId: number; year: number
 }
 
 const Waiting = () => (
-  <WaitingRows count={1} className="grid gap-16 *:mx-16">
+  <RowsSkeleton count={1} className="grid gap-16 *:mx-16">
     <ShimmerLoading className="mx-0! aspect-square" />
     <ShimmerLoading className="h-48 rounded-6" />
     <ShimmerLoading className="mt-8 h-320 rounded-12" />
-  </WaitingRows>
+  </RowsSkeleton>
 )
 
 function Fortune({ fortune }: { fortune: FortuneModel }) {
   const t = useTexts()
   const { artist, overallLuck, year } = fortune
-  const { all, head, captured, save, share } = usePictures(artist, 'fortune')
+  const { all, head, captured, save, share } = useReadingCapture(artist, 'fortune')
   const tabs = [
     [t.overallFortune, OverallFortune],
     [t.monthlyFortune, MonthlyFortunes],

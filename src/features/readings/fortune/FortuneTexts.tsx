@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 
 import { useTexts, type Texts } from '#/l10n'
 import type { FortuneModel } from '#/models/fortune'
-import { FoldingCard } from '#/ui/controls/FoldingCard'
+import { CollapsibleCard } from '#/ui/controls/CollapsibleCard'
 
 const monthTitles = (t: Texts) => [
   t.fortuneOfJanuary,
@@ -20,9 +20,9 @@ const monthTitles = (t: Texts) => [
 ]
 
 const Card = ({ title, isOpen, children }: { title: string; isOpen?: boolean; children: ReactNode }) => (
-  <FoldingCard startsOpen={isOpen} foldsOnTap heading={<b className="font-bold">{title}</b>}>
+  <CollapsibleCard startsOpen={isOpen} foldsOnTap heading={<b className="font-bold">{title}</b>}>
     {children}
-  </FoldingCard>
+  </CollapsibleCard>
 )
 
 /** The year as a whole: its sides, its signs and what to mind. */

@@ -1,15 +1,15 @@
 import { create } from 'zustand'
 
-import { onPersonChange } from '#/backend/session'
+import { onUserChange } from '#/backend/session'
 import { ArtistSelectListView } from '#/features/artists'
 import { useTexts } from '#/l10n'
 
 import { useReadingChrome } from '../use-reading-chrome'
-import { readWith } from './read-with'
+import { startReading } from './start-reading'
 
 /** What was sought last is still there when the same person chooses the next artist. */
 const goonghapArtistSearchQueryProvider = create(() => ({ query: '' }))
-onPersonChange(() => goonghapArtistSearchQueryProvider.setState({ query: '' }))
+onUserChange(() => goonghapArtistSearchQueryProvider.setState({ query: '' }))
 
 /** Chooses with whom a new reading is. */
 export function GoonghapArtistSelectPage() {
@@ -23,7 +23,7 @@ export function GoonghapArtistSelectPage() {
       onQueryChanged={(next) => goonghapArtistSearchQueryProvider.setState({ query: next })}
       bookmarkSectionTitle={t.ownArtists}
       hideHeadersWhileSearching
-      onArtistTap={readWith}
+      onArtistTap={startReading}
     />
   )
 }

@@ -8,13 +8,13 @@ import { logger } from '#/core/logger'
 import { useUserInfo } from '#/features/account'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
-import { goonghapLoadingPage, pushCommunityPage, useIsStillSeen } from '#/navigation'
+import { goonghapLoadingPage, pushCommunityPage, useIsStillVisible } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { Checkbox } from '#/ui/controls/Checkbox'
 import { NativeSelect } from '#/ui/controls/NativeSelect'
 import { StrokedText } from '#/ui/controls/StrokedText'
-import { gently } from '#/ui/motion/wants-less-motion'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
+import { scrollBehavior } from '#/ui/motion/prefers-reduced-motion'
 
 import { birthSlots } from '../birth-slots'
 import { EveningSky } from '../EveningSky'
@@ -40,7 +40,7 @@ function BirthForm({ artist }: { artist: ArtistModel }) {
   const day = own.day ?? (profile?.birthDate ? dayOf(profile.birthDate) : '')
   const slot = own.slot ?? profile?.birthTime ?? ''
   const [agreed, setAgreed] = useState(false)
-  const isStillSeen = useIsStillSeen()
+  const isStillSeen = useIsStillVisible()
   const { mutate, isPending } = useMutation({
     mutationFn: () => askForReading(artist, { day, gender, slot: slot || null }, isStillSeen),
     onSuccess: (goonghap) => goonghap && isStillSeen() && pushCommunityPage(goonghapLoadingPage({ goonghap })),
@@ -59,7 +59,7 @@ function BirthForm({ artist }: { artist: ArtistModel }) {
 
   function agree(isAgreed: boolean) {
     setAgreed(isAgreed)
-    if (isAgreed) end.current?.scrollIntoView({ behavior: gently() })
+    if (isAgreed) end.current?.scrollIntoView({ behavior: scrollBehavior() })
   }
 
   return (

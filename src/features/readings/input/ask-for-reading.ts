@@ -2,7 +2,7 @@ import { texts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import type { GoonghapModel } from '#/models/goonghap'
 import { overlay, show } from '#/navigation'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 import { createReading, findSameReading, saveGoonghapBirthProfile, type BirthData } from './create-reading'
 

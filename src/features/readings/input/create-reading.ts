@@ -1,5 +1,5 @@
-import { isOutcomeOpen, query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { isOutcomeUnknown, query } from '#/backend'
+import { parseRows } from '#/backend/parse-rows'
 import { serverTimestamp } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { refreshUserInfo } from '#/features/account'
@@ -48,7 +48,7 @@ export async function findSameReading(artist: ArtistModel, birth: BirthData) {
       .filter('user_birth_time', equal(birth.slot), birth.slot)
       .neq('status', 'error'),
   )
-  return { exists: rows.length > 0, isPerfect: readEach(rows, ({ score }) => score).includes(100) }
+  return { exists: rows.length > 0, isPerfect: parseRows(rows, ({ score }) => score).includes(100) }
 }
 
 /** Keeps the birth data with the profile, which fills the form next time. A time that is not known replaces none. */
@@ -85,7 +85,7 @@ export async function createReading(artist: ArtistModel, birth: BirthData): Prom
       .select()
       .single(),
   ).catch((error: unknown) => {
-    if (!isOutcomeOpen(error)) throw error
+    if (!isOutcomeUnknown(error)) throw error
     // Only the answer may have been lost.
     return query((db) =>
       db

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { Heart, Lock, LogIn, type LucideIcon } from 'lucide-react'
 
-import { readAllPagesAgain } from '#/backend/pages'
+import { refetchAllPages } from '#/backend/pagination'
 import { useUserId } from '#/backend/session'
 import { showRequireLoginDialog } from '#/features/account'
 import { communityStateInfoProvider } from '#/features/community'
@@ -12,17 +12,17 @@ import {
   goonghapLoadingPage,
   goonghapResultPage,
   pushCommunityPage,
-  useSeenAgain,
+  useOnReturn,
 } from '#/navigation'
 import reading from '#/ui/art/reading.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { PlusIcon } from '#/ui/icons'
 import { PagedList } from '#/ui/lists/PagedList'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { FortuneDivider } from '../FortuneDivider'
-import { readWith } from '../input/read-with'
+import { startReading } from '../input/start-reading'
 import { GoonghapCard } from '../pair/GoonghapCard'
 import { GoonghapScoreWidget } from '../pair/GoonghapScore'
 import { useReadingChrome } from '../use-reading-chrome'
@@ -33,7 +33,7 @@ import { ListHeader } from './ListHeader'
 function readAnew(listedArtist: number | null): void {
   const { currentArtist } = communityStateInfoProvider.getState()
   // Whoever came by a link may still count as being with the artist before.
-  if (currentArtist && (listedArtist ?? currentArtist.id) === currentArtist.id) readWith(currentArtist)
+  if (currentArtist && (listedArtist ?? currentArtist.id) === currentArtist.id) startReading(currentArtist)
   else pushCommunityPage(goonghapArtistSelectPage())
 }
 
@@ -51,7 +51,7 @@ export function GoonghapListPage({ artistId = null }: { artistId?: number | null
   const startNewReading = () => readAnew(artistId)
   const provider = goonghapListProvider(userId, artistId)
   const query = useInfiniteQuery(provider)
-  useSeenAgain(() => readAllPagesAgain(provider))
+  useOnReturn(() => refetchAllPages(provider))
   if (userId === null) {
     return (
       <Invitation icon={Lock} title={t.loginRequired} message={t.logInForGoonghap}>
@@ -89,10 +89,10 @@ export function GoonghapListPage({ artistId = null }: { artistId?: number | null
 }
 
 const Waiting = () => (
-  <WaitingRows count={3}>
+  <RowsSkeleton count={3}>
     <ShimmerLoading className="h-144 rounded-20" />
     <ShimmerLoading className="mt-8 mb-52 h-72 rounded-20" />
-  </WaitingRows>
+  </RowsSkeleton>
 )
 
 interface InvitationProps {

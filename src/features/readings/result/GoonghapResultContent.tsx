@@ -5,8 +5,8 @@ import { useTexts } from '#/l10n'
 import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
 import quoteClose from '#/ui/art/quote-close.svg'
 import quoteOpen from '#/ui/art/quote-open.svg'
-import { FoldingCard } from '#/ui/controls/FoldingCard'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { CollapsibleCard } from '#/ui/controls/CollapsibleCard'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { GoonghapScoreWidget } from '../pair/GoonghapScore'
@@ -74,12 +74,12 @@ function Advice({ result, children }: { result: LocalizedGoonghap; children: Rea
 }
 
 const WaitingAdvice = () => (
-  <WaitingRows count={2} className="grid gap-8">
+  <RowsSkeleton count={2} className="grid gap-8">
     <div className="rounded-12 bg-white p-16">
       <ShimmerLoading className="h-20 w-1/3 rounded-4" />
       <ShimmerLoading className="mt-32 h-160 rounded-4" />
     </div>
-  </WaitingRows>
+  </RowsSkeleton>
 )
 
 interface AdviceCardProps {
@@ -89,7 +89,7 @@ interface AdviceCardProps {
 }
 
 const AdviceCard = ({ icon: Icon, title, children }: AdviceCardProps) => (
-  <FoldingCard
+  <CollapsibleCard
     startsOpen
     foldsOnTap
     look="bg-white border-transparent shadow-card"
@@ -101,7 +101,7 @@ const AdviceCard = ({ icon: Icon, title, children }: AdviceCardProps) => (
     }
   >
     {children}
-  </FoldingCard>
+  </CollapsibleCard>
 )
 
 const Ticked = ({ lines }: { lines: readonly string[] }) => (

@@ -10,8 +10,8 @@ import { ShareSection } from '#/ui/pictures/share/ShareSection'
 import { EveningSky } from '../EveningSky'
 import { FailedReading } from '../FailedReading'
 import { GoonghapCard } from '../pair/GoonghapCard'
-import { usePictures } from '../use-pictures'
 import { useReading } from '../use-reading'
+import { useReadingCapture } from '../use-reading-capture'
 import { useReadingChrome } from '../use-reading-chrome'
 import { GoonghapResultContent } from './GoonghapResultContent'
 import { resultIn, translationProvider } from './languages'
@@ -23,7 +23,7 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
   const locale = useLocale()
   useReadingChrome(getLocalizedTextOrDefault(goonghap.artist.name))
   const { reading, isKnown, failure } = useReading(goonghap)
-  const { all, head, captured, save, share } = usePictures(reading.artist, 'goonghap')
+  const { all, head, captured, save, share } = useReadingCapture(reading.artist, 'goonghap')
   /** In which the person reads a result that is not there in theirs. */
   const [otherLanguage, setOtherLanguage] = useState('')
   const own = resultIn(reading, locale)

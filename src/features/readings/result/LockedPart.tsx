@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 
-import { oneAtATime } from '#/core/one-at-a-time'
-import { formatCount, texts, useTexts } from '#/l10n'
 import { queryClient } from '#/backend/query-client'
+import { ignoreWhileRunning } from '#/core/ignore-while-running'
 import { userInfoProvider } from '#/features/account'
 import { openStoreOverPage } from '#/features/wallet'
+import { formatCount, texts, useTexts } from '#/l10n'
 import starCandy from '#/ui/art/star-candy.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -38,7 +38,7 @@ async function showBalance(): Promise<void> {
   await showSimpleDialog({ title: texts().remainingStarCandy, contentWidget: content, ok: false })
 }
 
-const once = oneAtATime()
+const once = ignoreWhileRunning()
 
 /** What can be read once it has been paid for: its outline shows, and nothing of it can be touched. */
 export function LockedPart({ id, children }: { id: string; children: ReactNode }) {

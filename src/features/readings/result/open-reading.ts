@@ -1,9 +1,9 @@
-import { BackendError, invokeFunction, isOutcomeOpen } from '#/backend'
-import { changeKnown } from '#/backend/known'
+import { BackendError, invokeFunction, isOutcomeUnknown } from '#/backend'
+import { updateCached } from '#/backend/query-cache'
 import { currentUserId } from '#/backend/session'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { refreshUserInfo } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 
@@ -23,7 +23,7 @@ const price = 100
 const timeLimit = 30_000
 
 /** The screen is covered meanwhile: on a network that hangs nobody waits for every question in full. */
-const patience = 8_000
+const timeout = 8_000
 
 const lacksCandy = ({ body }: BackendError): boolean =>
   isJsonObject(body) && body.code === 'PAYMENT_FAILED' && /부족|insufficient/.test(JSON.stringify(body.message ?? ''))
@@ -36,7 +36,7 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult | und
   } catch (error) {
     logger.error('Open goonghap failed', error)
     if (error instanceof BackendError && lacksCandy(error)) return 'insufficientBalance'
-    return isOutcomeOpen(error) ? undefined : 'error'
+    return isOutcomeUnknown(error) ? undefined : 'error'
   }
 }
 
@@ -45,17 +45,17 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult | und
  * an answer the reading itself tells whether it was paid. It may be tried again at any time, and is paid once.
  */
 export async function openReading(id: string): Promise<OpenGoonghapResult> {
-  const asked = withTimeLimit(patience, refreshUserInfo(), 'The balance did not come in time')
+  const asked = withTimeout(timeout, refreshUserInfo(), 'The balance did not come in time')
   const profile = await asked.catch(() => null)
   if (!profile?.id || profile.id !== currentUserId()) return 'error'
   if ((profile.starCandy ?? 0) < price) return 'insufficientBalance'
   const result = await pay(id, profile.id)
   const news = Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])
-  const [reading] = await withTimeLimit(patience, news, 'The reading did not answer in time').catch(() => [])
+  const [reading] = await withTimeout(timeout, news, 'The reading did not answer in time').catch(() => [])
   if (profile.id !== currentUserId()) return 'left'
   if (!result) return reading?.status === 'fulfilled' && reading.value?.isPaid ? 'success' : 'unheard'
   // What is paid opens, also when the network went with the answer.
   const isPaid = result === 'success' || result === 'alreadyPaid'
-  if (isPaid) changeKnown(goonghapProvider(id), (shown) => shown && { ...shown, isPaid })
+  if (isPaid) updateCached(goonghapProvider(id), (shown) => shown && { ...shown, isPaid })
   return result
 }

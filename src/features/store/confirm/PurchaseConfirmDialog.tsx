@@ -1,8 +1,8 @@
 import { Dialog } from '@base-ui/react/dialog'
 
-import { useWhileOn } from '#/features/campaigns'
-import { formatGroupedAmount } from '#/l10n/local-format'
+import { useActivePromotion } from '#/features/campaigns'
 import { getLocaleTextFromJson, useLocale, useTexts } from '#/l10n'
+import { formatGroupedAmount } from '#/l10n/local-format'
 import { bonusParts } from '#/models/candy-receipt'
 import { useOverlay } from '#/navigation'
 import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
@@ -20,7 +20,7 @@ export function PurchaseConfirmDialog({ product, price, promotion, wallet }: Pur
   const t = useTexts()
   const locale = useLocale()
   const { close } = useOverlay<boolean>()
-  const preview = purchaseRewardPreview(product, useWhileOn(promotion))
+  const preview = purchaseRewardPreview(product, useActivePromotion(promotion))
   const { baseStarCandy, baseBonusStarCandy, promotionBonus, displayMultiplierTenths } = preview
   const bonus = baseBonusStarCandy + promotionBonus
   const format = (amount: bigint) => formatGroupedAmount(amount, locale)

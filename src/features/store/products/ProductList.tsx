@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import { usePaymentBadgePromotion } from '#/features/campaigns'
 import { useTexts } from '#/l10n'
-import { useIsStillSeen } from '#/navigation'
+import { useIsStillVisible } from '#/navigation'
 import { StoreListTile } from '#/ui/controls/StoreListTile'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
@@ -23,7 +23,7 @@ export function ProductList() {
   const store = useQuery(storeProductsProvider)
   const promotion = usePaymentBadgePromotion()
   const { isReady, phases } = purchaseProgressProvider()
-  const isStillSeen = useIsStillSeen()
+  const isStillSeen = useIsStillVisible()
 
   if (!server.data || !store.data) {
     if (server.isFetching || store.isFetching) return <ProductSkeleton />

@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { KEPT_FOR_THE_SESSION } from '#/backend/query-client'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
+import { UNTIL_SIGN_OUT } from '#/backend/query-client'
 import { isJsonObject, type JsonObject } from '#/core/json'
 
 /** A pack of star candy as we sell it. */
@@ -46,12 +46,12 @@ async function fetchProducts(): Promise<readonly Product[]> {
     db.from('products').select('*').lt('start_at', 'now()').gt('end_at', 'now()').order('price'),
   )
   if (rows.length === 0) throw new Error('No products found')
-  return readEach(rows, readProduct)
+  return parseRows(rows, readProduct)
 }
 
 /** What is for sale now, the cheapest first. */
 export const serverProductsProvider = queryOptions({
   queryKey: ['serverProductsProvider'],
   queryFn: fetchProducts,
-  gcTime: KEPT_FOR_THE_SESSION,
+  gcTime: UNTIL_SIGN_OUT,
 })

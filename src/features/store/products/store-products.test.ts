@@ -2,15 +2,15 @@ import { expect, test } from 'vitest'
 
 import { openTestBackend, signInAs } from '#/backend/testing'
 
-import { askProduct } from './store-products'
+import { fetchFreshProduct } from './store-products'
 
 const { network } = await openTestBackend()
 
 test('a pack that is sold no more is asked about in vain, and one that cannot be asked about stays as it was', async () => {
   await signInAs('poor@fans.test')
   const offered = { id: 'STAR500', price: '5.49', starCandy: 1n, bonusStarCandy: 0n, description: null }
-  expect(await askProduct(offered)).toMatchObject({ starCandy: 500n })
-  expect(await askProduct({ ...offered, id: 'STAR600' })).toBeUndefined()
+  expect(await fetchFreshProduct(offered)).toMatchObject({ starCandy: 500n })
+  expect(await fetchFreshProduct({ ...offered, id: 'STAR600' })).toBeUndefined()
   network.isCut = true
-  expect(await askProduct(offered)).toBe(offered)
+  expect(await fetchFreshProduct(offered)).toBe(offered)
 })

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
-import { readSoon } from '#/backend/known'
+import { fetchFreshOr } from '#/backend/query-cache'
+import { UNTIL_SIGN_OUT, queryClient } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { paymentBadgePromotionProvider } from '#/features/campaigns'
 import { billing, type StoreProduct } from '#/platform/billing'
@@ -21,7 +21,7 @@ async function fetchStoreProducts(): Promise<readonly StoreProduct[]> {
 export const storeProductsProvider = queryOptions({
   queryKey: ['storeProductsProvider'],
   queryFn: fetchStoreProducts,
-  gcTime: KEPT_FOR_THE_SESSION,
+  gcTime: UNTIL_SIGN_OUT,
 })
 
 export const findStoreProduct = (id: string, known: readonly StoreProduct[]): StoreProduct | undefined =>
@@ -32,7 +32,7 @@ export const priceLabel = ({ id, price }: Product, known: readonly StoreProduct[
   findStoreProduct(id, known)?.price ?? `${price} $`
 
 /** A product as the phone's store last told of it. */
-export const knownStoreProduct = (id: string): StoreProduct | undefined =>
+export const cachedStoreProduct = (id: string): StoreProduct | undefined =>
   findStoreProduct(id, queryClient.getQueryData(storeProductsProvider.queryKey) ?? [])
 
 /** Reads anew what the packs give, and the event. What is known stays on screen meanwhile. */
@@ -43,8 +43,8 @@ export const refreshOffers = () =>
   ])
 
 /** What a pack gives now, as far as that can be had while somebody waits to buy it; nothing when it is sold no more. */
-export async function askProduct(product: Product): Promise<Product | undefined> {
-  const products = await readSoon(serverProductsProvider, [product])
+export async function fetchFreshProduct(product: Product): Promise<Product | undefined> {
+  const products = await fetchFreshOr(serverProductsProvider, [product])
   return products.find(({ id }) => id === product.id)
 }
 

@@ -4,14 +4,14 @@ import { billing } from '#/platform/billing'
 
 import { findStoreProduct, storeProductsProvider } from '../products/store-products'
 import { showPurchaseOutcome } from '../show-purchase-outcome'
-import { purchaseOwner } from './purchases'
+import { createPurchaseService } from './purchase-service'
 import { reportPurchase } from './report-purchase'
 
 /** The owner of this application's purchases. */
-export const purchases = purchaseOwner({
+export const purchases = createPurchaseService({
   billing,
   report: reportPurchase,
-  tell: (outcome, isEventPromised) => void showPurchaseOutcome(outcome, isEventPromised),
+  showOutcome: (outcome, isEventPromised) => void showPurchaseOutcome(outcome, isEventPromised),
 })
 
 /** The reports of purchases that came without a currency ask here. */

@@ -2,7 +2,7 @@ import { enumeration, type RecordOf } from '#/core/record'
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 
 /** Money may still be on its way, or candy. */
-export const OpenOutcome = enumeration([
+export const UnresolvedOutcome = enumeration([
   /** Nobody knows whether it was paid. */
   'unheard',
   /** The store waits for the money. */
@@ -12,10 +12,10 @@ export const OpenOutcome = enumeration([
   /** Paid, and its buyer is not signed in any more. */
   'signedOut',
 ])
-export type OpenOutcome = RecordOf<typeof OpenOutcome>
+export type UnresolvedOutcome = RecordOf<typeof UnresolvedOutcome>
 
 /** What somebody was promised who wants to pay. */
-export interface Agreement {
+export interface PurchaseConfirmation {
   readonly isEventPromised: boolean
 }
 
@@ -24,7 +24,7 @@ export type PurchaseOutcome =
   | { readonly settlement: PurchaseSettlementResultModel }
   /** The candy had come before. */
   | 'grantedBefore'
-  | OpenOutcome
+  | UnresolvedOutcome
   /** The server gives nothing for it, and the store pays it back. */
   | 'refused'
   | 'cancelled'
@@ -42,8 +42,8 @@ export type PurchaseOutcome =
   | 'notReady'
   | 'busy'
 
-export const isOpen = (outcome: PurchaseOutcome): outcome is OpenOutcome =>
-  OpenOutcome.values.some((open) => open === outcome)
+export const isUnresolved = (outcome: PurchaseOutcome): outcome is UnresolvedOutcome =>
+  UnresolvedOutcome.values.some((open) => open === outcome)
 
 export const isGranted = (outcome: PurchaseOutcome): outcome is Extract<PurchaseOutcome, object> | 'grantedBefore' =>
   typeof outcome === 'object' || outcome === 'grantedBefore'

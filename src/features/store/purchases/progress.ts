@@ -1,13 +1,14 @@
 import { create } from 'zustand'
 
 /** How long the person waits at most for the catching up, and then for the payment. */
-export const PATIENCE = 90_000
+export const PURCHASE_TIMEOUT = 90_000
 
 /** How long a product rests at most while its payment is open, and the catching up on return. */
-export const REST = 300_000
+export const COOLDOWN = 300_000
 
 /** By the difference alone: with the clock set back three hours nothing takes three hours. */
-export const isRecent = (time: number | undefined): boolean => time !== undefined && Math.abs(Date.now() - time) < REST
+export const isWithinCooldown = (time: number | undefined): boolean =>
+  time !== undefined && Math.abs(Date.now() - time) < COOLDOWN
 
 /** A product from the tap on: asked about, being paid in the store's sheet, or waiting for what became of that. */
 type PurchasePhase = 'asked' | 'paying' | 'settling'

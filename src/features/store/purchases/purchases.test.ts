@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
-import { callProcedure, queryClient } from '#/backend'
+import { rpc, queryClient } from '#/backend'
 import { currentUserId, signOut } from '#/backend/session'
-import { people } from '../../../../local-backend/seed/people'
-import { pause } from '#/core/pause'
 import { openTestBackend, signInAs } from '#/backend/testing'
+import { pause } from '#/core/pause'
 import { walletSummaryProvider } from '#/features/wallet'
 import { WalletSummaryModel } from '#/models/wallet-summary'
 import { billing, type StorePurchase } from '#/platform/billing'
 
+import { people } from '../../../../local-backend/seed/people'
 import type { PurchaseOutcome } from './outcome'
 import { purchaseProgressProvider } from './progress'
-import { purchaseOwner } from './purchases'
+import { createPurchaseService } from './purchase-service'
 
 /** What the person does on the payment sheet. */
 let onSheet: () => unknown
@@ -42,7 +42,7 @@ vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
   if (!request.url.endsWith('verify-receipt-v2')) return send()
   return network(send, (await counted(request.clone().json())) as Record<string, unknown>)
 })
-await billing.held()
+await billing.unconsumedPurchases()
 
 /** Lets time pass while nothing else is under way. */
 async function soon<Result>(work: Promise<Result>): Promise<Result> {
@@ -76,16 +76,16 @@ function startApplication(report: () => Promise<unknown> = async () => true) {
     }
   })
   const alive = <Answer>(call: () => Promise<Answer>) => (isAlive ? call() : new Promise<Answer>(() => {}))
-  const purchases = purchaseOwner({
+  const purchases = createPurchaseService({
     billing: {
       ...billing,
-      held: () => alive(billing.held),
-      complete: (receipt) => alive(() => billing.complete(receipt)),
+      unconsumedPurchases: () => alive(billing.unconsumedPurchases),
+      consume: (receipt) => alive(() => billing.consume(receipt)),
       onPurchase: (listener) => billing.onPurchase((purchase) => isAlive && listener(purchase)),
       onReturn: (listener) => billing.onReturn(() => isAlive && listener()),
     },
     report: async () => (await alive(report)) === true,
-    tell: (outcome) => told.push(outcome),
+    showOutcome: (outcome) => told.push(outcome),
   })
   purchases.start()
   return {
@@ -102,10 +102,15 @@ async function openStore(report?: () => Promise<unknown>) {
 
 /** The candy that somebody has by the server, and the one on screen; beside it what is not done with yet. */
 async function state() {
-  const { star } = WalletSummaryModel.fromJson(await callProcedure('get_wallet_summary'))
+  const { star } = WalletSummaryModel.fromJson(await rpc('get_wallet_summary'))
   const shown = queryClient.getQueryData(walletSummaryProvider().queryKey)?.star
   const written = JSON.parse(localStorage.getItem('receipt_queue_v1') ?? '[]') as unknown[]
-  return { candy: Number(star), shown: Number(shown), held: (await billing.held()).length, written: written.length }
+  return {
+    candy: Number(star),
+    shown: Number(shown),
+    held: (await billing.unconsumedPurchases()).length,
+    written: written.length,
+  }
 }
 const candy = { settlement: { baseStarAmount: 500n } }
 const done = (candy: number) => ({ candy, shown: candy, held: 0, written: 0 })
@@ -113,7 +118,7 @@ const done = (candy: number) => ({ candy, shown: candy, held: 0, written: 0 })
 /** Pays without the application, as if it had been killed on the way. */
 async function payUnseen(state: StorePurchase['state'] = 'paid', owner = people.poor.id, productId = product.id) {
   const body = JSON.stringify({ phone: localStorage.storePhone as string, productId, owner, state })
-  const answer = await fetch('http://127.0.0.1/outside/store/purchases', { method: 'POST', body })
+  const answer = await fetch('http://127.0.0.1/fakes/store/purchases', { method: 'POST', body })
   return (await answer.json()) as StorePurchase
 }
 
@@ -202,8 +207,8 @@ test('a refused purchase holds up its own product only, and the store can pay it
 })
 
 test('whoever taps again while the store is still letting go of the first purchase can buy', async () => {
-  const { complete } = billing
-  vi.spyOn(billing, 'complete').mockImplementationOnce(async (receipt) => (await pause(3_000), complete(receipt)))
+  const { consume } = billing
+  vi.spyOn(billing, 'consume').mockImplementationOnce(async (receipt) => (await pause(3_000), consume(receipt)))
   const { buy } = await openStore()
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
@@ -211,7 +216,7 @@ test('whoever taps again while the store is still letting go of the first purcha
 })
 
 test('what the store does not let go of after the candy has come can be bought again after a restart', async () => {
-  const complete = vi.spyOn(billing, 'complete').mockResolvedValue(false)
+  const complete = vi.spyOn(billing, 'consume').mockResolvedValue(false)
   const { buy } = await openStore()
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
   expect(await buy()).toBe('heldUntilRestart')
@@ -237,18 +242,18 @@ test('while the server is silent a payment is not called a failure, its product 
 })
 
 test('money that was taken is never called a failure, and its candy is shown when the store knows of it', async () => {
-  const { held } = billing
+  const { unconsumedPurchases } = billing
   const starts: Array<[next: () => unknown, answer: () => Promise<StorePurchase[]>]> = [
     [() => {}, lose],
     [startApplication, async () => []],
   ]
   for (const [next, answer] of starts) {
     const { buy } = await openStore()
-    const list = vi.spyOn(billing, 'held')
+    const list = vi.spyOn(billing, 'unconsumedPurchases')
     onSheet = async () => (await payUnseen(), list.mockImplementation(answer), lose())
     expect(await buy()).toBe('unheard')
     next()
-    setTimeout(() => list.mockImplementation(held), 120_000)
+    setTimeout(() => list.mockImplementation(unconsumedPurchases), 120_000)
     // Nobody does anything meanwhile.
     await soon(pause(130_000))
     list.mockRestore()
@@ -259,7 +264,7 @@ test('money that was taken is never called a failure, and its candy is shown whe
 
 test('while the store cannot be asked about a payment nobody pays for it again', async () => {
   const { buy } = await openStore()
-  const list = vi.spyOn(billing, 'held')
+  const list = vi.spyOn(billing, 'unconsumedPurchases')
   onSheet = async () => (await payUnseen(), list.mockImplementation(lose), lose())
   expect([await buy(), await buy(), questions]).toEqual(['unheard', 'unheard', 1])
   vi.stubGlobal('navigator', { onLine: false })
@@ -269,10 +274,10 @@ test('while the store cannot be asked about a payment nobody pays for it again',
   expect([await buy(), questions]).toMatchObject([candy, 1])
 
   // And nobody hears of an earlier payment that there is not.
-  const { held } = billing
-  const silent = vi.spyOn(billing, 'held').mockImplementation(lose)
+  const { unconsumedPurchases } = billing
+  const silent = vi.spyOn(billing, 'unconsumedPurchases').mockImplementation(lose)
   const store = await openStore()
-  silent.mockImplementationOnce(held)
+  silent.mockImplementationOnce(unconsumedPurchases)
   expect([await store.buy(), questions]).toEqual(['notReady', 1])
   silent.mockRestore()
 })
@@ -349,8 +354,8 @@ test('what the store goes on listing after it was used up is shown no second tim
   const { buy } = await openStore()
   await expect.poll(state).toEqual(done(before + 500))
   const body = JSON.stringify({ receipt: first.receipt, isStillListed: true })
-  await fetch('http://127.0.0.1/outside/store/purchases', { method: 'PATCH', body })
-  expect(await billing.held()).toHaveLength(1)
+  await fetch('http://127.0.0.1/fakes/store/purchases', { method: 'PATCH', body })
+  expect(await billing.unconsumedPurchases()).toHaveLength(1)
   onSheet = () => (onPurchase.mock.lastCall?.[0](first), 'silence')
   expect(await buy()).toBe('unheard')
   // They still wait for the second payment when the first one is listed again.
@@ -419,7 +424,7 @@ test('a payment that takes days is credited when it comes through, wherever the 
   onSheet = () => 'pending'
   expect(await buy()).toBe('pending')
   expect(await buy()).toBe('pending')
-  const [order] = await billing.held()
+  const [order] = await billing.unconsumedPurchases()
   await expect.poll(state).toMatchObject({ candy: before, held: 1, written: 1 })
 
   // With the application open the store tells of it, else the next start finds it.
@@ -439,7 +444,7 @@ test('a payment that takes days is credited when it comes through, wherever the 
   // Nothing of this run may come after the next.
   await soon(pause(1_000))
   expect(await state()).toMatchObject({ held: 1, written: 1 })
-  await fetch('http://127.0.0.1/outside/store/purchases', {
+  await fetch('http://127.0.0.1/fakes/store/purchases', {
     method: 'PATCH',
     body: JSON.stringify({ receipt, state: 'paid' }),
   })
@@ -452,9 +457,9 @@ test('a pack whose order was called off in the shop can be bought at once', asyn
   const { buy } = await openStore()
   onSheet = () => 'pending'
   expect(await buy()).toBe('pending')
-  const [order] = await billing.held()
+  const [order] = await billing.unconsumedPurchases()
   const body = JSON.stringify({ receipt: order!.receipt, state: 'cancelled' })
-  await fetch('http://127.0.0.1/outside/store/purchases', { method: 'PATCH', body })
+  await fetch('http://127.0.0.1/fakes/store/purchases', { method: 'PATCH', body })
   onSheet = () => 'paid'
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
 })
@@ -468,9 +473,9 @@ test('a tap that brings in an older payment for the same product opens no sheet'
 
   onSheet = () => 'pending'
   expect(await buy()).toBe('pending')
-  const [order] = await billing.held()
+  const [order] = await billing.unconsumedPurchases()
   const body = JSON.stringify({ receipt: order!.receipt, state: 'paid' })
-  await fetch('http://127.0.0.1/outside/store/purchases', { method: 'PATCH', body })
+  await fetch('http://127.0.0.1/fakes/store/purchases', { method: 'PATCH', body })
   onSheet = noSheet
   expect(await buy()).toMatchObject({ settlement: { baseStarAmount: 500n } })
 })

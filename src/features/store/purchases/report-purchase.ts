@@ -2,7 +2,7 @@ import { logPurchase } from '#/analytics/purchase-analytics'
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import type { StorePurchase } from '#/platform/billing'
 
-import { knownStoreProduct } from '../products/store-products'
+import { cachedStoreProduct } from '../products/store-products'
 
 /** Hands a purchase over to the reports; false when they could not keep it. */
 export async function reportPurchase(
@@ -10,7 +10,7 @@ export async function reportPurchase(
   { operationId, baseStarAmount, baseBonusAmount, promotion, currency, value }: PurchaseSettlementResultModel,
   clientObservedCurrency: string | null,
 ): Promise<boolean> {
-  const product = knownStoreProduct(productId)
+  const product = cachedStoreProduct(productId)
   const result = await logPurchase({
     storeProductId: productId,
     transactionId: orderId ?? null,

@@ -2,19 +2,19 @@ import { normalizeIso4217Currency } from '#/analytics/outbox/currency'
 import { ConfigService } from '#/backend/remote-config'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { refreshUserInfo } from '#/features/account'
 import { refreshWallet, walletApplier } from '#/features/wallet'
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import type { Billing, StorePurchase } from '#/platform/billing'
 
-import { knownStoreProduct } from '../products/store-products'
+import { cachedStoreProduct } from '../products/store-products'
 import type { PurchaseOutcome } from './outcome'
 import { paymentEnvironment } from './payment-environment'
+import { removeReceipt, scheduleReceiptRetry, holdUntilPaid, enqueueReceipt } from './receipt-queue'
 import { verifyReceipt } from './verify-receipt'
-import { forget, postpone, restUntilPaid, writeDown } from './written-receipts'
 
-export interface SettlingServices {
+export interface SettlementServices {
   readonly billing: Billing
   /** Keeps the report of a purchase; false when that was not possible. */
   readonly report: (
@@ -24,15 +24,15 @@ export interface SettlingServices {
   ) => Promise<boolean>
 }
 
-export interface Settled {
+export interface SettleResult {
   readonly outcome: PurchaseOutcome
   /** What is left to do once the person has their candy. Answers whether the product can be sold again. */
   readonly finish?: () => Promise<boolean>
 }
 
-async function takesPendingPayments(): Promise<boolean> {
+async function acceptsPendingPayments(): Promise<boolean> {
   const answer = ConfigService.getConfig('PURCHASE_PENDING_INTAKE_ANDROID')
-  const value = await withTimeLimit(2_000, answer, 'The switch for pending payments was not read').catch(() => null)
+  const value = await withTimeout(2_000, answer, 'The switch for pending payments was not read').catch(() => null)
   return value?.trim().toLowerCase() === 'true'
 }
 
@@ -43,17 +43,17 @@ async function takesPendingPayments(): Promise<boolean> {
 export async function settlePurchase(
   purchase: StorePurchase,
   userId: string,
-  { billing, report }: SettlingServices,
-): Promise<Settled> {
+  { billing, report }: SettlementServices,
+): Promise<SettleResult> {
   const { receipt, productId } = purchase
   const isPending = purchase.state === 'pending'
-  if (isPending && !(await takesPendingPayments())) return { outcome: 'pending' }
-  const written = await writeDown({
+  if (isPending && !(await acceptsPendingPayments())) return { outcome: 'pending' }
+  const written = await enqueueReceipt({
     receipt,
     productId,
     user_id: userId,
     environment: await paymentEnvironment(),
-    client_observed_currency: normalizeIso4217Currency(knownStoreProduct(productId)?.currencyCode),
+    client_observed_currency: normalizeIso4217Currency(cachedStoreProduct(productId)?.currencyCode),
     pending_intake: isPending,
   })
   const id = written.client_trace_id
@@ -62,8 +62,8 @@ export async function settlePurchase(
   const applyWallet = walletApplier()
   const { verdict, isFinal } = await verifyReceipt(written)
   if (verdict === 'open' || verdict === 'refused') {
-    if (!isFinal) await postpone(id)
-    else await (isPending ? restUntilPaid(id) : forget(id))
+    if (!isFinal) await scheduleReceiptRetry(id)
+    else await (isPending ? holdUntilPaid(id) : removeReceipt(id))
     // The candy may be there although its answer was lost.
     if (verdict === 'open') void refreshWallet()
     if (isPending) return { outcome: 'pending' }
@@ -76,18 +76,18 @@ export async function settlePurchase(
   void refreshUserInfo()
 
   // Whoever has left meanwhile hears of their candy when they are back: then the receipt is sent once more.
-  const isHeard = currentUserId() === userId
+  const isStillSignedIn = currentUserId() === userId
   async function finish(): Promise<boolean> {
     const isReported =
-      !settlement || (await isKept(report(purchase, settlement, written.client_observed_currency ?? null)))
-    if (isHeard) await (isReported ? forget(id) : postpone(id, true))
-    return billing.complete(receipt)
+      !settlement || (await reportWithTimeout(report(purchase, settlement, written.client_observed_currency ?? null)))
+    if (isStillSignedIn) await (isReported ? removeReceipt(id) : scheduleReceiptRetry(id, true))
+    return billing.consume(receipt)
   }
   return { outcome: verdict, finish }
 }
 
-const isKept = (report: Promise<boolean>): Promise<boolean> =>
-  withTimeLimit(5_000, report, 'The report of a purchase took too long').catch((error: unknown) => {
+const reportWithTimeout = (report: Promise<boolean>): Promise<boolean> =>
+  withTimeout(5_000, report, 'The report of a purchase took too long').catch((error: unknown) => {
     logger.warning('The report of a purchase could not be kept yet', error)
     return false
   })

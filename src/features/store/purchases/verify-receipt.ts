@@ -5,12 +5,12 @@ import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 
-import type { WrittenReceipt } from './written-receipts'
+import type { QueuedReceipt } from './receipt-queue'
 
 /** What the server says of a receipt; "open" when it has not said anything final. */
 type Verdict = { readonly settlement: PurchaseSettlementResultModel } | 'grantedBefore' | 'refused' | 'open'
 
-interface Answer {
+interface VerificationResult {
   readonly verdict: Verdict
   /** The server will never say otherwise. */
   readonly isFinal?: boolean
@@ -21,7 +21,7 @@ interface Answer {
 const attempts: Readonly<Record<string, number>> = { production: 3, sandbox: 5 }
 const patience = 30_000
 
-const requestOf = (written: WrittenReceipt) => ({
+const requestOf = (written: QueuedReceipt) => ({
   receipt: written.receipt,
   platform: written.platform,
   productId: written.productId,
@@ -41,7 +41,7 @@ function readGrantConfirmed(body: unknown): boolean {
 }
 
 /** What a failed request says; nothing when it is worth another try. */
-function readFailure(error: unknown): Answer | undefined {
+function readFailure(error: unknown): VerificationResult | undefined {
   // The answer came, and cannot be read: asked again it would be the same.
   if (!(error instanceof BackendError)) return { verdict: 'open' }
   if (error.status === 409) {
@@ -53,10 +53,10 @@ function readFailure(error: unknown): Answer | undefined {
 }
 
 /** The candy is there, but the answer has no amounts: its form is from before the settlements. */
-const isOlderConfirmation = (answer: unknown) =>
+const isLegacySuccess = (answer: unknown) =>
   isJsonObject(answer) && answer.success === true && answer.contract_version !== 'wallet.v1'
 
-async function ask(written: WrittenReceipt): Promise<Answer> {
+async function requestVerification(written: QueuedReceipt): Promise<VerificationResult> {
   const body = requestOf(written)
   const most = attempts[written.environment] ?? 3
   for (let attempt = 1; attempt <= most; attempt++) {
@@ -65,7 +65,7 @@ async function ask(written: WrittenReceipt): Promise<Answer> {
     if (currentUserId() !== written.user_id) break
     try {
       const answer = await invokeFunction('verify-receipt-v2', { body, timeout: patience })
-      if (isOlderConfirmation(answer)) return { verdict: 'grantedBefore' }
+      if (isLegacySuccess(answer)) return { verdict: 'grantedBefore' }
       const settlement = PurchaseSettlementResultModel.fromJson(answer)
       return { verdict: { settlement: { ...settlement, replayCausedByRetry: settlement.replayed && attempt > 1 } } }
     } catch (error) {
@@ -78,11 +78,11 @@ async function ask(written: WrittenReceipt): Promise<Answer> {
 }
 
 /** Has the server check a receipt and give the candy. A known receipt without a grant is asked about once more. */
-export async function verifyReceipt(written: WrittenReceipt): Promise<Answer> {
-  const answer = await ask(written)
+export async function verifyReceipt(written: QueuedReceipt): Promise<VerificationResult> {
+  const answer = await requestVerification(written)
   if (!answer.isDisputed) return answer
   const { client_observed_currency: _, ...again } = written
-  const second = await ask({ ...again, client_trace_id: `reverify-${Date.now()}` })
+  const second = await requestVerification({ ...again, client_trace_id: `reverify-${Date.now()}` })
   if (typeof second.verdict === 'string') return answer
   const { settlement } = second.verdict
   return { verdict: { settlement: { ...settlement, replayCausedByRetry: settlement.replayed } } }

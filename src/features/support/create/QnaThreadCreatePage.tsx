@@ -4,29 +4,29 @@ import { useRef, useState, type FormEvent } from 'react'
 import { queryClient } from '#/backend'
 import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { guardWithdrawnUser, showRequireLoginDialog, useForm } from '#/features/account'
+import { guardWithdrawnUser, showRequireLoginDialog, useFormDraft } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { Screen } from '#/ui/controls/Screen'
 import { TextField } from '#/ui/controls/TextField'
+import { errorMessageOf } from '#/ui/feedback/error-message'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { CheckIcon, MediaIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
-import { gently } from '#/ui/motion/wants-less-motion'
-import { reasonOf } from '#/ui/notices/reason-of'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { scrollBehavior } from '#/ui/motion/prefers-reduced-motion'
 import { CustomDropdown } from '#/ui/selectors/CustomDropdown'
 
-import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
+import { SelectedFiles } from '../files/SelectedFiles'
+import { inquiryForm } from '../inquiry-drafts'
 import { noProgress, sendInquiry } from '../send'
 import { threadListProvider } from '../threads/threads'
-import { inquiryForm } from '../unsent'
 import { qnaCategoriesProvider } from './categories'
 
 /** It may have been scrolled away, and the button would seem to do nothing. */
 const showFirstProblem = (form: HTMLFormElement) =>
-  form.querySelector('[role=alert]:not(:empty)')?.scrollIntoView({ block: 'center', behavior: gently() })
+  form.querySelector('[role=alert]:not(:empty)')?.scrollIntoView({ block: 'center', behavior: scrollBehavior() })
 
 /** A new inquiry. What could not be sent stays in the form, and another try goes on where the last one stopped. */
 export function QnaThreadCreatePage() {
@@ -34,8 +34,8 @@ export function QnaThreadCreatePage() {
   const { close } = useOverlay()
   const userId = useUserId()
   const { data: categories = [] } = useQuery(qnaCategoriesProvider)
-  const { words, files, change, attach, send, isReady } = useForm(...inquiryForm)
-  const { categoryCode, title, content } = words
+  const { values, files, change, attach, send, isReady } = useFormDraft(...inquiryForm)
+  const { categoryCode, title, content } = values
   const [isSent, setSent] = useState(false)
   const [progress] = useState(noProgress)
   const end = useRef<HTMLDivElement>(null)
@@ -50,7 +50,7 @@ export function QnaThreadCreatePage() {
       send(async () => {
         if (currentUserId() === null) return void showRequireLoginDialog()
         if (await guardWithdrawnUser()) return
-        await sendInquiry(progress, { ...words, categoryCode: categoryCode || null, files })
+        await sendInquiry(progress, { ...values, categoryCode: categoryCode || null, files })
         SnackbarUtil.showSuccessSnackbar(t.inquirySubmitted)
         close()
         // Whoever has left meanwhile looks at the list already.
@@ -59,7 +59,7 @@ export function QnaThreadCreatePage() {
       }),
     onError(error) {
       logger.error('The inquiry was not sent', error)
-      SnackbarUtil.showErrorSnackbar(`${t.submitInquiryFailed}: ${reasonOf(error)}`)
+      SnackbarUtil.showErrorSnackbar(`${t.submitInquiryFailed}: ${errorMessageOf(error)}`)
     },
   })
 
@@ -76,14 +76,14 @@ export function QnaThreadCreatePage() {
   function chooseCategory(code: string) {
     const template = categories.find((category) => category.code === code)?.questionTemplate
     const isUntouched = !content || categories.some(({ questionTemplate }) => questionTemplate === content)
-    change({ ...words, categoryCode: code, ...(template && isUntouched && { content: template }) })
+    change({ ...values, categoryCode: code, ...(template && isUntouched && { content: template }) })
   }
 
   const addFiles = async () => {
     const chosen = await pickQnaMedia()
     if (chosen.length === 0) return
     attach((before) => [...before, ...chosen])
-    requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: gently() }))
+    requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: scrollBehavior() }))
   }
   const removeFile = (file: File) => attach((before) => before.filter((other) => other !== file))
   const isOpened = progress.thread?.id !== undefined
@@ -115,7 +115,7 @@ export function QnaThreadCreatePage() {
               label={t.inquiryTitle}
               hint={t.enterTitleOf5}
               value={title}
-              onChange={(text) => change({ ...words, title: text })}
+              onChange={(text) => change({ ...values, title: text })}
               problem={titleProblem}
               isSent={isSent}
               isDisabled={isOpened}
@@ -124,7 +124,7 @@ export function QnaThreadCreatePage() {
               label={t.inquiryContent}
               hint={t.enterContentOf10}
               value={content}
-              onChange={(text) => change({ ...words, content: text })}
+              onChange={(text) => change({ ...values, content: text })}
               problem={contentProblem}
               isSent={isSent}
               rows={6}
@@ -137,7 +137,7 @@ export function QnaThreadCreatePage() {
                 onPressed={() => void addFiles()}
               />
               <p className="mt-8 text-12 text-grey-700">{t.attachUpTo10MB}</p>
-              <ChosenFiles files={files} onRemove={removeFile} size="size-84" />
+              <SelectedFiles files={files} onRemove={removeFile} size="size-84" />
             </div>
           </div>
           <div className="shrink-0 px-16 pt-8 pb-safe-16">

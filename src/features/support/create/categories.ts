@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { getLocaleTextFromJson } from '#/l10n'
 import type { QnaCategory } from '#/models/support'
 
@@ -9,7 +9,7 @@ async function fetchCategories(): Promise<readonly QnaCategory[]> {
   const rows = await query((db) =>
     db.from('qna_categories').select('code,label,question_template').eq('active', true).order('order_number'),
   )
-  return readEach(rows, ({ code, label, question_template }) => ({
+  return parseRows(rows, ({ code, label, question_template }) => ({
     code: code as string,
     label: getLocaleTextFromJson(label) || (code as string),
     questionTemplate: getLocaleTextFromJson(question_template) || null,

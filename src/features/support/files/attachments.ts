@@ -1,12 +1,12 @@
-import { publicAddress } from '#/backend/storage'
+import { publicUrl } from '#/backend/storage'
 import type { QnaAttachment } from '#/models/support'
 
 export const BUCKET = 'qna_attachments'
 
-export const addressOf = ({ filePath }: QnaAttachment): string => publicAddress(BUCKET, filePath)
+export const attachmentUrl = ({ filePath }: QnaAttachment): string => publicUrl(BUCKET, filePath)
 
 /** Older files came without a type: their names tell pictures. */
-export function kindOf({ fileType, fileName }: QnaAttachment): 'picture' | 'video' | 'file' {
+export function mediaTypeOf({ fileType, fileName }: QnaAttachment): 'picture' | 'video' | 'file' {
   if (fileType?.startsWith('image/') || /\.(jpe?g|png|gif)$/i.test(fileName)) return 'picture'
   return fileType?.startsWith('video/') ? 'video' : 'file'
 }

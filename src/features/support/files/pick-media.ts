@@ -1,6 +1,6 @@
 import { texts } from '#/l10n'
 import { pickFiles } from '#/platform/files'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 const LARGEST = 10
 const KINDS = 'image/jpeg,image/png,video/mp4,video/quicktime,video/x-msvideo,video/x-matroska,.avi,.mkv'

@@ -2,16 +2,16 @@ import { texts, useTimeAgo } from '#/l10n'
 import type { QnaAttachment, QnaMessage } from '#/models/support'
 import { show } from '#/navigation'
 import { openUrlExternally } from '#/platform/links'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { ImageThumbnail } from '#/ui/pictures/thumbnails'
 import { showPictures } from '#/ui/pictures/viewer'
 
-import { addressOf, kindOf } from '../files/attachments'
+import { attachmentUrl, mediaTypeOf } from '../files/attachments'
 import { VideoPreview } from '../files/VideoPreview'
 import { qnaVideoPlayerPage } from './video-player'
 
 async function openFile(file: QnaAttachment): Promise<void> {
-  const isOpen = await openUrlExternally(addressOf(file)).catch(() => false)
+  const isOpen = await openUrlExternally(attachmentUrl(file)).catch(() => false)
   if (!isOpen) SnackbarUtil.showErrorSnackbar(texts().cannotOpenLink)
 }
 
@@ -47,10 +47,10 @@ export function QnaMessageBubble({ message, isMine }: MessageProps) {
 
 /** The files of a message. Where there is no text, `time` stands on its pictures. */
 function Attachments({ message, time }: { message: QnaMessage; time?: string }) {
-  const pictures = message.attachments.filter((file) => kindOf(file) === 'picture')
+  const pictures = message.attachments.filter((file) => mediaTypeOf(file) === 'picture')
   return message.attachments.map((file) => {
-    const address = addressOf(file)
-    const kind = kindOf(file)
+    const address = attachmentUrl(file)
+    const kind = mediaTypeOf(file)
     if (kind === 'file') {
       return (
         <button
@@ -79,7 +79,7 @@ function Attachments({ message, time }: { message: QnaMessage; time?: string }) 
       <button
         key={file.id}
         type="button"
-        onClick={() => void showPictures({ pictures: pictures.map(addressOf), first: pictures.indexOf(file) })}
+        onClick={() => void showPictures({ pictures: pictures.map(attachmentUrl), first: pictures.indexOf(file) })}
         className="press relative w-full rounded-16"
       >
         <ImageThumbnail source={address} alt={file.fileName} className="h-150 w-full rounded-16 [&_img]:object-top" />

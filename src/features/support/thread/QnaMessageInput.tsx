@@ -1,22 +1,22 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState, type FormEvent } from 'react'
 
-import { isRefused, queryClient } from '#/backend'
+import { isRejected, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { useForm } from '#/features/account'
+import { useFormDraft } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { GrowingText } from '#/ui/controls/GrowingText'
+import { AutoGrowTextarea } from '#/ui/controls/AutoGrowTextarea'
 import { IconButton } from '#/ui/controls/IconButton'
+import { errorMessageOf } from '#/ui/feedback/error-message'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { MediaIcon, SendIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
-import { reasonOf } from '#/ui/notices/reason-of'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
-import { ChosenFiles } from '../files/ChosenFiles'
 import { pickQnaMedia } from '../files/pick-media'
+import { SelectedFiles } from '../files/SelectedFiles'
+import { messageForm } from '../inquiry-drafts'
 import { noProgress, sendMessage } from '../send'
-import { messageForm } from '../unsent'
 
 interface QnaMessageInputProps {
   readonly threadId: number
@@ -28,9 +28,9 @@ interface QnaMessageInputProps {
 export function QnaMessageInput({ threadId, lastSaid }: QnaMessageInputProps) {
   const t = useTexts()
   const withoutSaid = (found: string) => (found.trim() === lastSaid ? '' : found)
-  const { words, files, change, attach, send, isReady } = useForm(...messageForm(threadId), withoutSaid)
+  const { values, files, change, attach, send, isReady } = useFormDraft(...messageForm(threadId), withoutSaid)
   const [progress, setProgress] = useState(noProgress)
-  const content = words.trim()
+  const content = values.trim()
   const { mutate, isPending } = useMutation({
     mutationFn: () => send(() => sendMessage(progress, { threadId, content, files })),
     onSuccess() {
@@ -40,9 +40,9 @@ export function QnaMessageInput({ threadId, lastSaid }: QnaMessageInputProps) {
     },
     onError(error) {
       logger.error('The message was not sent', error)
-      SnackbarUtil.showErrorSnackbar(`${t.sendMessageFailed}: ${reasonOf(error)}`)
+      SnackbarUtil.showErrorSnackbar(`${t.sendMessageFailed}: ${errorMessageOf(error)}`)
       // The operators may have closed the inquiry, and this phone has not heard of it.
-      if (isRefused(error)) void queryClient.invalidateQueries({ queryKey: ['qnaThreadProvider', threadId] })
+      if (isRejected(error)) void queryClient.invalidateQueries({ queryKey: ['qnaThreadProvider', threadId] })
     },
   })
 
@@ -62,14 +62,14 @@ export function QnaMessageInput({ threadId, lastSaid }: QnaMessageInputProps) {
   return (
     <form onSubmit={submit} inert={isPending || !isReady} className="border-t border-grey-200 pb-safe-8">
       <div className="max-h-[30dvh] overflow-y-auto px-16">
-        <ChosenFiles files={files} onRemove={removeFile} size="size-60" />
+        <SelectedFiles files={files} onRemove={removeFile} size="size-60" />
       </div>
       <div className="flex items-end gap-4 px-8 pt-8">
         <IconButton icon={MediaIcon} label={t.addMedia} onPressed={() => void addFiles()} className="text-grey-600" />
         {/* What was written elsewhere may have lines. */}
-        <GrowingText
+        <AutoGrowTextarea
           rows={1}
-          value={words}
+          value={values}
           onChange={({ target }) => change(target.value)}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return

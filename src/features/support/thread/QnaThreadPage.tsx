@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useUserId } from '#/backend/session'
-import { LogInFirst } from '#/features/account/LogIn'
+import { LoginRequired } from '#/features/account/LogIn'
 import { useTexts } from '#/l10n'
 import { isResolved } from '#/models/support'
 import { useOverlay } from '#/navigation'
@@ -12,9 +12,9 @@ import { themeColor } from '#/ui/theme'
 
 import { useLiveThreads } from '../live-threads'
 import { QnaStatusChip } from '../StatusChip'
+import { MessagesSkeleton } from './MessagesSkeleton'
 import { QnaMessageInput } from './QnaMessageInput'
 import { QnaMessageListView } from './QnaMessageListView'
-import { WaitingMessages } from './WaitingMessages'
 import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread'
 
 interface QnaThreadPageProps {
@@ -31,7 +31,7 @@ export function QnaThreadPage({ threadId, title }: QnaThreadPageProps) {
   if (userId !== null) return <OwnThread key={userId} threadId={threadId} userId={userId} title={title} />
   return (
     <Screen title={title ?? t.contactSupport} onBack={close}>
-      <LogInFirst />
+      <LoginRequired />
     </Screen>
   )
 }
@@ -45,7 +45,7 @@ function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly 
   if (!data) {
     return (
       <Screen title={title} onBack={close}>
-        {isFetching ? <WaitingMessages /> : <FailedView message={t.inquiriesFailed} onRetry={() => void refetch()} />}
+        {isFetching ? <MessagesSkeleton /> : <FailedView message={t.inquiriesFailed} onRetry={() => void refetch()} />}
       </Screen>
     )
   }

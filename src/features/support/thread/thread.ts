@@ -1,15 +1,15 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query, queryClient } from '#/backend'
-import { changeKnown } from '#/backend/known'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
+import { updateCached } from '#/backend/query-cache'
 import { logger } from '#/core/logger'
 import { getLocaleTextFromJson } from '#/l10n'
 import { isResolved, type QnaMessage, type QnaThread } from '#/models/support'
 
+import { moveQuestionToThread, moveToNewInquiry } from '../inquiry-drafts'
 import { fetchMessages } from '../messages'
 import { readThread } from '../threads/threads'
-import { findQuestion, moveToNewInquiry } from '../unsent'
 
 interface QaThreadWithMessages {
   readonly thread: QnaThread
@@ -23,7 +23,7 @@ interface QaThreadWithMessages {
 async function fetchCategoryLabels(): Promise<ReadonlyMap<unknown, string>> {
   try {
     const rows = await query((db) => db.from('qna_categories').select('code,label'))
-    return new Map(readEach(rows, ({ code, label }) => [code, getLocaleTextFromJson(label)]))
+    return new Map(parseRows(rows, ({ code, label }) => [code, getLocaleTextFromJson(label)]))
   } catch (error) {
     logger.error('The category of an inquiry is missing', error)
     return new Map()
@@ -38,7 +38,7 @@ async function fetchThread(threadId: number, userId: string | null): Promise<QaT
     fetchCategoryLabels(),
   ])
   const thread = readThread(row)
-  if (userId !== null) await (isResolved(thread) ? moveToNewInquiry : findQuestion)(userId, thread, messages)
+  if (userId !== null) await (isResolved(thread) ? moveToNewInquiry : moveQuestionToThread)(userId, thread, messages)
   return { thread, messages, categoryLabel: categoryLabels.get(row.category_code) ?? '' }
 }
 
@@ -49,7 +49,7 @@ export const qnaThreadProvider = (threadId: number, userId: string | null) =>
 /** Shows a message that has just been sent, without another way to the backend. */
 export function addMessage(message: QnaMessage): void {
   const provider = qnaThreadProvider(message.threadId, message.userId)
-  changeKnown(provider, (thread) => {
+  updateCached(provider, (thread) => {
     const others = thread.messages.filter(({ id }) => id !== message.id)
     return { ...thread, messages: [...others, message] }
   })

@@ -4,7 +4,7 @@ import { QuorviSurface } from '#/ui/controls/Surface'
 import { AttachmentIcon, TimeIcon } from '#/ui/icons'
 import { ImageThumbnail } from '#/ui/pictures/thumbnails'
 
-import { addressOf, kindOf } from '../files/attachments'
+import { attachmentUrl, mediaTypeOf } from '../files/attachments'
 import { VideoPreview } from '../files/VideoPreview'
 import { QnaStatusChip } from '../StatusChip'
 import type { ListedThread } from './threads'
@@ -33,10 +33,10 @@ export const QnaThreadCard = ({ thread, hasArrived, firstFile, onTap }: QnaThrea
 const PLACE = 'h-120 w-full rounded-8'
 
 function FilePreview({ file }: { file: QnaAttachment }) {
-  const kind = kindOf(file)
+  const kind = mediaTypeOf(file)
   if (kind === 'picture')
-    return <ImageThumbnail source={addressOf(file)} alt="" className={`[&_img]:object-top ${PLACE}`} />
-  if (kind === 'video') return <VideoPreview source={addressOf(file)} alt="" className={PLACE} />
+    return <ImageThumbnail source={attachmentUrl(file)} alt="" className={`[&_img]:object-top ${PLACE}`} />
+  if (kind === 'video') return <VideoPreview source={attachmentUrl(file)} alt="" className={PLACE} />
   return (
     <span className={`grid place-items-center bg-grey-100 text-grey-600 ${PLACE}`}>
       <AttachmentIcon aria-hidden className="size-24" />

@@ -1,23 +1,23 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { SquarePen } from 'lucide-react'
 
-import { readAllPagesAgain } from '#/backend/pages'
+import { refetchAllPages } from '#/backend/pagination'
 import { useUserId } from '#/backend/session'
-import { isMember } from '#/features/account'
+import { requireMember } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { qnaThreadCreatePage, qnaThreadPage, show, useMyPageTitle } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { QuorviSurface } from '#/ui/controls/Surface'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { useLiveThreads } from '../live-threads'
 import { QnaThreadCard } from './QnaThreadCard'
 import { threadListProvider } from './threads'
 
-const createThread = async () => (await isMember()) && show(qnaThreadCreatePage())
+const createThread = async () => (await requireMember()) && show(qnaThreadCreatePage())
 
 /** What the person has asked the operators, and the way to ask something new. */
 export function QnaThreadListPage() {
@@ -26,7 +26,7 @@ export function QnaThreadListPage() {
   const userId = useUserId()
   const provider = threadListProvider(userId)
   const query = useInfiniteQuery(provider)
-  useLiveThreads(`qna_thread_list_${userId}`, `user_id=eq.${userId}`, () => readAllPagesAgain(provider))
+  useLiveThreads(`qna_thread_list_${userId}`, `user_id=eq.${userId}`, () => refetchAllPages(provider))
   return (
     <div className="flex h-full flex-col">
       <div className="min-h-0 grow">
@@ -61,10 +61,10 @@ export function QnaThreadListPage() {
 }
 
 const WaitingThreads = () => (
-  <WaitingRows count={5} className="grid gap-12 px-16">
+  <RowsSkeleton count={5} className="grid gap-12 px-16">
     <QuorviSurface className="grid gap-12 p-16">
       <ShimmerLoading className="h-20 rounded-8" />
       <ShimmerLoading className="h-14 w-140 rounded-8" />
     </QuorviSurface>
-  </WaitingRows>
+  </RowsSkeleton>
 )

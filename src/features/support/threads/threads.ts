@@ -1,10 +1,10 @@
 import { query } from '#/backend'
-import { listInPages, onePage, readPage, type Page, type RowPlace } from '#/backend/pages'
+import { infiniteList, selectPage, parsePage, type Page, type Cursor } from '#/backend/pagination'
 import { logger } from '#/core/logger'
 import { QnaThread, type QnaAttachment } from '#/models/support'
 
+import { moveQuestionToThread } from '../inquiry-drafts'
 import { fetchMessages } from '../messages'
-import { findQuestion } from '../unsent'
 
 const PAGE = 20
 
@@ -20,17 +20,17 @@ export interface ListedThread {
 export const readThread = (row: Readonly<Record<string, unknown>>): QnaThread =>
   QnaThread.fromJson({ ...row, status: (typeof row.status === 'string' && row.status.trim()) || 'RECEIVED' })
 
-async function fetchPage(userId: string, after: RowPlace | null): Promise<Page<ListedThread>> {
-  const wish = { order: { column: 'created_at', ascending: false }, after, size: PAGE }
-  const rows = await query((db) => onePage(db.from('qna_threads').select('*').eq('user_id', userId), wish))
-  const { rows: threads, next } = readPage(rows, wish, readThread)
+async function fetchPage(userId: string, after: Cursor | null): Promise<Page<ListedThread>> {
+  const request = { order: { column: 'created_at', ascending: false }, after, size: PAGE }
+  const rows = await query((db) => selectPage(db.from('qna_threads').select('*').eq('user_id', userId), request))
+  const { rows: threads, next } = parsePage(rows, request, readThread)
   // Without what was said in them the list can still be read.
   const messages = await fetchMessages(threads.map(({ id }) => id)).catch((error: unknown) =>
     logger.error('The messages of the inquiries are missing', error),
   )
   const listed = threads.map((thread) => {
     const said = messages?.filter(({ threadId }) => threadId === thread.id)
-    if (said) void findQuestion(userId, thread, said)
+    if (said) void moveQuestionToThread(userId, thread, said)
     return {
       thread,
       hasArrived: said?.length !== 0,
@@ -42,6 +42,6 @@ async function fetchPage(userId: string, after: RowPlace | null): Promise<Page<L
 
 /** What a person has asked the operators, the newest first. */
 export const threadListProvider = (userId: string | null) =>
-  listInPages(['threadListProvider', userId], (after) =>
+  infiniteList(['threadListProvider', userId], (after) =>
     userId === null ? { rows: [], next: null } : fetchPage(userId, after),
   )

@@ -1,14 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
-import { BannerAdWidget } from '#/features/adverts'
+import { BannerAdWidget } from '#/features/banner-ads'
 import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
 
 import { totalOf } from '../candidate/candidate'
 import { VoteAbout } from '../detail/header/VoteAbout'
 import { startVotingForGoal } from '../detail/start-voting'
-import { VoteScroller } from '../detail/VoteScroller'
 import { useTotalsRefresh } from '../detail/use-totals-refresh'
+import { VoteScroller } from '../detail/VoteScroller'
 import { useVoteState } from '../vote-state'
 import { ClimbingCandidate } from './ClimbingCandidate'
 import { MilestoneLadder } from './MilestoneLadder'

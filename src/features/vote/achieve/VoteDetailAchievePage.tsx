@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import type { VoteModel, VotePortal } from '#/models/vote'
 import { FailedView } from '#/ui/lists/FailedView'
 
-import { useStillRanking } from '../candidate/still-ranking'
+import { useFrozenRanking } from '../candidate/frozen-ranking'
 import { asyncVoteItemListProvider } from '../candidate/vote-items'
 import { VotePage } from '../detail/VotePage'
 import { reloadVote } from '../vote-detail'
@@ -30,7 +30,7 @@ interface ClimbProps {
 /** There is nothing to see of such a vote without its candidate. */
 function Climb({ vote, portal }: ClimbProps) {
   const { data, isFetching } = useQuery(asyncVoteItemListProvider(vote.id, portal))
-  const candidate = (useStillRanking(vote.id, portal) ?? data)?.items[0]
+  const candidate = (useFrozenRanking(vote.id, portal) ?? data)?.items[0]
   if (candidate) return <AchieveVote vote={vote} candidate={candidate} portal={portal} />
   if (isFetching) return <AchieveSkeleton />
   return <FailedView onRetry={() => void reloadVote(vote.id, portal)} />

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { VoteAchieve } from '#/models/vote'
 
 async function fetchVoteAchieves(voteId: number): Promise<readonly VoteAchieve[]> {
@@ -12,7 +12,7 @@ async function fetchVoteAchieves(voteId: number): Promise<readonly VoteAchieve[]
       .eq('vote_id', voteId)
       .order('order', { nullsFirst: false }),
   )
-  return readEach(rows, VoteAchieve.fromJson)
+  return parseRows(rows, VoteAchieve.fromJson)
 }
 
 /** What a vote brings at how many votes, in the order of its milestones. It is asked for until it has come. */

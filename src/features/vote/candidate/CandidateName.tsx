@@ -1,6 +1,6 @@
 import { findMatchingArtistName, findMatchingLocalizedName, useLocale } from '#/l10n'
 import type { VoteItemModel } from '#/models/vote'
-import { MarkedText } from '#/ui/search/MarkedText'
+import { HighlightedText } from '#/ui/search/HighlightedText'
 
 import { artistOf } from './candidate'
 
@@ -18,11 +18,11 @@ export function CandidateName({ item, query }: CandidateNameProps) {
   const group = findMatchingLocalizedName(artist?.artistGroup?.name, query, locale)
   return (
     <span className="typo-body14B line-clamp-4 text-black">
-      <MarkedText text={name} query={query} />
+      <HighlightedText text={name} query={query} />
       {group && (
         <span className="typo-caption10SB text-grey-700">
           {' ('}
-          <MarkedText text={group} query={query} />)
+          <HighlightedText text={group} query={query} />)
         </span>
       )}
     </span>

@@ -32,7 +32,7 @@ it.each([
 it('puts new totals into order and leaves every other row as it is', () => {
   const items = [candidate(3, 9), candidate(1, 5), candidate(2, 5), candidate(4, null)]
   expect(items.toReversed().sort(compareVoteItems)).toEqual(items)
-  const known = { items, totalVotes: 19, isPart: false }
+  const known = { items, totalVotes: 19, isPartial: false }
   const refreshed = withTotals(
     known,
     new Map([

@@ -1,19 +1,19 @@
 import { queryOptions, useQuery, type Query } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { ASK_ANEW, KEPT_FOR_THE_SESSION, queryClient } from '#/backend/query-client'
-import { readEach } from '#/backend/read-each'
-import { keepRows } from '#/core/keep-rows'
+import { parseRows } from '#/backend/parse-rows'
+import { ALWAYS_STALE, UNTIL_SIGN_OUT, queryClient } from '#/backend/query-client'
+import { shareEqualRows } from '#/core/share-equal-rows'
 import { VoteItemModel, type VotePortal } from '#/models/vote'
 
 import { compareVoteItems, sumVoteTotals, totalOf } from './candidate'
 
 /** What is read of a candidate: a row of the ranking, and the dialogs that open from it. */
-export const CANDIDATE =
+export const CANDIDATE_COLUMNS =
   'id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image)'
 
 /** Whom cards show of a vote that has begun: as many as a podium has places. */
-export const LEADERS = 3
+export const LEADER_COUNT = 3
 
 /** The candidates of a vote, as far as they are known here. */
 export interface VoteItems {
@@ -22,41 +22,41 @@ export interface VoteItems {
   /** Of everybody, also of those who are missing here. */
   readonly totalVotes: number
   /** Only those whom cards show. The page of the vote reads everybody. */
-  readonly isPart: boolean
+  readonly isPartial: boolean
 }
 
 const everybody = (items: readonly VoteItemModel[]): VoteItems => ({
   items: items.toSorted(compareVoteItems),
   totalVotes: sumVoteTotals(items),
-  isPart: false,
+  isPartial: false,
 })
 
-export const tableOf = (portal: VotePortal) => (portal === 'vote' ? 'vote_item' : 'pic_vote_item')
+export const voteItemTable = (portal: VotePortal) => (portal === 'vote' ? 'vote_item' : 'pic_vote_item')
 
 async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteItems> {
   const rows = await query((db) =>
     db
-      .from(tableOf(portal))
-      .select(CANDIDATE)
+      .from(voteItemTable(portal))
+      .select(CANDIDATE_COLUMNS)
       .eq('vote_id', voteId)
       .is('deleted_at', null)
       .order('vote_total', { ascending: false, nullsFirst: false }),
   )
   shortenRankings()
-  return everybody(readEach(rows, VoteItemModel.fromJson))
+  return everybody(parseRows(rows, VoteItemModel.fromJson))
 }
 
-const keepItems = keepRows(VoteItemModel.equals, (item) => item.id)
+const keepItems = shareEqualRows(VoteItemModel.equals, (item) => item.id)
 const KEY = 'asyncVoteItemListProvider'
 // Lists put them here for cards that may be drawn much later.
-queryClient.setQueryDefaults([KEY], { gcTime: KEPT_FOR_THE_SESSION })
+queryClient.setQueryDefaults([KEY], { gcTime: UNTIL_SIGN_OUT })
 
 /** Some rankings are long, and people open many: of those that nobody looks at any more, the leaders stay for cards. */
 function shortenRankings(): void {
-  const isLong = ({ state }: Query) => ((state.data as VoteItems | undefined)?.items.length ?? 0) > LEADERS
+  const isLong = ({ state }: Query) => ((state.data as VoteItems | undefined)?.items.length ?? 0) > LEADER_COUNT
   queryClient.setQueriesData<VoteItems>({ queryKey: [KEY], type: 'inactive', predicate: isLong }, (known) =>
     // Before the first vote a card shows everybody.
-    known?.totalVotes ? { ...known, items: known.items.slice(0, LEADERS), isPart: true } : undefined,
+    known?.totalVotes ? { ...known, items: known.items.slice(0, LEADER_COUNT), isPartial: true } : undefined,
   )
 }
 
@@ -72,24 +72,24 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
       ...(after as VoteItems),
       items: keepItems((before as VoteItems | undefined)?.items, (after as VoteItems).items),
     }),
-    staleTime: ({ state }) => (state.data?.isPart ? ASK_ANEW : Infinity),
+    staleTime: ({ state }) => (state.data?.isPartial ? ALWAYS_STALE : Infinity),
   })
 
 /** What a card shows of the candidates: it reads nothing, and follows whoever does. */
-export const useVoteItemsOnCard = (voteId: number): VoteItems | undefined =>
+export const useCardVoteItems = (voteId: number): VoteItems | undefined =>
   useQuery({ ...asyncVoteItemListProvider(voteId), enabled: false }).data
 
 /** Takes what a list has read for a card. A ranking on an open page stays whole, and only learns larger totals. */
-export function putVoteItemsOnCard(voteId: number, items: readonly VoteItemModel[], totalVotes?: number): void {
+export function cacheCardVoteItems(voteId: number, items: readonly VoteItemModel[], totalVotes?: number): void {
   const { queryKey } = asyncVoteItemListProvider(voteId)
   const isOpen = queryClient.getQueryCache().find({ queryKey, type: 'active' }) !== undefined
   queryClient.setQueryData(queryKey, (known) => {
-    if (isOpen && known?.isPart === false) {
+    if (isOpen && known?.isPartial === false) {
       return withTotals(known, new Map(items.map((item) => [item.id, totalOf(item)])), Math.max)
     }
     // Fewer than a card has places for are all that there are.
-    if (items.length < LEADERS) return everybody(items)
-    return { items, totalVotes: totalVotes ?? Math.max(known?.totalVotes ?? 0, sumVoteTotals(items)), isPart: true }
+    if (items.length < LEADER_COUNT) return everybody(items)
+    return { items, totalVotes: totalVotes ?? Math.max(known?.totalVotes ?? 0, sumVoteTotals(items)), isPartial: true }
   })
 }
 

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { serverNow } from '#/backend/server-clock'
 import type { DateTime } from '#/core/date-time'
 import { useTexts } from '#/l10n'
-import { usePageIsOnTop, useSeenAgain } from '#/navigation'
+import { usePageIsOnTop, useOnReturn } from '#/navigation'
 
 import type { VoteState } from '../vote-state'
 import { countDown } from './count-down'
@@ -23,7 +23,7 @@ function Countdown({ endTime, status }: CountdownTimerProps) {
   const [time, setTime] = useState(serverNow)
   const isOnTop = usePageIsOnTop()
   const isOver = time.micros > endTime.micros
-  useSeenAgain(() => setTime(serverNow()))
+  useOnReturn(() => setTime(serverNow()))
   // Nobody sees it tick on a covered page; it catches up when the page comes back.
   useEffect(() => (isOnTop && !isOver ? everySecond(() => setTime(serverNow())) : undefined), [isOnTop, isOver])
 

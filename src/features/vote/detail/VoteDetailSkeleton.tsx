@@ -1,6 +1,6 @@
 import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
 
-import { WaitingRanking } from './ranking/WaitingRanking'
+import { RankingSkeleton } from './ranking/RankingSkeleton'
 
 /** The outline of a vote's page while it loads, as high as what comes in its place. */
 export const VoteDetailSkeleton = () => (
@@ -11,6 +11,6 @@ export const VoteDetailSkeleton = () => (
     <ShimmerLoading className="mt-8 h-18 w-200 shrink-0 rounded-4" />
     <ShimmerLoading className="mt-12 h-42 w-279 shrink-0 rounded-24" />
     <ShimmerLoading className="mt-12 h-30 w-120 shrink-0 rounded-20" />
-    <WaitingRanking />
+    <RankingSkeleton />
   </ShimmerOutline>
 )

@@ -3,14 +3,14 @@ import type { ReactNode } from 'react'
 
 import { useTexts } from '#/l10n'
 import type { VoteModel, VotePortal } from '#/models/vote'
-import { goBack, Loaded, usePageChrome } from '#/navigation'
+import { goBack, LazyComponent, usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
 import { asyncVoteItemListProvider } from '../candidate/vote-items'
 import { featuredVote } from '../home/featured/featured-votes'
 import { listedVote } from '../lists/vote-list'
-import { isForGoals, pageOfVote } from '../open-vote'
+import { isAchieveVote, pageOfVote } from '../open-vote'
 import { asyncVoteDetailProvider, reloadVote } from '../vote-detail'
 
 interface VotePageProps {
@@ -38,9 +38,9 @@ export function VotePage({ voteId, portal, forGoals = false, skeleton, children 
   })
   // Asked for at the same time, and anew by whoever comes back. Only what shows the candidates is drawn again for them.
   useQuery({ ...asyncVoteItemListProvider(voteId, portal), refetchOnMount: 'always', notifyOnChangeProps: [] })
-  if (vote && isForGoals(vote) !== forGoals) {
+  if (vote && isAchieveVote(vote) !== forGoals) {
     const { component, args } = pageOfVote(vote, portal)
-    return <Loaded component={component} args={args} />
+    return <LazyComponent component={component} args={args} />
   }
   if (vote) return children(vote, !isPlaceholderData)
   if (vote === null) return <EmptyView message={t.noSuchVote} action={{ label: t.back, onPressed: goBack }} />

@@ -1,18 +1,18 @@
 import { useEffect, type ReactNode, type Ref } from 'react'
 
 import { queryClient } from '#/backend/query-client'
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 import { walletSummaryProvider } from '#/features/wallet'
 import { useTexts } from '#/l10n'
 import type { VoteModel, VotePortal } from '#/models/vote'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
-import { preloadVotingDialog } from '../voting/show-voting-dialog'
-import { useVoteState } from '../vote-state'
 import { reloadVote } from '../vote-detail'
+import { useVoteState } from '../vote-state'
+import { preloadVotingDialog } from '../voting/show-voting-dialog'
 
-const LONGEST_REFRESH = 8000
+const REFRESH_TIMEOUT = 8000
 /** By then the page stands, and a cheap phone has time for what comes next. */
 const PRELOAD_DELAY = 1000
 
@@ -42,7 +42,7 @@ export function VoteScroller({ vote, portal, ref, children }: VoteScrollerProps)
   async function refresh() {
     const reading = reloadVote(vote.id, portal)
     // What takes longer still shows when it comes.
-    const isRead = await withTimeLimit(LONGEST_REFRESH, reading, 'The vote was not read in time').catch(() => true)
+    const isRead = await withTimeout(REFRESH_TIMEOUT, reading, 'The vote was not read in time').catch(() => true)
     if (!isRead) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
   }
 

@@ -1,13 +1,13 @@
 import { queryClient } from '#/backend/query-client'
-import { oneAtATime } from '#/core/one-at-a-time'
-import { isMember, userInfoProvider } from '#/features/account'
+import { ignoreWhileRunning } from '#/core/ignore-while-running'
+import { requireMember, userInfoProvider } from '#/features/account'
 import { texts } from '#/l10n'
 import type { VoteModel } from '#/models/vote'
 import { showSimpleDialog } from '#/ui/dialogs'
 
+import { voteStateOf } from '../vote-state'
 import { isPartnerVote, type Ballot } from '../voting/ballot'
 import { showVotingDialog } from '../voting/show-voting-dialog'
-import { voteStateOf } from '../vote-state'
 
 const presentProfile = () => queryClient.getQueryData(userInfoProvider().queryKey)
 
@@ -23,17 +23,17 @@ async function isOpen(vote: VoteModel): Promise<boolean> {
 /** Administrators, and no other operators, try a partner's vote out at any time. */
 const isTrial = (vote: VoteModel) => presentProfile()?.isAdmin === true && isPartnerVote(vote)
 
-const once = oneAtATime()
+const once = ignoreWhileRunning()
 
 /** Opens the voting dialog for whoever may vote now, and tells everyone else why not. Meanwhile more taps do nothing. */
 export const startVoting = (ballot: Ballot) =>
   once(async () => {
-    if (!(await isMember())) return
+    if (!(await requireMember())) return
     if (isTrial(ballot.vote) || (await isOpen(ballot.vote))) await showVotingDialog(ballot)
   })
 
 /** The same for an achievement vote, where everybody hears first whether it is open. */
 export const startVotingForGoal = (ballot: Ballot) =>
   once(async () => {
-    if ((await isOpen(ballot.vote)) && (await isMember())) await showVotingDialog(ballot)
+    if ((await isOpen(ballot.vote)) && (await requireMember())) await showVotingDialog(ballot)
   })

@@ -9,7 +9,7 @@ import { refreshTotals } from '../candidate/vote-totals'
 
 const SECOND = 1000
 /** Who scrolls on for longer still gets new totals. */
-const LONGEST_SCROLL = 8 * SECOND
+const MAX_SCROLL_TIME = 8 * SECOND
 const SCROLL_PAUSE = 150
 
 const isInForeground = () => document.visibilityState === 'visible'
@@ -43,7 +43,7 @@ export function useTotalsRefresh({ voteId, portal, isRunning, isPaused, scroller
       isRefreshing = false
     }
     const tick = () => {
-      if (scrollingSince !== undefined && now().micros / 1000 - scrollingSince <= LONGEST_SCROLL) return
+      if (scrollingSince !== undefined && now().micros / 1000 - scrollingSince <= MAX_SCROLL_TIME) return
       void refresh()
     }
     const scroll = () => {

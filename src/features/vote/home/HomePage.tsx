@@ -3,7 +3,7 @@ import { useDeferredValue, useLayoutEffect, useRef } from 'react'
 import { queryClient } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { asyncBannerListProvider, CommonBanner } from '#/features/banners'
-import { keepScrollPlace, usePageChrome } from '#/navigation'
+import { restoreScroll, usePageChrome } from '#/navigation'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
@@ -25,7 +25,7 @@ export function HomePage() {
   usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false })
   const scroller = useRef<HTMLDivElement>(null)
   useLayoutEffect(
-    () => keepScrollPlace(scroller.current!, homeViewStateProvider.getState().scrollOffset, updateScrollOffset),
+    () => restoreScroll(scroller.current!, homeViewStateProvider.getState().scrollOffset, updateScrollOffset),
     [],
   )
   // The first frame holds what it shows; what lies below follows at once. Who comes back far down needs it all.

@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { refetchFailed } from '#/backend/query-client'
+import { refetchFailedQueries } from '#/backend/query-client'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import { openVideo } from '#/platform/links/videos'
 import { PlayFillIcon } from '#/ui/icons'
 import { ListSection } from '#/ui/lists/ListSection'
 
 import { asyncLatestMediaProvider } from './latest-media'
-import { GridTwoColumn, PictureTile, WaitingTiles } from './PictureTiles'
+import { GridTwoColumn, PictureTile, TilesSkeleton } from './PictureTiles'
 
 /** The newest videos; a tap plays them outside the application. */
 export function LatestMediaSection() {
@@ -15,10 +15,10 @@ export function LatestMediaSection() {
   const list = useQuery(asyncLatestMediaProvider)
   return (
     <ListSection
-      onRetry={() => void refetchFailed()}
+      onRetry={() => void refetchFailedQueries()}
       title={t.latestMedia}
       list={list}
-      waiting={<WaitingTiles count={6} />}
+      waiting={<TilesSkeleton count={6} />}
       nothing={t.noData}
     >
       {(videos) => (

@@ -37,7 +37,7 @@ export const PictureTile = ({ picture, onPress, size = 'size-full', placeholder,
   </li>
 )
 
-export const WaitingTiles = ({ count }: { count: number }) => (
+export const TilesSkeleton = ({ count }: { count: number }) => (
   <GridTwoColumn>
     {Array.from({ length: count }, (_, index) => (
       <li key={index}>

@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { refetchFailed } from '#/backend/query-client'
+import { refetchFailedQueries } from '#/backend/query-client'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import { ListSection } from '#/ui/lists/ListSection'
 
-import { GridTwoColumn, PictureTile, WaitingTiles } from './PictureTiles'
 import { showRewardDialog } from '../rewards/reward-dialog'
 import { asyncRewardListProvider } from '../rewards/rewards'
+import { GridTwoColumn, PictureTile, TilesSkeleton } from './PictureTiles'
 
 /** What votes can bring to an artist; a tap tells more. */
 export function RewardListSection() {
@@ -14,10 +14,10 @@ export function RewardListSection() {
   const list = useQuery(asyncRewardListProvider)
   return (
     <ListSection
-      onRetry={() => void refetchFailed()}
+      onRetry={() => void refetchFailedQueries()}
       title={t.rewardsList}
       list={list}
-      waiting={<WaitingTiles count={6} />}
+      waiting={<TilesSkeleton count={6} />}
       nothing={t.noData}
     >
       {(rewards) => (

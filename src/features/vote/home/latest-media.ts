@@ -1,19 +1,19 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
+import { TWO_MINUTES } from '#/backend/query-client'
 
-import { presentVideos, readVideo } from '../media/videos'
+import { selectVideos, readVideo } from '../media/videos'
 
 async function fetchLatestVideos() {
-  const rows = await query((db) => presentVideos(db).order('id', { ascending: false }).limit(6))
-  return readEach(rows, readVideo)
+  const rows = await query((db) => selectVideos(db).order('id', { ascending: false }).limit(6))
+  return parseRows(rows, readVideo)
 }
 
 /** The six newest videos. */
 export const asyncLatestMediaProvider = queryOptions({
   queryKey: ['asyncLatestMediaProvider'],
   queryFn: fetchLatestVideos,
-  gcTime: KEPT_FOR_A_VISIT,
+  gcTime: TWO_MINUTES,
 })

@@ -5,10 +5,10 @@ import { openTestBackend } from '#/backend/testing'
 import { asyncBannerListProvider } from '#/features/banners'
 
 import { asyncVoteItemListProvider } from '../candidate/vote-items'
-import { asyncVoteDetailProvider } from '../vote-detail'
 import { asyncVoteListProvider } from '../lists/vote-list'
 import { mediaListProvider } from '../media/video-list'
 import { asyncRewardListProvider } from '../rewards/rewards'
+import { asyncVoteDetailProvider } from '../vote-detail'
 import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
 
 const { world } = await openTestBackend()

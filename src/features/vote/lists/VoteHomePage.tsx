@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { refetchFailed } from '#/backend/query-client'
+import { refetchFailedQueries } from '#/backend/query-client'
 import { CommonBanner } from '#/features/banners'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import { push, usePageChrome, voteListPage } from '#/navigation'
@@ -54,7 +54,7 @@ function Rewards() {
   if (!rewards && !isFetching) {
     return (
       <div className="px-16">
-        <FailedPart onRetry={() => void refetchFailed()} />
+        <FailedPart onRetry={() => void refetchFailedQueries()} />
       </div>
     )
   }

@@ -3,11 +3,11 @@ import { useEffect, useState } from 'react'
 
 import { useTexts } from '#/l10n'
 import type { VoteStatus } from '#/models/vote'
-import { useSeenAgain } from '#/navigation'
+import { useOnReturn } from '#/navigation'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 import { voteStateOf } from '../vote-state'
 import { VoteCardSkeleton, type VoteCardStatus } from './card/VoteCardSkeleton'
@@ -35,7 +35,7 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
   }, [needsMore, fetchNextPage])
 
   const shown = votes[place]
-  useSeenAgain(() => {
+  useOnReturn(() => {
     if (shown && voteStateOf(shown) === 'active') void refreshVote(shown.id)
   })
 

@@ -2,17 +2,17 @@ import type { PostgrestClient } from '@supabase/postgrest-js'
 import type { InfiniteData } from '@tanstack/react-query'
 
 import { publicQuery, query, queryClient } from '#/backend'
-import { onePage, readPage, listInPages, type Page, type RowPlace } from '#/backend/pages'
-import { ASK_ANEW, KEPT_FOR_A_VISIT } from '#/backend/query-client'
-import { readEach } from '#/backend/read-each'
+import { selectPage, parsePage, infiniteList, type Page, type Cursor } from '#/backend/pagination'
+import { parseRows } from '#/backend/parse-rows'
+import { ALWAYS_STALE, TWO_MINUTES } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import type { VoteModel, VoteStatus } from '#/models/vote'
 
-import { CANDIDATE, LEADERS } from '../candidate/vote-items'
-import { readVoteOnCard, VOTE } from '../vote-on-card'
+import { CANDIDATE_COLUMNS, LEADER_COUNT } from '../candidate/vote-items'
+import { parseVoteSummary, VOTE_COLUMNS } from '../vote-summary'
 
-const columns = `${VOTE},vote_item!inner(${CANDIDATE})` as const
+const columns = `${VOTE_COLUMNS},vote_item!inner(${CANDIDATE_COLUMNS})` as const
 
 /** Who no longer takes part is on no card, and a vote without anybody in no list. */
 const listedVotes = (db: PostgrestClient) =>
@@ -22,7 +22,7 @@ const withLeadersAlone = (votes: ReturnType<typeof listedVotes>) =>
   votes
     .order('vote_total', { referencedTable: 'vote_item', ascending: false, nullsFirst: false })
     .order('id', { referencedTable: 'vote_item' })
-    .limit(LEADERS, { referencedTable: 'vote_item' })
+    .limit(LEADER_COUNT, { referencedTable: 'vote_item' })
 
 function orderOf(status: VoteStatus, area: string) {
   if (status === 'debug')
@@ -30,15 +30,15 @@ function orderOf(status: VoteStatus, area: string) {
   return { column: status === 'upcoming' ? 'start_at' : 'stop_at', ascending: status !== 'end' }
 }
 
-interface Wish {
+interface ListRequest {
   readonly status: VoteStatus
   /** "all" for every one. */
   readonly area: string
   readonly limit: number
 }
 
-async function fetchVoteList({ status, area, limit }: Wish, after: RowPlace | null): Promise<Page<VoteModel>> {
-  const wish = { order: orderOf(status, area), after, size: limit }
+async function fetchVoteList({ status, area, limit }: ListRequest, after: Cursor | null): Promise<Page<VoteModel>> {
+  const request = { order: orderOf(status, area), after, size: limit }
   // Administrators alone see what is not out yet.
   const rows = await (status === 'debug' ? query : publicQuery)((db) => {
     let votes = listedVotes(db)
@@ -49,12 +49,12 @@ async function fetchVoteList({ status, area, limit }: Wish, after: RowPlace | nu
     if (status === 'end') votes = votes.lt('stop_at', 'now()')
     if (status === 'upcoming') votes = votes.gt('start_at', 'now()')
     if (status === 'active' || status === 'end') votes = withLeadersAlone(votes)
-    return onePage(votes, wish)
+    return selectPage(votes, request)
   })
-  return readPage(rows, wish, (row) => readVoteOnCard(row))
+  return parsePage(rows, request, (row) => parseVoteSummary(row))
 }
 
-type Pages = InfiniteData<Page<VoteModel>, RowPlace | null>
+type Pages = InfiniteData<Page<VoteModel>, Cursor | null>
 
 const KEY = 'asyncVoteListProvider'
 
@@ -65,15 +65,15 @@ export const asyncVoteListProvider = (
   limit = 10,
   isListed: (vote: VoteModel) => boolean = () => true,
 ) => ({
-  ...listInPages([KEY, status, area, limit, status === 'debug' && currentUserId()], (after) =>
+  ...infiniteList([KEY, status, area, limit, status === 'debug' && currentUserId()], (after) =>
     fetchVoteList({ status, area, limit }, after),
   ),
   select({ pages, pageParams }: Pages) {
     return { pageParams, pages: pages.map(({ rows }) => rows.filter(isListed)) }
   },
   // Who comes back to a list finds it there, and then sees who leads now.
-  gcTime: KEPT_FOR_A_VISIT,
-  staleTime: ASK_ANEW,
+  gcTime: TWO_MINUTES,
+  staleTime: ALWAYS_STALE,
 })
 
 /** A vote as one of the lists shows it. */
@@ -88,7 +88,7 @@ export const listedVote = (voteId: number): VoteModel | undefined =>
 export async function refreshVote(voteId: number): Promise<boolean> {
   try {
     const rows = await query((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
-    const present = readEach(rows, (row) => readVoteOnCard(row))
+    const present = parseRows(rows, (row) => parseVoteSummary(row))
     const follow = (page: Page<VoteModel>) => ({
       ...page,
       rows: page.rows.flatMap((vote) => (vote.id === voteId ? present : [vote])),

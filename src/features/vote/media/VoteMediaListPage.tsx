@@ -3,8 +3,8 @@ import { useInfiniteQuery } from '@tanstack/react-query'
 import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 
-import { VideoListItem, VideoListItemSkeleton } from './VideoListItem'
 import { mediaListProvider } from './video-list'
+import { VideoListItem, VideoListItemSkeleton } from './VideoListItem'
 
 /** All videos, the newest first. */
 export function VoteMediaListPage() {

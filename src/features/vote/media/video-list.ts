@@ -1,13 +1,13 @@
 import { query } from '#/backend'
-import { listInPages, onePage, readPage, type RowPlace } from '#/backend/pages'
-import { KEPT_FOR_A_VISIT } from '#/backend/query-client'
+import { infiniteList, selectPage, parsePage, type Cursor } from '#/backend/pagination'
+import { TWO_MINUTES } from '#/backend/query-client'
 
-import { presentVideos, readVideo } from './videos'
+import { selectVideos, readVideo } from './videos'
 
-async function fetchVideos(after: RowPlace | null) {
-  const wish = { order: { column: 'id', ascending: false }, after, size: 10 }
-  return readPage(await query((db) => onePage(presentVideos(db), wish)), wish, readVideo)
+async function fetchVideos(after: Cursor | null) {
+  const request = { order: { column: 'id', ascending: false }, after, size: 10 }
+  return parsePage(await query((db) => selectPage(selectVideos(db), request)), request, readVideo)
 }
 
 /** Every video, the newest first. */
-export const mediaListProvider = { ...listInPages(['mediaListProvider'], fetchVideos), gcTime: KEPT_FOR_A_VISIT }
+export const mediaListProvider = { ...infiniteList(['mediaListProvider'], fetchVideos), gcTime: TWO_MINUTES }

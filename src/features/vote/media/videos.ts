@@ -6,7 +6,7 @@ import { Environment } from '#/platform/environment'
 /** All of our videos lie in one channel. */
 const channel = { channel_title: 'Quorvi TV', channel_id: '@quorvi', channel_thumbnail: './app_icon_128.png' }
 
-export const presentVideos = (db: PostgrestClient) => db.from('media').select('*').is('deleted_at', null)
+export const selectVideos = (db: PostgrestClient) => db.from('media').select('*').is('deleted_at', null)
 
 interface VideoRow {
   readonly video_id: string | number | null

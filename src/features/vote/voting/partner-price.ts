@@ -4,7 +4,7 @@ import { invokeFunction } from '#/backend'
 import { queryClient } from '#/backend/query-client'
 import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
-import { A_DAY, KOREA, type DateTime } from '#/core/date-time'
+import { DAY, KOREA_OFFSET, type DateTime } from '#/core/date-time'
 import { int, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 import type { UserProfilesModel } from '#/models/user-profiles'
@@ -17,7 +17,7 @@ const UsageAnswer = record('UsageAnswer', { dailyVoteCount: required(int, { key:
 /** When the day ends in Korea, and with it the count of bonus votes. */
 export function endOfDay(): DateTime {
   const { micros } = serverNow()
-  return { micros: micros + A_DAY - ((micros + KOREA) % A_DAY), isUtc: true }
+  return { micros: micros + DAY - ((micros + KOREA_OFFSET) % DAY), isUtc: true }
 }
 
 /** How many bonus votes the person has cast today in a vote of the partner. */
@@ -45,7 +45,7 @@ export const partnerPurse = (profile: UserProfilesModel | null | undefined, dail
 })
 
 /** As far as this phone knows it now. */
-export const presentPurse = (voteId: number, userId: string): PartnerPurse =>
+export const currentPurse = (voteId: number, userId: string): PartnerPurse =>
   partnerPurse(
     queryClient.getQueryData(userInfoProvider(userId).queryKey),
     queryClient.getQueryData(dailyVoteCountProvider(voteId, userId).queryKey),

@@ -28,7 +28,7 @@ export function celebrateVote(ballot: Ballot, receipt: VoteReceipt) {
 }
 
 /** Says why a vote is not celebrated. */
-export async function tellFailure(failure: VoteFailure): Promise<void> {
+export async function showVoteFailure(failure: VoteFailure): Promise<void> {
   if ('notice' in failure) await showSimpleDialog({ content: failure.notice })
   else if ('message' in failure) await showSimpleDialog({ type: 'error', content: failure.message })
   else await showSimpleDialog({ type: 'error', title: texts().votingFailed, content: failure.refusal })

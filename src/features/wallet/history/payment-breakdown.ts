@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { callProcedure } from '#/backend'
+import { rpc } from '#/backend'
 import { readPaymentBreakdown, type PaymentBreakdownDimension } from '#/models/payment-breakdown'
 
 /** How many payments there were and what they brought, over all time. Only administrators may ask. */
@@ -8,9 +8,7 @@ const paymentBreakdown = (name: string, dimension: PaymentBreakdownDimension) =>
   queryOptions({
     queryKey: [name],
     queryFn: async () =>
-      readPaymentBreakdown(
-        await callProcedure('get_payment_breakdown', { p_start: null, p_end: null, p_dimension: dimension }),
-      ),
+      readPaymentBreakdown(await rpc('get_payment_breakdown', { p_start: null, p_end: null, p_dimension: dimension })),
   })
 
 export const platformPaymentBreakdownProvider = paymentBreakdown('platformPaymentBreakdownProvider', 'platform')

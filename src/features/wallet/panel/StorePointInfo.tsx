@@ -6,14 +6,14 @@ import { useTexts } from '#/l10n'
 import { show } from '#/navigation'
 import { UnderlinedText } from '#/ui/controls/UnderlinedText'
 import { ResetIcon } from '#/ui/icons'
-import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
+import { prefersReducedMotion } from '#/ui/motion/prefers-reduced-motion'
 
 import { usagePolicyPopup } from '../policy'
-import { refreshBalancesByHand } from '../refresh-balances'
+import { refreshBalancesOrNotify } from '../refresh-balances'
 import { WalletSummaryPanel } from './WalletSummaryPanel'
 
 /** The person's candy in a frame, with the way to when it expires; whoever is signed out may sign in here. */
-export function StorePointInfo({ refresh = refreshBalancesByHand }: { refresh?: () => Promise<void> }) {
+export function StorePointInfo({ refresh = refreshBalancesOrNotify }: { refresh?: () => Promise<void> }) {
   const t = useTexts()
   const isSignedIn = useUserId() !== null
   return (
@@ -47,7 +47,7 @@ function RefreshButton({ onPress }: { onPress: () => void }) {
   const t = useTexts()
   const icon = useRef<HTMLSpanElement>(null)
   const turn = () => {
-    if (wantsLessMotion()) return
+    if (prefersReducedMotion()) return
     icon.current?.animate({ rotate: ['0deg', '360deg'] }, { duration: 800, easing: 'ease-in-out' })
   }
   return (

@@ -1,4 +1,4 @@
-import { KOREA, toDate, type DateTime } from '#/core/date-time'
+import { KOREA_OFFSET, toDate, type DateTime } from '#/core/date-time'
 import { formatMonth } from '#/l10n/local-format'
 
 /** These put the month's name before the day; the others have its number. */
@@ -6,7 +6,7 @@ const withNames = ['en', 'fil']
 
 /** Puts the present month in Korea and the two that follow into a text that has places for them. */
 export function withExampleMonths(text: string, time: DateTime, locale: string): string {
-  const present = toDate({ micros: time.micros + KOREA, isUtc: true }).getUTCMonth()
+  const present = toDate({ micros: time.micros + KOREA_OFFSET, isUtc: true }).getUTCMonth()
   const month = (later: number) => {
     const number = ((present + later) % 12) + 1
     return withNames.includes(locale) ? formatMonth(number, locale) : String(number)

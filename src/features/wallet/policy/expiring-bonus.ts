@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { invokeFunction } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { parseDateTime, type DateTime } from '#/core/date-time'
 import { isJsonObject } from '#/core/json'
 import { number, record, text, withDefault } from '#/core/record'
@@ -23,7 +23,7 @@ function readMonth(row: unknown): ExpiringBonus {
 export function readExpiringBonus(answer: unknown): readonly ExpiringBonus[] {
   const months: unknown = isJsonObject(answer) ? answer.data : answer
   if (!Array.isArray(months)) throw new TypeError('Unexpected response format')
-  return readEach<unknown, ExpiringBonus>(months, readMonth).sort((a, b) => a.expiresAt.micros - b.expiresAt.micros)
+  return parseRows<unknown, ExpiringBonus>(months, readMonth).sort((a, b) => a.expiresAt.micros - b.expiresAt.micros)
 }
 
 async function fetchExpiringBonus(): Promise<readonly ExpiringBonus[]> {

@@ -4,7 +4,7 @@ import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
-import { stay } from '#/ui/dialogs/overlay-root'
+import { preventDismiss } from '#/ui/dialogs/use-dialog-root'
 
 import type { ReceiptDialogProps } from '.'
 import { CandyRewardReceiptRow } from './CandyRewardReceiptRow'
@@ -15,7 +15,7 @@ export function CandyRewardReceiptDialog({ receipt, supportingMessage, isDismiss
   const { close } = useOverlay()
   return (
     <ModalDialog
-      onDismiss={isDismissible ? undefined : stay}
+      onDismiss={isDismissible ? undefined : preventDismiss}
       className="flex max-h-[min(--spacing(560),100%)] w-[calc(100vw---spacing(48))] max-w-360 flex-col gap-12 overflow-y-auto rounded-20 bg-white px-20 pt-20"
     >
       <Dialog.Title className="my-8 text-center text-18 font-bold">{t.candyAdded}</Dialog.Title>

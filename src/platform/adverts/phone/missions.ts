@@ -1,6 +1,6 @@
 import { registerPlugin, type Plugin } from '@capacitor/core'
 
-import { inItsWords, type Pincrux, type Tapjoy } from '../adverts'
+import { withAdError, type Pincrux, type Tapjoy } from '../adverts'
 
 // The phone project's own plug-ins: the companies publish none.
 
@@ -22,11 +22,11 @@ export const tapjoy: Tapjoy = {
   },
   setUserId: (userId) => tapjoyPlugin.setUserId({ userId }),
   async showPlacement(placement, entryPoint, signal, onClosed) {
-    await inItsWords('load', tapjoyPlugin.requestContent({ placement, entryPoint }))
+    await withAdError('load', tapjoyPlugin.requestContent({ placement, entryPoint }))
     signal.throwIfAborted()
     await tapjoyPlugin.removeAllListeners()
     await tapjoyPlugin.addListener('contentDismissed', onClosed)
-    await inItsWords('show', tapjoyPlugin.showContent())
+    await withAdError('show', tapjoyPlugin.showContent())
   },
 }
 
@@ -43,5 +43,5 @@ async function openPincrux(pubkey: string, usrkey: string): Promise<void> {
 }
 
 export const pincrux: Pincrux = {
-  startOfferwall: (publicKey, userId) => inItsWords('load', openPincrux(publicKey, userId)),
+  startOfferwall: (publicKey, userId) => withAdError('load', openPincrux(publicKey, userId)),
 }

@@ -1,11 +1,11 @@
 import { registerPlugin, type Plugin } from '@capacitor/core'
 
-import { withTimeLimit } from '#/core/time-limit'
+import { withTimeout } from '#/core/timeout'
 
-import { inItsWords, type Pangle, type PangleEvent } from '../adverts'
+import { withAdError, type Pangle, type PangleEvent } from '../adverts'
 
 /** Without an advert the service may never answer. */
-const PATIENCE = 5_000
+const TIMEOUT = 5_000
 
 /** The phone project's own plug-in; its names are older than this application. */
 const plugin = registerPlugin<
@@ -25,14 +25,14 @@ const events: Readonly<Record<string, PangleEvent>> = {
 }
 
 export const pangle: Pangle = {
-  init: async (appId) => (await inItsWords('start', plugin.initPangle({ appId }))).value,
+  init: async (appId) => (await withAdError('start', plugin.initPangle({ appId }))).value,
   async load(placementId, mediaExtra) {
-    const answer = inItsWords('load', plugin.loadRewardedAd({ placementId, mediaExtra }))
-    return (await withTimeLimit(PATIENCE, answer, '광고 로드 시간 초과')).value
+    const answer = withAdError('load', plugin.loadRewardedAd({ placementId, mediaExtra }))
+    return (await withTimeout(TIMEOUT, answer, '광고 로드 시간 초과')).value
   },
   async show(listener) {
     await plugin.removeAllListeners()
     for (const [name, event] of Object.entries(events)) await plugin.addListener(name, () => listener(event))
-    return (await inItsWords('show', plugin.showRewardedAd())).value
+    return (await withAdError('show', plugin.showRewardedAd())).value
   },
 }

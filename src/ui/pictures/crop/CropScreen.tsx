@@ -5,10 +5,10 @@ import { logger } from '#/core/logger'
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 
-import { QuorviActionButton } from '../../controls/ActionButton'
-import { SnackbarUtil } from '../../notices/SnackbarUtil'
 import type { CropProps } from '.'
-import { cutOut } from './cut-out'
+import { QuorviActionButton } from '../../controls/ActionButton'
+import { SnackbarUtil } from '../../feedback/SnackbarUtil'
+import { cropToJpeg } from './crop-to-jpeg'
 
 const LARGEST = 3
 
@@ -27,7 +27,7 @@ export function CropScreen({ picture, aspect }: CropProps) {
 
   async function finish(chosen: Area) {
     try {
-      close(await cutOut(picture, chosen))
+      close(await cropToJpeg(picture, chosen))
     } catch (error) {
       logger.error('The picture could not be cut', error)
       SnackbarUtil.showErrorSnackbar(t.saveImageFailed)

@@ -1,8 +1,8 @@
 import type { RefObject } from 'react'
 
 import { now } from '#/core/date-time'
+import { ignoreWhileRunning } from '#/core/ignore-while-running'
 import { logger } from '#/core/logger'
-import { oneAtATime } from '#/core/one-at-a-time'
 import { pause } from '#/core/pause'
 import { texts } from '#/l10n'
 import { saveToGallery, share } from '#/platform/share'
@@ -29,7 +29,7 @@ interface Share extends Capture {
 }
 
 const LAYOUT_MILLISECONDS = 300
-const once = oneAtATime()
+const once = ignoreWhileRunning()
 
 /** Answers whether the picture went out. A closed share sheet is no failure and says nothing. */
 export const shareCapturedImage = ({ title, linkTitle, hashtags, link, ...capture }: Share) =>

@@ -3,8 +3,8 @@ import useEmblaCarousel from 'embla-carousel-react'
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 
-import { CancelIcon } from '../../icons'
 import type { PictureViewerProps } from '.'
+import { CancelIcon } from '../../icons'
 import { ZoomedPicture } from './ZoomedPicture'
 
 const GROUNDS = { black: 'bg-black', gradient: 'bg-common-gradient' }

@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { TransformComponent, TransformWrapper, type ReactZoomPanPinchRef } from 'react-zoom-pan-pinch'
 
-import { wantsLessMotion } from '../../motion/wants-less-motion'
+import { prefersReducedMotion } from '../../motion/prefers-reduced-motion'
 import { QuorviCachedNetworkImage } from '../QuorviCachedNetworkImage'
 
 const LARGEST = 4
@@ -16,7 +16,7 @@ export function ZoomedPicture({ picture, name }: { picture: string; name: string
     const view = zoom.current
     if (!view) return
     const scale = nextScale(view.state.scale)
-    const time = wantsLessMotion() ? 0 : 300
+    const time = prefersReducedMotion() ? 0 : 300
     void (scale === 1 ? view.resetTransform(time) : view.zoomToPoint(scale, x, y, time))
   }
   return (

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 
 import { query } from '#/backend'
-import { readEach } from '#/backend/read-each'
+import { parseRows } from '#/backend/parse-rows'
 import { serverNow } from '#/backend/server-clock'
 import { toDate } from '#/core/date-time'
 import { logger } from '#/core/logger'
@@ -9,16 +9,16 @@ import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { useTexts } from '#/l10n'
 import { fortunePage, goonghapListPage, pushCommunityPage, show } from '#/navigation'
 import { showSimpleDialog } from '#/ui/dialogs'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { ArrowRightIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
 
 /** The present year where there is a fortune for it, else the one nearest to it. */
 async function fetchFortuneYear(artistId: number): Promise<number | undefined> {
   const fortunes = await query((db) =>
     db.from('fortune_telling').select('year').eq('artist_id', artistId).order('year', { ascending: false }),
   )
-  const years = readEach(fortunes, ({ year }) => year as number)
+  const years = parseRows(fortunes, ({ year }) => year as number)
   const present = toDate(serverNow()).getFullYear()
   return years.find((year) => year <= present) ?? years.at(-1)
 }

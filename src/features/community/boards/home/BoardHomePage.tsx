@@ -3,15 +3,15 @@ import { useEffect } from 'react'
 
 import { getArtistProvider } from '#/features/artists'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
-import { useIsStillSeen, usePageChrome, usePageIsOnTop } from '#/navigation'
+import { useIsStillVisible, usePageChrome, usePageIsOnTop } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
 import { communityStateInfoProvider, setCurrentArtist } from '../../community-state'
 import { boardsProvider } from '../boards'
 import { ArtistHead } from './ArtistHead'
+import { BoardsSkeleton } from './BoardsSkeleton'
 import { BoardTabs } from './BoardTabs'
-import { WaitingBoards } from './WaitingBoards'
 
 /** The home of an artist's community. */
 export function BoardHomePage({ artistId }: { artistId: number }) {
@@ -35,10 +35,10 @@ export function BoardHomePage({ artistId }: { artistId: number }) {
     if (isOnTop && artist !== current) setCurrentArtist(artist)
   }, [isOnTop, artist, current])
 
-  const header = <ArtistHead artistId={artistId} artistName={name} isStillSeen={useIsStillSeen()} />
+  const header = <ArtistHead artistId={artistId} artistName={name} isStillSeen={useIsStillVisible()} />
   if (!boards)
     return isFetching ? (
-      <WaitingBoards artistId={artistId} header={header} />
+      <BoardsSkeleton artistId={artistId} header={header} />
     ) : (
       <FailedView onRetry={() => void refetch()} />
     )

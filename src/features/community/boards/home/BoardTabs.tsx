@@ -9,8 +9,8 @@ import { usePageIsOnTop } from '#/navigation'
 import { AddIcon } from '#/ui/icons'
 
 import { communityStateInfoProvider, setCurrentBoard } from '../../community-state'
-import { postsByArtistProvider, postsByBoardProvider } from '../../posts/posts'
 import { PostList } from '../../posts/PostList'
+import { postsByArtistProvider, postsByBoardProvider } from '../../posts/posts'
 import { BoardRequest } from '../request/BoardRequest'
 import { TabPager, type PagerTab } from './TabPager'
 

@@ -1,7 +1,7 @@
 import { Tabs } from '@base-ui/react/tabs'
 import { useEffect, useLayoutEffect, useRef, useState, type ReactNode, type UIEvent } from 'react'
 
-import { gently } from '#/ui/motion/wants-less-motion'
+import { scrollBehavior } from '#/ui/motion/prefers-reduced-motion'
 
 export interface PagerTab {
   readonly id: string
@@ -31,7 +31,7 @@ export function TabPager({ tabs, selected, onSelected, mayOpen }: TabPagerProps)
   const first = useRef(place)
   useLayoutEffect(() => show(first.current), [])
   useEffect(() => {
-    names.current?.children[place]?.scrollIntoView({ inline: 'center', block: 'nearest', behavior: gently() })
+    names.current?.children[place]?.scrollIntoView({ inline: 'center', block: 'nearest', behavior: scrollBehavior() })
   }, [place])
 
   function follow({ currentTarget: { scrollLeft, clientWidth } }: UIEvent<HTMLElement>) {

@@ -2,7 +2,7 @@ import { findMatchingArtistName, findMatchingLocalizedName } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import { boardHomePage, pushCommunityPage } from '#/navigation'
 import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
-import { MarkedText } from '#/ui/search/MarkedText'
+import { HighlightedText } from '#/ui/search/HighlightedText'
 
 import { setCurrentArtist, setCurrentBoard } from '../../community-state'
 
@@ -20,7 +20,7 @@ export function ArtistBoards({ boards, query }: { boards: readonly BoardModel[];
       <h2 className="flex items-center gap-8 text-16 font-bold">
         <ProfileImageContainer avatarUrl={artist?.image} width={32} height={32} borderRadius={16} />
         <span className="line-clamp-2">
-          {artist && <MarkedText text={findMatchingArtistName(artist.name, query)} query={query} />}
+          {artist && <HighlightedText text={findMatchingArtistName(artist.name, query)} query={query} />}
         </span>
       </h2>
       <div className="mt-12 flex flex-wrap gap-8">
@@ -31,7 +31,7 @@ export function ArtistBoards({ boards, query }: { boards: readonly BoardModel[];
             onClick={() => openBoard(board)}
             className={`press min-h-44 rounded-22 bg-white px-16 text-12 font-bold inset-ring-1 inset-ring-grey-300 ${board.isOfficial ? 'text-accessible-primary' : ''}`}
           >
-            <MarkedText text={findMatchingLocalizedName(board.name, query)} query={query} />
+            <HighlightedText text={findMatchingLocalizedName(board.name, query)} query={query} />
           </button>
         ))}
       </div>

@@ -1,7 +1,7 @@
 import { useInfiniteQuery, type InfiniteData } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import type { Page } from '#/backend/pages'
+import type { Page } from '#/backend/pagination'
 import { useUserId } from '#/backend/session'
 import { searchBoards } from '#/features/search'
 import { useLocale, useTexts } from '#/l10n'
@@ -9,7 +9,7 @@ import type { BoardModel } from '#/models/board'
 import { usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 import { EnhancedSearchBox } from '#/ui/search/EnhancedSearchBox'
 
@@ -18,7 +18,7 @@ import { ArtistBoards } from './ArtistBoards'
 type Boards = readonly BoardModel[]
 
 const waiting = (
-  <WaitingRows count={6}>
+  <RowsSkeleton count={6}>
     <div className="grid gap-12 border-b border-grey-200 py-16">
       <span className="flex items-center gap-8">
         <ShimmerLoading className="size-32 rounded-full" />
@@ -29,7 +29,7 @@ const waiting = (
         <ShimmerLoading className="h-44 w-120 rounded-22" />
       </span>
     </div>
-  </WaitingRows>
+  </RowsSkeleton>
 )
 
 /** The boards of each artist in the place of their first one; what comes twice because others push it on shows once. */

@@ -1,25 +1,25 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 
-import { isDuplicate, queryClient } from '#/backend'
+import { isUniqueViolation, queryClient } from '#/backend'
 import { useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
-import { useForm } from '#/features/account'
-import { LogInFirst } from '#/features/account/LogIn'
+import { useFormDraft } from '#/features/account'
+import { LoginRequired } from '#/features/account/LogIn'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { TextField } from '#/ui/controls/TextField'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { FailedView } from '#/ui/lists/FailedView'
-import { WaitingRows } from '#/ui/lists/WaitingRows'
+import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-import { boardRequestProvider, BoardWords, nothingWritten, requestBoard } from './board-request'
+import { boardRequestProvider, BoardRequestValues, emptyRequest, requestBoard } from './board-request'
 
 /** Asks for a board of an artist, or shows what the person has asked for already. */
 export function BoardRequest({ artistId }: { artistId: number }) {
   const userId = useUserId()
-  return userId ? <OwnRequest artistId={artistId} userId={userId} /> : <LogInFirst />
+  return userId ? <OwnRequest artistId={artistId} userId={userId} /> : <LoginRequired />
 }
 
 function OwnRequest({ artistId, userId }: { artistId: number; userId: string }) {
@@ -30,12 +30,12 @@ function OwnRequest({ artistId, userId }: { artistId: number; userId: string }) 
 }
 
 const WaitingForm = () => (
-  <WaitingRows count={3} className="grid gap-24 px-16 pt-56">
+  <RowsSkeleton count={3} className="grid gap-24 px-16 pt-56">
     <div className="grid gap-8">
       <ShimmerLoading className="h-18 w-120 rounded-4" />
       <ShimmerLoading className="h-48 rounded-12" />
     </div>
-  </WaitingRows>
+  </RowsSkeleton>
 )
 
 interface RequestFormProps {
@@ -44,7 +44,7 @@ interface RequestFormProps {
   readonly pending: BoardModel | null
 }
 
-const wordsOf = ({ name, description, requestMessage }: BoardModel): BoardWords => ({
+const valuesOf = ({ name, description, requestMessage }: BoardModel): BoardRequestValues => ({
   name: getLocaleTextFromJson(name),
   description: typeof description === 'string' ? description : '',
   message: requestMessage ?? '',
@@ -52,20 +52,20 @@ const wordsOf = ({ name, description, requestMessage }: BoardModel): BoardWords 
 
 function RequestForm({ artistId, userId, pending }: RequestFormProps) {
   const t = useTexts()
-  const form = useForm(`board/${artistId}`, BoardWords, nothingWritten)
-  const words = pending ? wordsOf(pending) : form.words
-  const { name, description, message } = words
+  const form = useFormDraft(`board/${artistId}`, BoardRequestValues, emptyRequest)
+  const values = pending ? valuesOf(pending) : form.values
+  const { name, description, message } = values
   const { mutate, isPending } = useMutation({
-    mutationFn: () => form.send(() => requestBoard(artistId, words)),
+    mutationFn: () => form.send(() => requestBoard(artistId, values)),
     onSuccess: (isNew) => void showSimpleDialog({ content: isNew ? t.boardRequestDone : t.boardExists }),
     onError(error) {
       logger.error('The board was not asked for', error)
-      void showSimpleDialog({ type: 'error', content: isDuplicate(error) ? t.oneBoardPerId : t.errorOccurred })
+      void showSimpleDialog({ type: 'error', content: isUniqueViolation(error) ? t.oneBoardPerId : t.errorOccurred })
     },
     async onSettled(isNew) {
       // Also after a failure: only the answer may have been lost.
       await queryClient.refetchQueries(boardRequestProvider(userId))
-      if (isNew) form.change(nothingWritten)
+      if (isNew) form.change(emptyRequest)
     },
   })
 
@@ -96,8 +96,8 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
               label={label}
               hint={hint}
               rows={rows}
-              value={words[field]}
-              onChange={(value) => form.change({ ...words, [field]: value })}
+              value={values[field]}
+              onChange={(value) => form.change({ ...values, [field]: value })}
               problem={problems[field]}
             />
           ))}

@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { BackendError, query, writeOrFind } from '#/backend'
-import { literal } from '#/backend/filter-text'
-import { readEach } from '#/backend/read-each'
+import { BackendError, query, writeAndVerify } from '#/backend'
+import { parseRows } from '#/backend/parse-rows'
+import { quoteFilterValue } from '#/backend/postgrest-filter'
 import { currentUserId } from '#/backend/session'
 import { record, text, type RecordOf } from '#/core/record'
 import { BOARD_LANGUAGES, BoardModel } from '#/models/board'
@@ -19,7 +19,7 @@ async function fetchPendingRequest(userId: string): Promise<BoardModel | null> {
       .order('created_at', { ascending: false })
       .limit(1),
   )
-  return readEach(rows, BoardModel.fromJson)[0] ?? null
+  return parseRows(rows, BoardModel.fromJson)[0] ?? null
 }
 
 /** The board that somebody has asked for and that is still looked at. A person asks for one at a time. */
@@ -27,16 +27,19 @@ export const boardRequestProvider = (userId: string) =>
   queryOptions({ queryKey: ['boardRequestProvider', userId], queryFn: () => fetchPendingRequest(userId) })
 
 /** What a person writes who asks for a board. */
-export const BoardWords = record('BoardWords', { name: text, description: text, message: text })
-export type BoardWords = RecordOf<typeof BoardWords>
+export const BoardRequestValues = record('BoardRequestValues', { name: text, description: text, message: text })
+export type BoardRequestValues = RecordOf<typeof BoardRequestValues>
 
-export const nothingWritten: BoardWords = { name: '', description: '', message: '' }
+export const emptyRequest: BoardRequestValues = { name: '', description: '', message: '' }
 
 /** Asks for a board; false when there is one of that name, or somebody has asked for it. */
-export async function requestBoard(artistId: number, { name, description, message }: BoardWords): Promise<boolean> {
+export async function requestBoard(
+  artistId: number,
+  { name, description, message }: BoardRequestValues,
+): Promise<boolean> {
   const userId = currentUserId()
   if (userId === null) throw new Error('User not authenticated')
-  const isNamed = BOARD_LANGUAGES.map((language) => `name->>${language}.eq.${literal(name)}`).join(',')
+  const isNamed = BOARD_LANGUAGES.map((language) => `name->>${language}.eq.${quoteFilterValue(name)}`).join(',')
   const namesakes = await query((db) => db.from('boards').select('board_id').or(isNamed).limit(1))
   if (namesakes.length > 0) return false
   const row = {
@@ -51,7 +54,7 @@ export async function requestBoard(artistId: number, { name, description, messag
     features: [],
   }
   try {
-    await writeOrFind(
+    await writeAndVerify(
       () => query((db) => db.from('boards').insert(row)),
       async () => (await fetchPendingRequest(userId)) !== null,
     )

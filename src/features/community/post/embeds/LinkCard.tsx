@@ -1,20 +1,20 @@
 import { useQuery } from '@tanstack/react-query'
 
 import type { JsonValue } from '#/core/json'
-import { parseAddress } from '#/core/web-address'
+import { parseUrl } from '#/core/url'
 import { useTexts } from '#/l10n'
 import { openUrlExternally } from '#/platform/links'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-import { isWebPage, linkAddress, linkPreviewProvider, normalizeUrl } from './link-preview'
-import { useIsNear } from './use-is-near'
+import { isWebPage, linkUrl, linkPreviewProvider, normalizeUrl } from './link-preview'
+import { useInView } from './use-in-view'
 
 /** A link in a post, as the page behind it presents itself. */
 export function LinkCard({ data }: { data: JsonValue }) {
   const t = useTexts()
-  const { element, isNear } = useIsNear()
-  const address = linkAddress(data)
+  const { element, isNear } = useInView()
+  const address = linkUrl(data)
   const url = normalizeUrl(address)
   const { data: preview, error } = useQuery({ ...linkPreviewProvider(address), enabled: isNear && address !== '' })
   const isWaiting = !preview && !error && address !== ''
@@ -33,7 +33,7 @@ export function LinkCard({ data }: { data: JsonValue }) {
             </span>
           ) : (
             <>
-              <b className="line-clamp-2 text-14/20">{preview?.title ?? parseAddress(url)?.host ?? t.untitled}</b>
+              <b className="line-clamp-2 text-14/20">{preview?.title ?? parseUrl(url)?.host ?? t.untitled}</b>
               <span className="line-clamp-2 text-12/17 text-grey-700">
                 {error ? t.linkPreviewFailed : (preview?.description ?? t.noDescription)}
               </span>

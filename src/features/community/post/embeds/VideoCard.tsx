@@ -1,21 +1,21 @@
 import { useQuery } from '@tanstack/react-query'
 
 import type { JsonValue } from '#/core/json'
-import { Environment } from '#/platform/environment'
 import { useTexts } from '#/l10n'
+import { Environment } from '#/platform/environment'
 import { openVideo } from '#/platform/links/videos'
 import { PlayFillIcon } from '#/ui/icons'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-import { useIsNear } from './use-is-near'
-import { formatVideoAge, formatViews, videoAddress, videoInfoProvider } from './video-info'
+import { useInView } from './use-in-view'
+import { formatVideoAge, formatViews, videoUrl, videoInfoProvider } from './video-info'
 
 /** A video in a post; a tap on its picture plays it outside the application. */
 export function VideoCard({ data }: { data: JsonValue }) {
   const t = useTexts()
-  const { element, isNear } = useIsNear()
-  const { data: video, error } = useQuery({ ...videoInfoProvider(videoAddress(data)), enabled: isNear })
+  const { element, isNear } = useInView()
+  const { data: video, error } = useQuery({ ...videoInfoProvider(videoUrl(data)), enabled: isNear })
   if (error) return <span>{t.invalidVideoLink}</span>
   return (
     <div

@@ -6,7 +6,7 @@ import { openTestBackend } from '#/backend/testing'
 import { setLanguage } from '#/l10n'
 
 import { plainName } from '../PostFiles'
-import { isWebPage, linkAddress, linkPreviewProvider, normalizeUrl } from './link-preview'
+import { isWebPage, linkUrl, linkPreviewProvider, normalizeUrl } from './link-preview'
 import { PostPicture } from './PostPicture'
 import { extractVideoId, formatVideoAge, formatViews, videoInfoProvider } from './video-info'
 
@@ -21,7 +21,7 @@ test.each([
   ['{"url":{"toString":1}}', '', false],
   [7, '', false],
 ])('%s is the link %s and opens: %s', (data, address, opens) => {
-  expect([linkAddress(data), isWebPage(normalizeUrl(address))]).toEqual([address, opens])
+  expect([linkUrl(data), isWebPage(normalizeUrl(address))]).toEqual([address, opens])
 })
 
 test('a page tells what it is, or at least where', async () => {

@@ -1,8 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { invokeFunction, isConnectionLost } from '#/backend'
-import { isJsonObject, objectIn, textIn, type JsonObject, type JsonValue } from '#/core/json'
-import { parseAddress } from '#/core/web-address'
+import { invokeFunction, isNetworkError } from '#/backend'
+import { isJsonObject, asJsonObject, nonEmptyString, type JsonObject, type JsonValue } from '#/core/json'
+import { parseUrl } from '#/core/url'
 
 interface LinkPreview {
   readonly title: string
@@ -13,9 +13,9 @@ interface LinkPreview {
 const timeLimit = 10_000
 
 /** The address of a link in a post: in an object as `url`, in such an object written as JSON, or alone. */
-export function linkAddress(data: JsonValue): string {
-  const link = objectIn(data)
-  if (link) return textIn(link.url) ?? ''
+export function linkUrl(data: JsonValue): string {
+  const link = asJsonObject(data)
+  if (link) return nonEmptyString(link.url) ?? ''
   return typeof data === 'string' ? data : ''
 }
 
@@ -26,7 +26,7 @@ export function normalizeUrl(address: string): string {
 }
 
 /** A stranger's post leads to nothing else on a phone. */
-export const isWebPage = (url: string): boolean => /^https?:$/.test(parseAddress(url)?.protocol ?? '')
+export const isWebPage = (url: string): boolean => /^https?:$/.test(parseUrl(url)?.protocol ?? '')
 
 /** A page that does not name its letters arrives with each byte of them as a letter of its own. */
 function withWholeLetters(text: string): string {
@@ -39,7 +39,7 @@ function withWholeLetters(text: string): string {
 }
 
 function readPreview(answer: JsonObject, url: string): LinkPreview {
-  const textOf = (...keys: readonly string[]) => keys.map((key) => textIn(answer[key])).find(Boolean)
+  const textOf = (...keys: readonly string[]) => keys.map((key) => nonEmptyString(answer[key])).find(Boolean)
   return {
     title: withWholeLetters(textOf('title') ?? new URL(url).host),
     description: withWholeLetters(textOf('description') ?? 'Click to visit the website'),
@@ -53,7 +53,7 @@ async function fetchLinkPreview(url: string): Promise<LinkPreview> {
     const answer = await invokeFunction('link-preview', { body: { url }, timeout: timeLimit, isAnonymous: true })
     return readPreview(isJsonObject(answer) ? answer : {}, url)
   } catch (error) {
-    if (isConnectionLost(error)) throw error
+    if (isNetworkError(error)) throw error
     return readPreview({}, url)
   }
 }

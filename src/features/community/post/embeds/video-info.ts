@@ -1,10 +1,10 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { serverNow } from '#/backend/server-clock'
-import { A_DAY, parseDateTime, type DateTime } from '#/core/date-time'
+import { DAY, parseDateTime, type DateTime } from '#/core/date-time'
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 import { logger } from '#/core/logger'
-import { parseAddress } from '#/core/web-address'
+import { parseUrl } from '#/core/url'
 import { formatCount, formatDecimal, formatTimeAgo, texts } from '#/l10n'
 import { Environment } from '#/platform/environment'
 
@@ -17,14 +17,14 @@ export interface VideoInfo {
 }
 
 /** The address of a video in a post: a text, or an object with a `source`. */
-export function videoAddress(data: JsonValue): string {
+export function videoUrl(data: JsonValue): string {
   const source = isJsonObject(data) ? data.source : data
   return typeof source === 'string' ? source : ''
 }
 
 /** The video that an address leads to, in any of the forms that people copy. */
 export function extractVideoId(address: string): string | null {
-  const url = parseAddress(address)
+  const url = parseUrl(address)
   if (!url) return null
   const { host, pathname, searchParams } = url
   const segments = pathname.split('/').filter(Boolean)
@@ -94,7 +94,7 @@ export function formatViews(views: number): string {
 
 /** How old a video is: some are years old. */
 export function formatVideoAge(publishedAt: DateTime): string {
-  const days = Math.floor((serverNow().micros - publishedAt.micros) / A_DAY)
+  const days = Math.floor((serverNow().micros - publishedAt.micros) / DAY)
   if (days > 365) return texts().yearsAgo(Math.floor(days / 365))
   return days > 30 ? texts().monthsAgo(Math.floor(days / 30)) : formatTimeAgo(publishedAt)
 }

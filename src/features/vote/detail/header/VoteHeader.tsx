@@ -3,7 +3,7 @@ import type { VoteModel, VotePortal } from '#/models/vote'
 import { CountdownTimer } from '../../countdown/CountdownTimer'
 import type { VoteState } from '../../vote-state'
 import { VoteAbout } from './VoteAbout'
-import { VoteRewards, WaitingRewards } from './VoteRewards'
+import { VoteRewards, VoteRewardsSkeleton } from './VoteRewards'
 
 interface VoteHeaderProps {
   readonly vote: VoteModel
@@ -21,7 +21,7 @@ export function VoteHeader({ vote, isWhole, state, portal }: VoteHeaderProps) {
       {turn && <CountdownTimer endTime={turn} status={state} />}
       {portal === 'vote' && vote.reward && vote.reward.length > 0 && (
         <div className="mt-12 w-full">
-          {isWhole ? <VoteRewards rewards={vote.reward} /> : <WaitingRewards count={vote.reward.length} />}
+          {isWhole ? <VoteRewards rewards={vote.reward} /> : <VoteRewardsSkeleton count={vote.reward.length} />}
         </div>
       )}
     </VoteAbout>

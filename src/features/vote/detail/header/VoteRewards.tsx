@@ -44,7 +44,7 @@ export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) =>
   </ul>
 )
 
-export const WaitingRewards = ({ count }: { count: number }) => (
+export const VoteRewardsSkeleton = ({ count }: { count: number }) => (
   <div className="grid w-full gap-8">
     {Array.from({ length: count }, (_, index) => (
       <ShimmerLoading key={index} className="h-42 rounded-24" />

@@ -6,12 +6,12 @@ import type { VotePortal } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
-import { useStillRanking } from '../../candidate/still-ranking'
+import { useFrozenRanking } from '../../candidate/frozen-ranking'
 import { asyncVoteItemListProvider } from '../../candidate/vote-items'
 import type { VoteState } from '../../vote-state'
 import { cardShape } from './card-shape'
 import { RankingCard } from './RankingCard'
-import { WaitingRanking } from './WaitingRanking'
+import { RankingSkeleton } from './RankingSkeleton'
 
 interface RankingProps {
   readonly voteId: number
@@ -24,9 +24,9 @@ interface RankingProps {
 export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
   const t = useTexts()
   const { data, isFetching, refetch } = useQuery(asyncVoteItemListProvider(voteId, portal))
-  const candidates = useStillRanking(voteId, portal) ?? data
-  if (!candidates || candidates.isPart) {
-    if (isFetching) return <WaitingRanking leaders={candidates?.items} canVote={state !== 'end'} />
+  const candidates = useFrozenRanking(voteId, portal) ?? data
+  if (!candidates || candidates.isPartial) {
+    if (isFetching) return <RankingSkeleton leaders={candidates?.items} canVote={state !== 'end'} />
     return <FailedView onRetry={() => void refetch()} />
   }
   if (candidates.items.length === 0) {

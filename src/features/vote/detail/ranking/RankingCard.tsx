@@ -3,13 +3,13 @@ import { Virtualizer, type VirtualizerHandle } from 'virtua'
 
 import { formatCount, useTexts } from '#/l10n'
 import { EmptyView } from '#/ui/lists/EmptyView'
-import { gently } from '#/ui/motion/wants-less-motion'
+import { scrollBehavior } from '#/ui/motion/prefers-reduced-motion'
 import { windowSize } from '#/ui/pictures/points'
 import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
 
 import { matchesVoteItemQuery } from '../../candidate/find-candidate'
+import { useOnUnfreeze } from '../../candidate/frozen-ranking'
 import { rankVoteItems } from '../../candidate/ranking'
-import { useLanding } from '../../candidate/still-ranking'
 import type { VoteItems } from '../../candidate/vote-items'
 import type { VoteState } from '../../vote-state'
 import { cardShape } from './card-shape'
@@ -58,14 +58,14 @@ export function RankingCard({ candidates: { items, totalVotes }, state, scroller
   useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
 
   // Whoever has climbed out of sight is followed, up to the next one to overtake.
-  useLanding((voteItemId) => {
+  useOnUnfreeze((voteItemId) => {
     const place = shown.findIndex((index) => items[index]!.id === voteItemId)
     if (place === -1) return
     rows.current?.scrollToIndex(Math.max(0, place - 1), { align: 'nearest', smooth: !seen.wantsLessMotion })
   })
 
   /** The keyboard takes half of the screen: what is found must fit above it. */
-  const bringToTop = () => searchBox.current?.scrollIntoView({ behavior: gently(), block: 'start' })
+  const bringToTop = () => searchBox.current?.scrollIntoView({ behavior: scrollBehavior(), block: 'start' })
   const search = (text: string) => {
     // What a search moves does not glide: only votes do that.
     seen.keepPlaces([])

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 
-import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
+import { prefersReducedMotion } from '#/ui/motion/prefers-reduced-motion'
 import { pointSize } from '#/ui/pictures/points'
 
 const RISEN = '#2196f3'
@@ -15,7 +15,7 @@ const FARTHEST = 12
 /** What the rows of a ranking showed last, so that the next totals can be told from them. */
 export class SeenRows {
   // Read once: asking for either lays out the page anew, which a moving row must not do.
-  readonly wantsLessMotion = wantsLessMotion()
+  readonly wantsLessMotion = prefersReducedMotion()
   readonly point = pointSize()
   readonly rows = new Map<number, { total: number; rank: number; score: string }>()
   private places: ReadonlyMap<number, number> = new Map()

@@ -1,23 +1,23 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { refetchFailed } from '#/backend/query-client'
+import { refetchFailedQueries } from '#/backend/query-client'
 import { useTexts } from '#/l10n'
-import { useSeenAgain } from '#/navigation'
+import { useOnReturn } from '#/navigation'
 import { ListSection } from '#/ui/lists/ListSection'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { asyncActiveFeaturedVotesProvider } from './featured-votes'
-import { Dots, FeaturedPage, HomeFeaturedVoteCarousel } from './HomeFeaturedVoteCarousel'
 import { CARD_FRAME } from './HomeFeaturedVoteCard'
+import { Dots, FeaturedPage, HomeFeaturedVoteCarousel } from './HomeFeaturedVoteCarousel'
 
 /** The votes that run now. */
 export function FeaturedVotesSection() {
   const t = useTexts()
   const list = useQuery(asyncActiveFeaturedVotesProvider)
-  useSeenAgain(() => void list.refetch())
+  useOnReturn(() => void list.refetch())
   return (
     <ListSection
-      onRetry={() => void refetchFailed()}
+      onRetry={() => void refetchFailedQueries()}
       title={t.currentVote}
       list={list}
       waiting={<WaitingCard />}

@@ -6,9 +6,9 @@ import { buildImageRequest } from '#/ui/pictures/image-request'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
-import { CountdownTimer } from '../../countdown/CountdownTimer'
 import { candidateImage, candidateNames, totalOf } from '../../candidate/candidate'
-import { useVoteItemsOnCard } from '../../candidate/vote-items'
+import { useCardVoteItems } from '../../candidate/vote-items'
+import { CountdownTimer } from '../../countdown/CountdownTimer'
 import { openVote } from '../../open-vote'
 import { useVotePicture } from '../../use-vote-picture'
 import { useVoteState } from '../../vote-state'
@@ -25,7 +25,7 @@ interface HomeFeaturedVoteCardProps {
 
 /** A running vote and who leads it. Saved or shared, the card goes without its clock and its buttons. */
 export function HomeFeaturedVoteCard({ vote, isNear }: HomeFeaturedVoteCardProps) {
-  const candidates = useVoteItemsOnCard(vote.id)
+  const candidates = useCardVoteItems(vote.id)
   const leader = candidates?.items[0]
   const state = useVoteState(vote)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)

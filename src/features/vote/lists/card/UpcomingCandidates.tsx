@@ -1,16 +1,16 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState, type MouseEvent, type RefObject } from 'react'
 
-import type { VoteItemModel } from '#/models/vote'
 import { useTexts } from '#/l10n'
+import type { VoteItemModel } from '#/models/vote'
 import { ArrowLeftIcon, ArrowRightIcon } from '#/ui/icons'
-import { gently } from '#/ui/motion/wants-less-motion'
+import { scrollBehavior } from '#/ui/motion/prefers-reduced-motion'
 
 import { candidateNames } from '../../candidate/candidate'
 import { CandidatePicture } from '../../candidate/CandidatePicture'
 import { CARD_FRAME } from './card-frame'
 
 const COLUMNS = 4
-const MOST_ROWS = 3
+const MAX_ROWS = 3
 
 interface UpcomingCandidatesProps {
   readonly candidates: readonly VoteItemModel[]
@@ -40,7 +40,7 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
 
   const turn = (pagesOn: number) => (event: MouseEvent) => {
     event.stopPropagation()
-    showPage(current + pagesOn, gently())
+    showPage(current + pagesOn, scrollBehavior())
   }
   const arrow = 'grid size-48 place-items-center disabled:text-grey-300'
   return (
@@ -94,7 +94,7 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
 
 /** How many rows of faces there is room for; a card that is as high as it likes takes all of them. */
 function useRowCount(pager: RefObject<HTMLElement | null>, fills: boolean): number {
-  const [rows, setRows] = useState(MOST_ROWS)
+  const [rows, setRows] = useState(MAX_ROWS)
   useLayoutEffect(() => {
     const element = pager.current
     if (!fills || !element) return
@@ -104,7 +104,7 @@ function useRowCount(pager: RefObject<HTMLElement | null>, fills: boolean): numb
       const gap = Number.parseFloat(getComputedStyle(element.querySelector('ul')!).rowGap)
       const highest = Math.max(...Array.from(element.querySelectorAll('li'), (face) => face.offsetHeight))
       const fitting = Math.trunc((element.clientHeight - gap) / (highest + gap))
-      setRows(Math.min(Math.max(fitting, 1), MOST_ROWS))
+      setRows(Math.min(Math.max(fitting, 1), MAX_ROWS))
     }
     const observer = new ResizeObserver(count)
     observer.observe(element)

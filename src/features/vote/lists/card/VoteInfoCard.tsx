@@ -2,11 +2,11 @@ import { useState } from 'react'
 
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { VoteModel, VotePortal } from '#/models/vote'
-import { SnackbarUtil } from '#/ui/notices/SnackbarUtil'
+import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
 
-import { LEADERS, useVoteItemsOnCard } from '../../candidate/vote-items'
-import { isForGoals, openVote } from '../../open-vote'
+import { LEADER_COUNT, useCardVoteItems } from '../../candidate/vote-items'
+import { isAchieveVote, openVote } from '../../open-vote'
 import { useVotePicture } from '../../use-vote-picture'
 import { useVoteState } from '../../vote-state'
 import { refreshVote } from '../vote-list'
@@ -45,7 +45,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
 
   const status = useVoteState(vote, () => void refresh())
   const canRefresh = status === 'active' && !isCapturing
-  const candidates = useVoteItemsOnCard(vote.id)?.items ?? []
+  const candidates = useCardVoteItems(vote.id)?.items ?? []
   const [leader] = candidates
   return (
     <article ref={fills ? fitPlace : undefined} data-fills={fills} className={CARD}>
@@ -58,10 +58,10 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
         />
         <div className="flex grow flex-col pt-24">
           {status === 'upcoming' && leader && <UpcomingCandidates candidates={candidates} fills={fills} />}
-          {status !== 'upcoming' && !isForGoals(vote) && (
-            <Podium key={refreshes} leaders={candidates.slice(0, LEADERS)} status={status} />
+          {status !== 'upcoming' && !isAchieveVote(vote) && (
+            <Podium key={refreshes} leaders={candidates.slice(0, LEADER_COUNT)} status={status} />
           )}
-          {status !== 'upcoming' && isForGoals(vote) && leader && (
+          {status !== 'upcoming' && isAchieveVote(vote) && leader && (
             <Goals key={refreshes} voteId={vote.id} topItem={leader} />
           )}
         </div>

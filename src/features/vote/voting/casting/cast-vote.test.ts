@@ -3,8 +3,8 @@ import { readFileSync } from 'node:fs'
 import { QueryObserver } from '@tanstack/react-query'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 
-import { callProcedure, initializeSupabase, invokeFunction } from '#/backend'
-import { ASK_ANEW, queryClient } from '#/backend/query-client'
+import { rpc, initializeSupabase, invokeFunction } from '#/backend'
+import { ALWAYS_STALE, queryClient } from '#/backend/query-client'
 import { currentUserId, signInWithIdToken, signOut } from '#/backend/session'
 import { walletSummaryProvider } from '#/features/wallet'
 import { setLanguage, texts } from '#/l10n'
@@ -83,7 +83,7 @@ async function onServer(voteItemId: number) {
     'select vote_total as total from vote_item where id = $1',
     [voteItemId],
   )
-  return [Number(item!.total), balance(WalletSummaryModel.fromJson(await callProcedure('get_wallet_summary')))]
+  return [Number(item!.total), balance(WalletSummaryModel.fromJson(await rpc('get_wallet_summary')))]
 }
 
 /** Shows a ranking and the balance, as the page behind the dialog does. */
@@ -91,7 +91,7 @@ async function watch(voteId: number, portal: VotePortal = 'vote') {
   const [items, wallet] = [asyncVoteItemListProvider(voteId, portal), walletSummaryProvider()]
   new QueryObserver(queryClient, items).subscribe(() => {})
   new QueryObserver(queryClient, wallet).subscribe(() => {})
-  await Promise.all([queryClient.fetchQuery(items), queryClient.fetchQuery({ ...wallet, staleTime: ASK_ANEW })])
+  await Promise.all([queryClient.fetchQuery(items), queryClient.fetchQuery({ ...wallet, staleTime: ALWAYS_STALE })])
 }
 
 beforeAll(async () => {

@@ -9,7 +9,7 @@ import { setLanguage, texts } from '#/l10n'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 
 import { asyncVoteItemListProvider } from '../../candidate/vote-items'
-import { dailyVoteCountProvider, endOfDay, maxPossibleVotes, partnerVoteUsage, presentPurse } from '../partner-price'
+import { dailyVoteCountProvider, endOfDay, maxPossibleVotes, partnerVoteUsage, currentPurse } from '../partner-price'
 import { castVote } from './cast-vote'
 
 const { world } = await openTestBackend()
@@ -65,12 +65,12 @@ test('a vote that the day no longer allows can be cast with another amount; a lo
   const onAnotherPhone = { vote_id: 5, vote_item_id: 501, user_id: userId, amount: 5, star_candy_usage: 0 }
   await invokeFunction('orza-voting-v2', { body: { ...onAnotherPhone, star_candy_bonus_usage: 5 } })
   expect(await castVote(ballot, 8n)).toEqual({ refusal: texts().fiveBonusVotesPerDay })
-  await vi.waitFor(() => expect(presentPurse(5, userId).dailyVoteCount).toBe(5n))
+  await vi.waitFor(() => expect(currentPurse(5, userId).dailyVoteCount).toBe(5n))
   expect(await castVote(ballot, 2n)).toMatchObject({ receipt: { addedVoteTotal: 2 } })
   const shown = queryClient.getQueryData(asyncVoteItemListProvider(5).queryKey)
   expect(shown?.items.find(({ id }) => id === 501)?.voteTotal).toBe(total + 7)
   expect(await onServer(userId)).toEqual([total + 7, star - 60, bonus - 5])
-  await vi.waitFor(() => expect(presentPurse(5, userId).starCandy).toBe(BigInt(star - 60)))
+  await vi.waitFor(() => expect(currentPurse(5, userId).starCandy).toBe(BigInt(star - 60)))
 
   const reach = fetch
   let sent = 0
@@ -81,12 +81,12 @@ test('a vote that the day no longer allows can be cast with another amount; a lo
     throw new TypeError('Failed to fetch')
   })
   expect(await castVote(ballot, 1n)).toMatchObject({ receipt: { addedVoteTotal: 1 } })
-  await vi.waitFor(() => expect(presentPurse(5, userId).starCandy).toBe(BigInt(star - 90)))
+  await vi.waitFor(() => expect(currentPurse(5, userId).starCandy).toBe(BigInt(star - 90)))
   expect(sent).toBe(1)
   expect(await onServer(userId)).toEqual([total + 8, star - 90, bonus - 5])
 
   // The next day brings new bonus votes, also to a dialog that was left open.
   vi.useFakeTimers({ now: endOfDay().micros / 1_000 + 5_000, toFake: ['Date'] })
-  expect(presentPurse(5, userId).dailyVoteCount).toBe(0n)
+  expect(currentPurse(5, userId).dailyVoteCount).toBe(0n)
   vi.useRealTimers()
 })

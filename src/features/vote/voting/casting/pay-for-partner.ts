@@ -5,10 +5,10 @@ import { dateTime, int, nullable, record } from '#/core/record'
 
 import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
-import { partnerVoteUsage, presentPurse } from '../partner-price'
-import { callVoting } from './call-voting'
-import { sendUnmarked } from './send-unmarked'
-import { isBusyServer, type Wait } from './vote-transaction'
+import { partnerVoteUsage, currentPurse } from '../partner-price'
+import { invokeVoting } from './invoke-voting'
+import { sendWithoutRequestId } from './send-without-request-id'
+import { isBusyServer, type Sleep } from './vote-transaction'
 
 const PartnerVoteAnswer = record('PartnerVoteAnswer', {
   updatedVoteTotal: nullable(int, { key: 'updatedVoteTotal' }),
@@ -17,9 +17,9 @@ const PartnerVoteAnswer = record('PartnerVoteAnswer', {
 })
 
 /** Sends a vote for the partner's award, at the price that this phone knows at this moment. */
-export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wait: Wait): Promise<() => VoteOutcome> {
+export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wait: Sleep): Promise<() => VoteOutcome> {
   const { vote, voteItem } = ballot
-  const usage = partnerVoteUsage(amount, presentPurse(vote.id, userId))
+  const usage = partnerVoteUsage(amount, currentPurse(vote.id, userId))
   const body = {
     vote_id: vote.id,
     vote_item_id: voteItem.id,
@@ -28,7 +28,7 @@ export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wa
     star_candy_bonus_usage: Number(usage.bonusStarCandy),
     user_id: userId,
   }
-  const call = () => callVoting('orza-voting-v2', body, userId)
+  const call = () => invokeVoting('orza-voting-v2', body, userId)
 
   async function send(): Promise<unknown> {
     try {
@@ -45,5 +45,5 @@ export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wa
     if (updatedVoteTotal !== null) updateVoteTotal(vote.id, 'vote', voteItem.id, updatedVoteTotal)
     return { receipt: { addedVoteTotal: addedVoteTotal ?? Number(amount), updatedAt: updatedAt ?? serverNow() } }
   }
-  return sendUnmarked({ ballot, amount, userId, send, takeAnswer })
+  return sendWithoutRequestId({ ballot, amount, userId, send, takeAnswer })
 }

@@ -6,9 +6,9 @@ import { userInfoProvider } from '#/features/account'
 
 import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
-import { callVoting } from './call-voting'
-import { sendUnmarked } from './send-unmarked'
-import type { Wait } from './vote-transaction'
+import { invokeVoting } from './invoke-voting'
+import { sendWithoutRequestId } from './send-without-request-id'
+import type { Sleep } from './vote-transaction'
 
 const PicVoteAnswer = record('PicVoteAnswer', {
   updatedVoteTotal: nullable(int, { key: 'updatedVoteTotal' }),
@@ -24,7 +24,7 @@ export function picVoteUsage(amount: bigint, owned: number | null | undefined) {
 }
 
 /** Calls again, a little later each time, while the server has too much to do. */
-async function patiently(call: () => Promise<unknown>, wait: Wait): Promise<unknown> {
+async function patiently(call: () => Promise<unknown>, wait: Sleep): Promise<unknown> {
   for (const pause of [700, 1_400]) {
     try {
       return await call()
@@ -37,7 +37,7 @@ async function patiently(call: () => Promise<unknown>, wait: Wait): Promise<unkn
 }
 
 /** Sends a vote of the picture portal. */
-export function payForPicture(ballot: Ballot, amount: bigint, userId: string, wait: Wait): Promise<() => VoteOutcome> {
+export function payForPicture(ballot: Ballot, amount: bigint, userId: string, wait: Sleep): Promise<() => VoteOutcome> {
   const { vote, voteItem, portal } = ballot
   const usage = picVoteUsage(amount, queryClient.getQueryData(userInfoProvider(userId).queryKey)?.starCandyBonus)
   const body = {
@@ -48,12 +48,12 @@ export function payForPicture(ballot: Ballot, amount: bigint, userId: string, wa
     star_candy_usage: Number(usage.starCandy),
     star_candy_bonus_usage: Number(usage.bonusStarCandy),
   }
-  const send = () => patiently(() => callVoting('pic-voting-v2', body, userId), wait)
+  const send = () => patiently(() => invokeVoting('pic-voting-v2', body, userId), wait)
   function takeAnswer(answer: unknown): VoteOutcome {
     logVote(vote, voteItem, usage)
     const { updatedVoteTotal, ...receipt } = PicVoteAnswer.fromJson(answer)
     if (updatedVoteTotal !== null) updateVoteTotal(vote.id, portal, voteItem.id, updatedVoteTotal)
     return { receipt }
   }
-  return sendUnmarked({ ballot, amount, userId, send, takeAnswer })
+  return sendWithoutRequestId({ ballot, amount, userId, send, takeAnswer })
 }

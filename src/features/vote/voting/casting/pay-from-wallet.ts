@@ -1,5 +1,5 @@
 import { logVote } from '#/analytics/vote-analytics'
-import { isRefused, type BackendError } from '#/backend'
+import { isRejected, type BackendError } from '#/backend'
 import { serverNow } from '#/backend/server-clock'
 import { walletApplier } from '#/features/wallet'
 import { formatCount, texts } from '#/l10n'
@@ -8,13 +8,13 @@ import { VoteTransactionResultModel } from '#/models/vote-transaction'
 
 import { updateVoteTotal } from '../../candidate/vote-totals'
 import type { Ballot, VoteOutcome } from '../ballot'
-import { callVoting } from './call-voting'
-import { closeOnceSeen, closeRequest, openRequest } from './request-ids'
-import { VoteInDoubt } from './vote-in-doubt'
-import { isRetryableVoteConflict, isWithoutAnswer, submitVote, type Wait } from './vote-transaction'
+import { invokeVoting } from './invoke-voting'
+import { releaseOnceShown, releaseRequestId, reserveRequestId } from './request-ids'
+import { UnknownVoteOutcome } from './unknown-vote-outcome'
+import { isRetryableVoteConflict, isVoteOutcomeUnknown, submitVote, type Sleep } from './vote-transaction'
 
 /** Whether the server has decided about this very request: it has not counted it, and never will. */
-const isRefusal = (error: unknown): boolean => isRefused(error) && !isRetryableVoteConflict(error as BackendError)
+const isRefusal = (error: unknown): boolean => isRejected(error) && !isRetryableVoteConflict(error as BackendError)
 
 /**
  * Sends a vote of the vote portal and answers how to take in what the server said. It may be tried again at any time:
@@ -24,19 +24,19 @@ export async function payFromWallet(
   ballot: Ballot,
   amount: bigint,
   userId: string,
-  wait: Wait,
+  wait: Sleep,
 ): Promise<() => VoteOutcome> {
   const { vote, voteItem, portal } = ballot
   const applyWallet = walletApplier()
-  const { requestId, isRepeat } = await openRequest({ userId, voteItemId: voteItem.id, amount: String(amount) })
+  const { requestId, isRepeat } = await reserveRequestId({ userId, voteItemId: voteItem.id, amount: String(amount) })
   let isInDoubt = isRepeat
   const sentAt = serverNow()
 
   async function invoke(body: object): Promise<unknown> {
     try {
-      return await callVoting('voting-v2', body, userId)
+      return await invokeVoting('voting-v2', body, userId)
     } catch (error) {
-      isInDoubt ||= isWithoutAnswer(error)
+      isInDoubt ||= isVoteOutcomeUnknown(error)
       throw error
     }
   }
@@ -44,7 +44,7 @@ export async function payFromWallet(
   try {
     const request = { voteId: vote.id, voteItemId: voteItem.id, amount, requestId }
     const answer = await submitVote(request, { invoke, wait })
-    void closeOnceSeen(requestId)
+    void releaseOnceShown(requestId)
     return () => {
       const result = VoteTransactionResultModel.fromJson(answer)
       applyWallet(result.wallet)
@@ -56,8 +56,8 @@ export async function payFromWallet(
       return { notice: texts().votedBefore(formatCount(amount), formatVoteDateTime(result.updatedAt)) }
     }
   } catch (error) {
-    if (isInDoubt && !isRefusal(error)) throw new VoteInDoubt(error)
-    await closeRequest(requestId)
+    if (isInDoubt && !isRefusal(error)) throw new UnknownVoteOutcome(error)
+    await releaseRequestId(requestId)
     throw error
   }
 }

@@ -4,12 +4,12 @@ import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { texts } from '#/l10n'
 import { errorReporter } from '#/platform/error-reporter'
-import { reasonOf } from '#/ui/notices/reason-of'
+import { errorMessageOf } from '#/ui/feedback/error-message'
 
 import { countDown } from '../../countdown/count-down'
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
-import { VoteNotSent } from './call-voting'
-import { VoteInDoubt } from './vote-in-doubt'
+import { VoteNotSent } from './invoke-voting'
+import { UnknownVoteOutcome } from './unknown-vote-outcome'
 import { isBusyServer } from './vote-transaction'
 
 const textOf = (value: unknown): string | undefined =>
@@ -19,7 +19,7 @@ const textOf = (value: unknown): string | undefined =>
 function voteErrorMessage(error: unknown): string {
   const t = texts()
   if (error instanceof VoteNotSent) return t.checkNetwork
-  if (error instanceof VoteInDoubt) {
+  if (error instanceof UnknownVoteOutcome) {
     const { minutes, seconds } = countDown(error.wait)
     return error.wait > 0 ? t.picVoteInDoubt(`${minutes}:${seconds}`) : t.voteInDoubt
   }
@@ -34,7 +34,7 @@ function voteErrorMessage(error: unknown): string {
   if (status === 404 && reason === 'no_vote') return t.noSuchVote
   if (status === 404 && reason === 'no_candidate') return t.candidateWithdrawn
   if (status === 409 && JSON.stringify(body).includes('WALLET_INSUFFICIENT_BALANCE')) return t.candyShort
-  return reasonOf(error)
+  return errorMessageOf(error)
 }
 
 /** The partner's rules no longer allow so many votes: another phone was faster, or the day's bonus votes are used up. */
@@ -46,12 +46,12 @@ export const outcomeOfFailure = (error: unknown, ballot: Ballot): VoteOutcome =>
     ? { refusal: texts().fiveBonusVotesPerDay }
     : { message: voteErrorMessage(error) }
 
-const mostReports = 50
-const longestReason = 80
+const maxReports = 50
+const maxReasonLength = 80
 let reports = 0
 
 function detailsOf(failure: unknown): { status: string; reason: string } {
-  const error = failure instanceof VoteInDoubt ? failure.cause : failure
+  const error = failure instanceof UnknownVoteOutcome ? failure.cause : failure
   if (!(error instanceof BackendError)) {
     return { status: 'exception', reason: `type:${error instanceof Error ? error.name : typeof error}` }
   }
@@ -63,9 +63,9 @@ function detailsOf(failure: unknown): { status: string; reason: string } {
 /** Reports a vote that failed, or one that was counted but whose answer could not be used. */
 export function reportVoteFailure(error: unknown, isCounted: boolean, { vote, voteItem, portal }: Ballot): void {
   logger.error(isCounted ? 'The answer to a vote could not be used' : 'A vote failed', error)
-  if (reports++ >= mostReports) return
+  if (reports++ >= maxReports) return
   const { status, reason: whole } = detailsOf(error)
-  const reason = whole.slice(0, longestReason)
+  const reason = whole.slice(0, maxReasonLength)
   const phase = isCounted ? 'post_invoke' : 'invoke'
   void errorReporter.captureMessage('vote_failed', 'warning', {
     fingerprint: ['vote_failed'],

@@ -1,35 +1,35 @@
-import { BackendError, isOutcomeOpen } from '#/backend'
-import { objectIn } from '#/core/json'
+import { BackendError, isOutcomeUnknown } from '#/backend'
+import { asJsonObject } from '#/core/json'
 import { pause } from '#/core/pause'
 import { VoteTransactionRequest } from '#/models/vote-transaction'
 
 const conflictWaits = [250, 500, 1_000] as const
 const transientWaits = [300, 900] as const
 
-export type Wait = (milliseconds: number) => Promise<void>
+export type Sleep = (milliseconds: number) => Promise<void>
 
 /** What a submission needs of the world; tests hand in their own. */
-interface VoteSubmission {
+interface SubmitOptions {
   /** Calls the edge function "voting-v2" once. */
   readonly invoke: (body: Record<string, unknown>) => Promise<unknown>
-  readonly wait?: Wait
+  readonly wait?: Sleep
   /** A whole number from 0 to `below` - 1. */
   readonly random?: (below: number) => number
 }
 
 /** Two transactions stood in each other's way: nothing was spent, and the next attempt may well succeed. */
 export function isRetryableVoteConflict({ status, body }: BackendError): boolean {
-  const details = status === 429 ? undefined : objectIn(body)
+  const details = status === 429 ? undefined : asJsonObject(body)
   return details?.domain_code === 'TX_CONFLICT_RETRYABLE' && details.retryable === true
 }
 
 /** The server counts so many votes that it asks for a moment of patience. */
 export const isBusyServer = ({ status, body }: BackendError): boolean =>
-  status === 429 && objectIn(body)?.retryable === true
+  status === 429 && asJsonObject(body)?.retryable === true
 
 /** Whether the failure leaves open what the server did: it may have counted the vote before the answer was lost. */
-export const isWithoutAnswer = (error: unknown): boolean =>
-  isOutcomeOpen(error) && !isRetryableVoteConflict(error as BackendError)
+export const isVoteOutcomeUnknown = (error: unknown): boolean =>
+  isOutcomeUnknown(error) && !isRetryableVoteConflict(error as BackendError)
 
 /**
  * Sends one vote and answers what the server says. Every attempt carries the same request id, so that repeating it
@@ -38,7 +38,7 @@ export const isWithoutAnswer = (error: unknown): boolean =>
  */
 export async function submitVote(
   request: VoteTransactionRequest,
-  { invoke, wait = pause, random = (below) => Math.floor(Math.random() * below) }: VoteSubmission,
+  { invoke, wait = pause, random = (below) => Math.floor(Math.random() * below) }: SubmitOptions,
 ): Promise<unknown> {
   const body = VoteTransactionRequest.toJson(request)
   let conflicts = 0
@@ -48,7 +48,7 @@ export async function submitVote(
       return await invoke(body)
     } catch (error) {
       const isConflict = error instanceof BackendError && isRetryableVoteConflict(error)
-      if (!isConflict && !isWithoutAnswer(error)) throw error
+      if (!isConflict && !isVoteOutcomeUnknown(error)) throw error
       const limit = isConflict ? conflictWaits[conflicts++] : transientWaits[failures++]
       if (limit === undefined) throw error
       // People who met once would meet again if they all waited equally long.

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 
 import { formatCount, useTexts } from '#/l10n'
-import { wantsLessMotion } from '#/ui/motion/wants-less-motion'
+import { prefersReducedMotion } from '#/ui/motion/prefers-reduced-motion'
 
 /** Of the card, in characters as large as they are wide: a long number stays on it. */
 const WIDTH = 190
@@ -10,7 +10,7 @@ const WIDTH = 190
 function useCountUp(total: number): number {
   const [shown, setShown] = useState(0)
   useEffect(() => {
-    const duration = wantsLessMotion() ? 1 : 900
+    const duration = prefersReducedMotion() ? 1 : 900
     const start = performance.now()
     let frame = requestAnimationFrame(function count(time) {
       const left = 1 - Math.min(Math.max(time - start, 0) / duration, 1)

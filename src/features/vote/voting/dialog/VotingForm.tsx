@@ -9,10 +9,10 @@ import { candidateNames } from '../../candidate/candidate'
 import type { Ballot } from '../ballot'
 import { enteredAmount, wholeBalance } from './amount'
 import { AmountField } from './AmountField'
+import { clampToWholeChildren } from './clamp-to-whole-children'
 import { PartnerLogo } from './PartnerLogo'
-import { PatienceNote } from './PatienceNote'
-import { showWholeParts } from './show-whole-parts'
-import { useSending } from './use-sending'
+import { SlowResponseNote } from './SlowResponseNote'
+import { useSubmitVote } from './use-submit-vote'
 import './voting-dialog.css'
 
 interface VotingFormProps {
@@ -33,7 +33,7 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
   const field = useRef<HTMLInputElement>(null)
   const [entered, setEntered] = useState('')
   const [isAll, setAll] = useState(false)
-  const { phase, isInDoubt, send } = useSending(ballot)
+  const { phase, isInDoubt, send } = useSubmitVote(ballot)
   const isSent = phase !== 'unsent'
 
   // All is what the person owns by now, until it is on its way.
@@ -69,7 +69,7 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
       className="voting-box bg-white"
     >
       <form className="voting" onSubmit={submit} inert={isSent}>
-        <div ref={showWholeParts} className="voting-about">
+        <div ref={clampToWholeChildren} className="voting-about">
           {children}
         </div>
         <div className="voting-amount">
@@ -91,7 +91,7 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
         </div>
       </form>
       {/* Beside the form, which nobody can read while it is sent. */}
-      <PatienceNote isWaiting={phase === 'sending'} />
+      <SlowResponseNote isWaiting={phase === 'sending'} />
     </LargePopupWidget>
   )
 }

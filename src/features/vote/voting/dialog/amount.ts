@@ -26,10 +26,10 @@ export function caretAfter(typed: string, caret: number, formatted: string): num
 }
 
 /** The most that one vote can be cast with. */
-const mostAtOnce = 2_147_483_647n
+const maxPerVote = 2_147_483_647n
 
 /** What "use all" enters. */
 export const wholeBalance = (balance: bigint): string => {
-  const amount = balance < mostAtOnce ? balance : mostAtOnce
+  const amount = balance < maxPerVote ? balance : maxPerVote
   return amount > 0n ? formatCount(amount) : ''
 }

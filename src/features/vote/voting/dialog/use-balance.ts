@@ -2,7 +2,7 @@ import { useServerTime } from '#/backend/use-server-time'
 import { useUserInfo } from '#/features/account'
 import { useWalletSummary } from '#/features/wallet'
 import type { VotePortal } from '#/models/vote'
-import { candyInAll } from '#/models/wallet-summary'
+import { totalCandy } from '#/models/wallet-summary'
 
 interface Balance {
   /** Undefined while it is not known. */
@@ -21,6 +21,6 @@ export function useBalance(portal: VotePortal): Balance {
   // Cotton candy goes at midnight, also before the wallet has been read anew.
   const { cottonNextExpiresAt: expiry, cottonExpiringAmount = 0n } = wallet.data ?? {}
   const expired = useServerTime([expiry]).micros >= (expiry?.micros ?? Infinity) ? cottonExpiringAmount : 0n
-  const balance = portal === 'pic' ? candy : wallet.data && candyInAll(wallet.data) - expired
+  const balance = portal === 'pic' ? candy : wallet.data && totalCandy(wallet.data) - expired
   return { balance, retry: balance === undefined && isError && !isFetching ? () => void refetch() : undefined }
 }

@@ -1,0 +1,40 @@
+import { randomBytes } from 'node:crypto'
+
+import { Hono } from 'hono'
+
+import type { FakeServiceWorld } from '../server/fake-service'
+
+function webAddress(text: unknown): string | undefined {
+  const url = typeof text === 'string' && URL.canParse(text) ? new URL(text) : undefined
+  return url && /^https?:$/.test(url.protocol) ? url.href : undefined
+}
+
+interface LinkRequest {
+  readonly branch_key?: unknown
+  readonly data?: { readonly title?: unknown; readonly $desktop_url?: unknown }
+}
+
+/** The service that makes short links and knows where they lead. It keeps them as long as the world lives. */
+export function routes(world: FakeServiceWorld): Hono {
+  const longLinks = new Map<string, string>()
+  const service = new Hono()
+  service.post('/v1/url', async (context) => {
+    const wanted = (await context.req.json().catch(() => null)) as LinkRequest | null
+    const long = webAddress(wanted?.data?.$desktop_url)
+    if (!wanted?.branch_key) return context.json({ error: { message: 'branch_key is missing' } }, 400)
+    if (!long) return context.json({ error: { message: '$desktop_url must be a web address' } }, 400)
+    const name = randomBytes(6).toString('base64url')
+    longLinks.set(name, long)
+    return context.json({ url: `${world.baseUrl(context.req.raw)}/fakes/links/${name}` })
+  })
+  service.get('/v1/url', (context) => {
+    const long = longLinks.get(context.req.query('url')?.split('/').at(-1) ?? '')
+    if (!context.req.query('branch_key') || !long) return context.json({ error: { message: 'Not found' } }, 404)
+    return context.json({ type: 0, data: { $desktop_url: long } })
+  })
+  service.get('/:name', (context) => {
+    const long = longLinks.get(context.req.param('name'))
+    return long ? context.redirect(long) : context.text('There is no such link', 404)
+  })
+  return service
+}

@@ -1,0 +1,54 @@
+import { beforeEach, expect, test } from 'vitest'
+
+import { invokeFunction } from './functions'
+import { rpc, query } from './postgrest'
+import { ConfigService } from './remote-config'
+import { currentUserId } from './session'
+import { openTestBackend, signInAs } from './testing'
+
+const { network } = await openTestBackend()
+
+beforeEach(() => {
+  network.isCut = false
+})
+
+test.each([
+  [
+    'a table that is not there',
+    () => query((db) => db.from('nothing').select()),
+    { kind: 'PostgrestException', status: 404, body: { code: expect.any(String) } },
+  ],
+  [
+    'a procedure without a person',
+    () => rpc('get_wallet_summary'),
+    { kind: 'PostgrestException', code: 'P0001', message: 'WALLET_UNAUTHENTICATED' },
+  ],
+  [
+    'a function that refuses',
+    () => invokeFunction('voting-v2', { body: {} }),
+    { kind: 'FunctionException', status: 401, body: expect.any(Object) },
+  ],
+])('%s', async (_, call, failure) => {
+  await expect(call()).rejects.toMatchObject(failure)
+})
+
+test('a lost connection is told apart from a refusal', async () => {
+  network.isCut = true
+  const call = invokeFunction('voting-v2', { body: {} })
+  await expect(call).rejects.toMatchObject({ kind: 'NetworkError', status: 0 })
+  const write = query((db) => db.from('devices').insert({ device_id: 'x' }))
+  await expect(write).rejects.toMatchObject({ kind: 'NetworkError', status: 0 })
+})
+
+test('a setting is read anew each time, and one that is not there is null', async () => {
+  network.requests.length = 0
+  const [first, second] = [await ConfigService.getConfig('VIRTUAL_KEYWORDS'), await ConfigService.getConfig('NOTHING')]
+  expect([first, second, network.requests.length]).toEqual([expect.any(String), null, 2])
+})
+
+test('whose account is gone is signed out by the answer that says so', async () => {
+  await signInAs('withdrawn@fans.test')
+  const body = { vote_id: 1, vote_item_id: 101, amount: '1', request_id: crypto.randomUUID() }
+  await expect(invokeFunction('voting-v2', { body })).rejects.toMatchObject({ status: 403 })
+  expect(currentUserId()).toBeNull()
+})

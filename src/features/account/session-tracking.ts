@@ -1,0 +1,17 @@
+import { onSessionChange, type Session } from '#/backend/session'
+
+import { trackCountry } from './country'
+import { updateLastSeen } from './device/devices'
+import { startUserAnalytics } from './user-analytics'
+
+/** Tells the backend when this phone is in use, and from which country each renewed session comes. */
+export function trackSessions(): void {
+  startUserAnalytics()
+  let before: Session | null | undefined
+  onSessionChange((session) => {
+    if (session && before === undefined) void updateLastSeen()
+    if (!session && before) void updateLastSeen(before)
+    if (session && before?.user.id === session.user.id) void trackCountry('token_refresh')
+    before = session
+  })
+}

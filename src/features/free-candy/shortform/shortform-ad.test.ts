@@ -1,0 +1,102 @@
+import { expect, test, vi } from 'vitest'
+
+import { rpc } from '#/backend'
+import { openTestBackend, signInAs } from '#/backend/testing'
+import { InternalShortformViewResponse } from '#/models/ad-reward'
+import { WalletSummaryModel } from '#/models/wallet-summary'
+import { overlaysProvider } from '#/navigation'
+
+import { classifyCtaDestination } from './cta-link'
+import { issueShortformAd, reportMoreClick } from './shortform-ad'
+import { rewriteVideoUrlIfNeeded } from './video-url'
+import { reportUnsentViews, reportView } from './view-reports'
+import { retryViewReport, handleViewResult } from './view-result'
+
+const { world, network } = await openTestBackend()
+const ad = {
+  adPlatform: 'internal-shortform',
+  adSource: 'internal',
+  adUnitName: null,
+  adCategory: '',
+  rewardAmount: 1,
+} as const
+const lastReceipt = () =>
+  (overlaysProvider.getState().entries.at(-1)?.args as { receipt: unknown } | undefined)?.receipt
+const sent = (name: string) => network.requests.filter((request) => request.endsWith(name)).length
+
+/** Asks for a film and has it play to its end. */
+async function watchFilm() {
+  const watched = await issueShortformAd()
+  await world.database.rows('update ad_rewards set created_at = created_at - length where id = $1', [
+    watched.reference.id,
+  ])
+  return watched
+}
+
+const film = '9B2D4F60-1A7C-4e3b-8f00-00000000000a'
+const playlist = (id: string) => `http://127.0.0.1:54321/fakes/films/quorvi/videos/output/${id}/master.m3u8`
+
+test.each([
+  [null, ''],
+  [`ads/${film}.mp4?size=large`, playlist(film)],
+  [`https://cdn.example/x/ads/${film}/cut.mp4#t=3`, playlist(film)],
+  ['x/ads/a/b.mp4', playlist('b')],
+  ['https://cdn.example/videos/output/spring.1/play.m3u8', playlist('spring')],
+  ['https://cdn.example/videos/output/', 'https://cdn.example/videos/output/'],
+  ['https://cdn.example/film.m3u8?key=1', 'https://cdn.example/film.m3u8?key=1'],
+])('the film at %s is played from %s', (address, played) => {
+  expect(rewriteVideoUrlIfNeeded(address)).toBe(played)
+})
+
+test.each([
+  ['https://m.youtube.com/watch?v=1', 'youtube'],
+  ['https://WWW.Instagram.com/p/1', 'instagram'],
+  ['https://play.google.com/store/apps', 'store'],
+  ['https://tickets.example/?from=youtube.com', 'web'],
+  ['mailto:tickets', null],
+])('%s leads to %s', (address, destination) => {
+  expect(classifyCtaDestination(address)).toBe(destination)
+})
+
+test('a film is paid once although the answer was lost and the server wants no other report, and only for whom it was chosen', async () => {
+  await signInAs('rich@fans.test')
+  const watched = await watchFilm()
+  network.losesAnswerOf = 'shortform-view'
+  await expect(reportView(watched)).rejects.toMatchObject({ kind: 'NetworkError' })
+  delete network.losesAnswerOf
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('Used before', { status: 409 }))
+  await retryViewReport(watched, ad)
+  const items = [{ currency: 'COTTON_CANDY', grantedAmount: 1n, balanceAfter: 46n }]
+  await expect.poll(lastReceipt).toMatchObject({ items })
+  expect(await reportMoreClick(watched)).toBe(true)
+
+  const other = await issueShortformAd()
+  await signInAs('poor@fans.test')
+  await expect(reportView(other)).rejects.toThrow('owner changed')
+  expect([await reportMoreClick(other), sent('shortform-more')]).toEqual([false, 1])
+})
+
+test('an older server only says how much there was, and that is shown too', async () => {
+  await signInAs('rich@fans.test')
+  const watched = await issueShortformAd()
+  const answer = { ok: true, reward_added: 30, impression_id: watched.reference.id, new_bonus: 120 }
+  void handleViewResult(watched, InternalShortformViewResponse.fromJson(answer), ad)
+  const items = [{ currency: 'BONUS_STAR_CANDY', grantedAmount: 30n, balanceAfter: 120n }]
+  await expect.poll(lastReceipt).toMatchObject({ items })
+})
+
+test('a film that nobody could be told of is paid when its viewer is here again', async () => {
+  await signInAs('haneul@fans.test')
+  const candy = async () => WalletSummaryModel.fromJson(await rpc('get_wallet_summary')).cotton
+  const [watched, before] = [await watchFilm(), await candy()]
+  network.isCut = true
+  await expect(reportView(watched)).rejects.toMatchObject({ kind: 'NetworkError' })
+  network.isCut = false
+  await signInAs('poor@fans.test')
+  vi.stubGlobal('document', new EventTarget())
+  await reportUnsentViews()
+  expect(localStorage.getItem('watched_films')).toContain(watched.reference.id)
+  await signInAs('haneul@fans.test')
+  await expect.poll(() => localStorage.getItem('watched_films')).not.toContain(watched.reference.id)
+  expect(await candy()).toBe(before + 1n)
+})

@@ -1,0 +1,79 @@
+import { isAccountDeleted } from '#/backend'
+import { logger } from '#/core/logger'
+import { TimeoutError } from '#/core/timeout'
+import { texts } from '#/l10n'
+import { AdError } from '#/platform/adverts'
+import { errorReporter } from '#/platform/error-reporter'
+import { showSimpleDialog } from '#/ui/dialogs'
+
+import { adOffers, adUnitOf, type Network } from '../station/networks'
+
+/** What the networks say when they only have no advert now. */
+const nothingNow = [
+  'no fill',
+  'nofill',
+  'no ad available',
+  'no ad to show',
+  'inventory unavailable',
+  'no ads available',
+  'not_ready',
+  'not ready',
+  'network error',
+  '광고 없음',
+  '광고 없습니다',
+  '광고가 없습니다',
+  '광고 로드 실패',
+  '광고 로드 시간 초과',
+  'sdk is not connected',
+  'server error with status code:-',
+  '작업을 완료할 수 없습니다',
+]
+/** AdMob's numbers for the same: a request that it refuses, no network, no advert. */
+const nothingNowCodes = [1, 2, 3]
+
+/** Whether a network has only nothing to show, which nobody needs to look into. */
+export function isIgnorableAdError(network: Network, error: unknown): boolean {
+  if (!(error instanceof AdError || error instanceof TimeoutError)) return false
+  const isAdMobLoad = network === 'admob' && error instanceof AdError && error.phase === 'load'
+  if (isAdMobLoad && nothingNowCodes.includes(error.code ?? 0)) return true
+  const message = error.message.toLowerCase()
+  return nothingNow.some((text) => message.includes(text))
+}
+
+const labels: Readonly<Record<Network, string>> = {
+  admob: 'AdMob',
+  'internal-shortform': 'internal',
+  pangle: 'Pangle',
+  tapjoy: 'Tapjoy',
+  pincrux: 'Pincrux',
+}
+
+const messages = { start: 'adInitializationFailed', load: 'loadAdFailed', show: 'showAdFailed' } as const
+
+/** Tells the person that no advert comes, and the developers when that is not in the nature of things. */
+export async function showAdFailure(network: Network, error: unknown): Promise<void> {
+  const t = texts()
+  const label = labels[network]
+  const phase = error instanceof AdError ? error.phase : 'load'
+  const isIgnorable = isIgnorableAdError(network, error)
+  logger.error(`[${label}] nothing is shown`, error)
+  // Pangle gets no request without a claim, so a refused claim is a failed request.
+  if (error instanceof Error && (error instanceof AdError || network === 'pangle') && !isIgnorable) {
+    const tags = {
+      platform: label,
+      ad_type: phase === 'show' ? 'show' : 'load',
+      ad_id: adUnitOf(network) ?? 'unknown',
+      error_message: error.message,
+      error_type: error.name,
+      error_string: String(error),
+    }
+    void errorReporter.captureException(error, { tags })
+  }
+  if (isIgnorable && phase === 'load') {
+    // Another network may have some.
+    if (adOffers().length > 1) await showSimpleDialog({ content: t.adUnavailable })
+    else await showSimpleDialog({ title: t.allAdsUsedUp, content: t.allAdsUsedUpExplanation })
+  } else {
+    await showSimpleDialog({ type: 'error', content: isAccountDeleted(error) ? t.withdrawnMember : t[messages[phase]] })
+  }
+}

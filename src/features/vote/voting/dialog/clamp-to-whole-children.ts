@@ -1,0 +1,22 @@
+/** As a `ref` on what scrolls where a phone leaves it no room: it ends below a whole part, and cuts no line in half. */
+export function clampToWholeChildren(box: HTMLElement | null) {
+  const form = box?.parentElement
+  if (!form) return
+  const fit = () => {
+    box.style.maxHeight = ''
+    box.scrollTop = 0
+    const room = box.clientHeight
+    if (box.scrollHeight <= room + 1) return
+    const ends = Array.from(box.children as HTMLCollectionOf<HTMLElement>, (part) => part.offsetTop + part.offsetHeight)
+    const end = ends.findLast((one) => one - box.offsetTop <= room)
+    if (end) box.style.maxHeight = `${end - box.offsetTop}px`
+    box.toggleAttribute('data-shows-one', end === ends[0])
+  }
+  const observer = new ResizeObserver(fit)
+  for (const part of form.children) observer.observe(part)
+  addEventListener('resize', fit)
+  return () => {
+    observer.disconnect()
+    removeEventListener('resize', fit)
+  }
+}

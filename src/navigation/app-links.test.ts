@@ -1,0 +1,46 @@
+import { expect, test, vi } from 'vitest'
+
+import { openTestBackend } from '#/backend/testing'
+import { Environment, loadEnvironment } from '#/platform/environment'
+import { createBranchLink } from '#/platform/links/short-links'
+import { fakePhone } from '#/platform/testing'
+
+import { navigationInfoProvider } from '.'
+import { handleAppLinks } from './app-links'
+
+await openTestBackend()
+const app = { ...(Environment.config.app as object), app_link_prefix: 'https://quorvi.test' }
+loadEnvironment(JSON.stringify({ ...Environment.config, app }))
+const shared = await createBranchLink('A vote', 'https://quorvi.test/vote/detail/3')
+
+vi.stubGlobal('location', { hash: '' })
+const { tell, tellFirstListener } = fakePhone('android', {
+  App: {},
+  CapacitorHttp: {
+    async request({ url }: { url: string }) {
+      const answer = await fetch(url)
+      return { status: answer.status, headers: Object.fromEntries(answer.headers), data: await answer.json() }
+    },
+  },
+})
+
+const onLost = vi.fn()
+
+test('a link that is tapped elsewhere leads to its page, also the one that has started the application', async () => {
+  const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => Object.values(args)[0])
+  tellFirstListener('appUrlOpen', { url: shared })
+  await handleAppLinks(onLost)
+  tell('appUrlOpen', { url: 'https://quorvi.test/vote/detail/4' })
+  await expect.poll(pages).toEqual([undefined, 4, 3])
+})
+
+test('who has tapped a link that leads nowhere hears of it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  tell('appUrlOpen', { url: 'quorvi://open?link_click_id=123' })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(onLost).toHaveBeenCalledTimes(1)
+  tell('appUrlOpen', { url: `${new URL(shared).origin}/gone` })
+  while (onLost.mock.calls.length === 1) await vi.advanceTimersByTimeAsync(1_000)
+  expect(navigationInfoProvider.getState().voteNavigationStack).toHaveLength(3)
+  vi.useRealTimers()
+})

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+
+import { lazyLoader } from './lazy-loader'
+
+test('what could not be fetched ahead of time is fetched anew when it is shown', async () => {
+  const Page = () => null
+  const answers = [Promise.reject(new Error('no network')), Promise.resolve(Page)]
+  const page = lazyLoader(() => answers.shift()!)
+  expect(await page.preload()).toBe(false)
+  expect(await page()).toBe(Page)
+  expect(await page()).toBe(Page)
+})

@@ -1,0 +1,47 @@
+import type { MouseEvent, ReactNode } from 'react'
+
+import { ArrowDownIcon } from '../icons'
+
+interface CollapsibleCardProps {
+  /** What stands there folded. */
+  readonly heading: ReactNode
+  readonly startsOpen?: boolean
+  /** A tap on what it shows folds it too. */
+  readonly foldsOnTap?: boolean
+  /** The colour of its ground and outline, as classes. */
+  readonly look?: string
+  readonly children: ReactNode
+}
+
+const fold = ({ currentTarget }: MouseEvent) => currentTarget.closest('details')?.removeAttribute('open')
+
+/** A card that a tap unfolds and folds again. */
+export const CollapsibleCard = ({
+  heading,
+  startsOpen,
+  foldsOnTap = false,
+  look = 'border-grey-200',
+  children,
+}: CollapsibleCardProps) => (
+  <details open={startsOpen} className={`group rounded-12 border px-15 ${look}`}>
+    <summary className="flex min-h-48 cursor-pointer list-none items-center gap-12 py-14 [&::-webkit-details-marker]:hidden">
+      <span className="min-w-0 grow wrap-anywhere">{heading}</span>
+      <ArrowDownIcon
+        aria-hidden
+        className="size-20 shrink-0 text-grey-600 transition-[rotate] duration-200 group-open:rotate-180 group-open:text-accessible-primary"
+      />
+    </summary>
+    <div onClick={foldsOnTap ? fold : undefined} className="border-t border-grey-200 py-14 text-14/22 wrap-anywhere">
+      {children}
+    </div>
+  </details>
+)
+
+/** Unfolds every card in a part of the page, for a picture of it; answers how to leave them as they were. */
+export function expandCards(part: HTMLElement | null): () => void {
+  const folded = [...(part?.querySelectorAll<HTMLDetailsElement>('details:not([open])') ?? [])]
+  for (const card of folded) card.open = true
+  return () => {
+    for (const card of folded) card.open = false
+  }
+}

@@ -1,0 +1,76 @@
+import type { UseInfiniteQueryResult } from '@tanstack/react-query'
+import { useEffect, useRef, type ReactNode, type RefObject } from 'react'
+
+import { useTexts } from '#/l10n'
+
+import { QuorviActionButton } from '../controls/ActionButton'
+import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
+import { FailedPart, FailedView } from './FailedView'
+import { RowsSkeleton } from './RowsSkeleton'
+
+interface ListEndProps {
+  readonly query: UseInfiniteQueryResult
+  readonly isEmpty: boolean
+  readonly empty: ReactNode
+  readonly failed: string | undefined
+  readonly waiting: ReactNode
+  readonly growsOnTap: boolean | undefined
+  readonly scroller: RefObject<HTMLElement | null>
+}
+
+const place = 'grid min-h-[60dvh] grid-cols-1'
+
+/** It is higher than the button that was tapped at the screen's edge. */
+const showWhole = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
+
+/** What follows the rows: more of them, a way to try again, or what stands in place of rows. */
+export function ListFooter({ query, isEmpty, empty, failed, waiting, growsOnTap, scroller }: ListEndProps) {
+  const t = useTexts()
+  const { isPending, isError, isFetching, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } = query
+  const fetchMore = !growsOnTap && hasNextPage && !isFetching && !isFetchNextPageError
+  const element = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (!fetchMore || !element.current) return
+    const observer = new IntersectionObserver(
+      ([entry]) => {
+        if (entry?.isIntersecting) void fetchNextPage()
+      },
+      { root: scroller.current, rootMargin: '600px' },
+    )
+    observer.observe(element.current)
+    return () => observer.disconnect()
+  }, [fetchMore, fetchNextPage, scroller])
+
+  if (isPending) return waiting ?? <RowsSkeleton />
+  if (isFetchNextPageError) {
+    return (
+      <div ref={growsOnTap ? showWhole : undefined} className="p-16">
+        <FailedPart onRetry={() => void fetchNextPage()} />
+      </div>
+    )
+  }
+  if (isError && isEmpty)
+    return (
+      <div className={place}>
+        <FailedView message={failed} onRetry={() => void refetch()} />
+      </div>
+    )
+  if (isEmpty && (growsOnTap || !hasNextPage)) return <div className={place}>{empty}</div>
+  if (growsOnTap && hasNextPage)
+    return (
+      <div className="grid place-items-center py-16">
+        <QuorviActionButton
+          variant="secondary"
+          label={t.more}
+          isLoading={isFetching}
+          onPressed={() => void fetchNextPage()}
+          className="min-w-120"
+        />
+      </div>
+    )
+  return (
+    <div ref={element} className="grid min-h-24 place-items-center">
+      {hasNextPage && <MediumPulseLoadingIndicator />}
+    </div>
+  )
+}

@@ -1,0 +1,14 @@
+import { ShimmerLoading } from '../pictures/ShimmerLoading'
+import { RowsSkeleton } from './RowsSkeleton'
+
+/** The outline of a text that is on its way: a heading and lines. */
+export const TextSkeleton = ({ paragraphs = 4, className }: { paragraphs?: number; className?: string }) => (
+  <RowsSkeleton count={paragraphs} className={className}>
+    <div className="grid gap-10 pb-28">
+      <ShimmerLoading className="h-20 w-1/2 rounded-4" />
+      <ShimmerLoading className="h-14 rounded-4" />
+      <ShimmerLoading className="h-14 rounded-4" />
+      <ShimmerLoading className="h-14 w-2/3 rounded-4" />
+    </div>
+  </RowsSkeleton>
+)

@@ -1,0 +1,15 @@
+import { findMatches } from '#/core/text-search'
+
+/** A text in which everything that matches what the person searches for is marked. */
+export function HighlightedText({ text, query }: { text: string; query: string }) {
+  if (!query) return text
+  return findMatches(text, query).map((run, index) =>
+    run.isMatch ? (
+      <mark key={index} className="bg-primary/30 font-bold text-inherit">
+        {run.text}
+      </mark>
+    ) : (
+      run.text
+    ),
+  )
+}

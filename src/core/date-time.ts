@@ -5,23 +5,23 @@ export interface DateTime {
   readonly isUtc: boolean
 }
 
-/** In microseconds, like every time. */
+/** In microseconds. */
 export const DAY = 86_400_000_000
 
-/** By how many microseconds Korea is ahead of UTC, all year round. */
+/** In microseconds. Korea has no daylight saving time. */
 export const KOREA_OFFSET = 9 * 3_600_000_000
 
 const isoText =
   /^([+-]?\d{4,6})-(\d\d)-(\d\d)(?:[T ](\d\d)(?::?(\d\d)(?::?(\d\d)(?:\.(\d+))?)?)?(Z|[+-]\d\d(?::?\d\d)?)?)?$/
 
-/** The present local time, by this phone's clock. */
+/** By this phone's clock, which may be wrong. For the time that users share, see `serverNow`. */
 export const now = (): DateTime => ({ micros: Date.now() * 1000, isUtc: false })
 
 export const toDate = (time: DateTime): Date => new Date(Math.floor(time.micros / 1000))
 
 const fromDate = (date: Date): DateTime => ({ micros: date.getTime() * 1000, isUtc: false })
 
-/** Midnight of a day; one that does not exist (month 13) rolls over into the next. */
+/** Local midnight. A day that does not exist (month 13) rolls over. */
 export function localDate(year: number, month: number, day: number): DateTime {
   const date = new Date(0)
   date.setFullYear(year, month - 1, day)
@@ -31,12 +31,12 @@ export function localDate(year: number, month: number, day: number): DateTime {
 
 export const toUtc = (time: DateTime): DateTime => ({ micros: time.micros, isUtc: true })
 
-/** Reads an ISO 8601 text: with "Z" or an offset it is UTC, without one a local time. */
+/** Parses ISO 8601. With "Z" or an offset the result is UTC, without one it is local. */
 export function parseDateTime(text: string): DateTime {
   const parts = isoText.exec(text)
   if (!parts) throw new SyntaxError('Invalid date format')
   const [, year, month, day, hours = 0, minutes = 0, seconds = 0, fraction = '', zone] = parts
-  // The setters, because `Date.UTC` and the constructor take the years 0 to 99 for 1900 to 1999.
+  // Setters, because `Date.UTC` and the constructor map the years 0 to 99 to 1900 to 1999.
   const date = new Date(0)
   if (zone) {
     date.setUTCFullYear(Number(year), Number(month) - 1, Number(day))
@@ -54,7 +54,7 @@ function offsetMinutes(zone: string): number {
   return zone.startsWith('-') ? -minutes : minutes
 }
 
-/** ISO 8601 with milliseconds, and microseconds when there are any; only a UTC time ends with "Z". */
+/** ISO 8601 with milliseconds, or microseconds if there are any. Only a UTC time ends with "Z". */
 export function formatDateTime(time: DateTime): string {
   const date = toDate(time)
   const micros = time.micros - date.getTime() * 1000
@@ -62,7 +62,7 @@ export function formatDateTime(time: DateTime): string {
   return text + (micros ? String(micros).padStart(3, '0') : '') + (time.isUtc ? 'Z' : '')
 }
 
-/** The UTC date whose clock shows what the local clock shows at `date`. */
+/** Returns the date whose UTC fields equal the local fields of `date`. */
 function localAsUtc(date: Date): Date {
   const shown = new Date(0)
   shown.setUTCFullYear(date.getFullYear(), date.getMonth(), date.getDate())

@@ -1,4 +1,3 @@
-/** Bytes as digits, two for each. */
 export const hexOf = (bytes: ArrayBuffer): string =>
   Array.from(new Uint8Array(bytes), (byte) => byte.toString(16).padStart(2, '0')).join('')
 

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 
 import { ignoreWhileRunning } from './ignore-while-running'
 
-test('a second tap counts only when what the first began has ended, even with a failure', async () => {
+test('a second call runs only after the first has ended, also if that failed', async () => {
   const once = ignoreWhileRunning()
   let fail: (error: Error) => void = () => {}
   const first = once(() => new Promise((_, reject) => (fail = reject)))

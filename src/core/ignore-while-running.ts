@@ -1,7 +1,7 @@
-/** Runs one thing at a time. Whoever asks meanwhile, such as a second tap, gets `false` and starts nothing. */
+/** Guards an operation against a second tap: a call while one is running starts nothing and resolves to `false`. */
 export function ignoreWhileRunning() {
   let isRunning = false
-  return async <Answer>(run: () => Promise<Answer>): Promise<Answer | false> => {
+  return async <Result>(run: () => Promise<Result>): Promise<Result | false> => {
     if (isRunning) return false
     isRunning = true
     try {

@@ -6,7 +6,7 @@ export interface JsonObject {
 export const isJsonObject = (value: unknown): value is JsonObject =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** An object, also one that was written as JSON text. */
+/** Returns an object, parsing it first if it is JSON text. */
 export function asJsonObject(value: unknown): JsonObject | undefined {
   let content = value
   try {
@@ -17,11 +17,10 @@ export function asJsonObject(value: unknown): JsonObject | undefined {
   return isJsonObject(content) ? content : undefined
 }
 
-/** A text that says something. */
 export const nonEmptyString = (value: unknown): string | undefined =>
   typeof value === 'string' && value ? value : undefined
 
-/** Compares by content; the order of an object's entries does not count. */
+/** Deep equality. The order of an object's keys does not matter. */
 export function isSameJson(a: JsonValue, b: JsonValue): boolean {
   if (a === b) return true
   if (Array.isArray(a)) {
@@ -35,7 +34,7 @@ export function isSameJson(a: JsonValue, b: JsonValue): boolean {
   )
 }
 
-/** What kind of value it is, for messages: the value itself may be private. */
+/** Names the type for error messages, which must not contain the value: it may be private. */
 export function jsonTypeOf(value: unknown): string {
   if (value === null || value === undefined) return 'null'
   if (Array.isArray(value)) return 'list'

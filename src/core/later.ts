@@ -1,11 +1,11 @@
 import { logger } from '#/core/logger'
 
-/** The first screen needs the phone and the network for itself. */
-const WAIT = 3_000
+/** In milliseconds. Until then the first screen needs the processor and the network. */
+const DELAY = 3_000
 
-/** Begins what nobody waits for, and what does not weigh on the first screen. */
+/** Defers work that the first screen does not need. Never throws: a failure is logged. */
 export function later(run: () => Promise<unknown>): void {
   setTimeout(() => {
-    run().catch((error: unknown) => logger.warning('Something that was left for later failed', error))
-  }, WAIT)
+    run().catch((error: unknown) => logger.warning('Deferred work failed', error))
+  }, DELAY)
 }

@@ -9,7 +9,7 @@ const print =
     else console[method](message, error)
   }
 
-/** Diagnostics for developers: a release build prints nothing. */
+/** Logs to the console in development. A release build prints nothing. */
 export const logger = {
   debug: print('debug'),
   info: print('info'),

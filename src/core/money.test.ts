@@ -11,8 +11,8 @@ import {
   walletAmount,
 } from '#/core/money'
 
-describe('money answers', () => {
-  it('refuse any other set of keys and say which came', () => {
+describe('responses about money', () => {
+  it('reject any other set of keys and name the keys received', () => {
     const page = { total_count: '0', items: [] }
     expect(ensureExactContractKeys(page, ['items', 'total_count'])).toBe(page)
     expect(() => ensureExactContractKeys({ ...page, extra: null }, ['items', 'total_count'])).toThrow(
@@ -24,7 +24,7 @@ describe('money answers', () => {
     )
   })
 
-  it('carry amounts of any size as decimal text', () => {
+  it('contain amounts of any size as decimal text', () => {
     const huge = '123456789012345678901234567890'
     expect(walletAmount.toJson(walletAmount.fromJson(huge))).toBe(huge)
     expect(walletAmount.fromJson('-0010')).toBe(-10n)
@@ -37,7 +37,7 @@ describe('money answers', () => {
     }
   })
 
-  it('take whole numbers only', () => {
+  it('accept integers only', () => {
     expect(strictIntList.fromJson([1, 2])).toEqual([1, 2])
     expect(() => strictIntList.fromJson([1, 2.5])).toThrow(
       'list item must be an integer without a fractional part, got 2.5',
@@ -49,7 +49,7 @@ describe('money answers', () => {
     ['2024-02-29T00:00:00Z', '2024-02-29T00:00:00.000Z'],
     ['2025-01-01T09:00:00.1234567+09:00', '2025-01-01T00:00:00.123456Z'],
     ['2025-01-01T00:00:00+23:59', '2024-12-31T00:01:00.000Z'],
-  ])('read the event time %s', (written, time) => {
+  ])('parse the event time %s', (written, time) => {
     expect(formatDateTime(parseRfc3339Timestamp(written))).toBe(time)
   })
 
@@ -62,7 +62,7 @@ describe('money answers', () => {
     ['2025-02-30T00:00:00+25:00', 'value is not a valid calendar timestamp'],
     ['2025-01-01T00:00:00+24:00', 'value has an out-of-range UTC offset'],
     ['2025-01-01T00:00:00+09:60', 'value has an out-of-range UTC offset'],
-  ])('refuse the event time %s', (written, message) => {
+  ])('reject the event time %s', (written, message) => {
     expect(() => parseRfc3339Timestamp(written)).toThrow(message)
   })
 })

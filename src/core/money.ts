@@ -2,21 +2,21 @@ import { parseDateTime, type DateTime } from '#/core/date-time'
 import type { JsonObject } from '#/core/json'
 import { dateTime, list, type Field } from '#/core/record'
 
-/** An answer about money that breaks the contract: nothing of it may be applied. */
+/** A response about money that breaks the contract. No part of it may be applied. */
 export class ContractError extends Error {
   override readonly name = 'ContractError'
 }
 
 const braces = (keys: readonly string[]) => `{${keys.join(', ')}}`
 
-/** Refuses an object with one key too many or too few. Hand it to a record as `prepare`. */
+/** Throws unless the object has exactly these keys. Pass it to a record as `prepare`. */
 export function ensureExactContractKeys(json: JsonObject, expected: readonly string[]): JsonObject {
   const got = Object.keys(json)
   if (got.length === expected.length && expected.every((key) => Object.hasOwn(json, key))) return json
   throw new ContractError(`Contract keys differ: expected ${braces(expected)}, got ${braces(got)}`)
 }
 
-/** As above, but some keys may be absent; they are null in the object returned. */
+/** Like `ensureExactContractKeys`, but optional keys may be missing: they are null in the result. */
 export function ensureContractKeys(
   json: JsonObject,
   required: readonly string[],
@@ -32,7 +32,7 @@ export function ensureContractKeys(
   )
 }
 
-/** An amount of any size: decimal text on the wire. */
+/** An amount of any size, sent as decimal text. */
 export const walletAmount: Field<bigint> = {
   fromJson(json) {
     if (typeof json === 'string' && /^-?[0-9]+$/.test(json)) return BigInt(json)
@@ -42,7 +42,7 @@ export const walletAmount: Field<bigint> = {
   equals: (a, b) => a === b,
 }
 
-/** What a purchase earned in its currency; the one amount that may have a fraction. */
+/** The price paid, in the currency of the purchase. The only amount that may have a fraction. */
 export const revenueValue: Field<number> = {
   fromJson(json) {
     if (typeof json === 'string' && /^\d+(\.\d+)?$/.test(json)) return Number(json)
@@ -76,7 +76,7 @@ export const strictIntList: Field<readonly number[]> = {
 
 const rfc3339 = /^(\d{4})-(\d{2})-(\d{2})T(\d{2}):(\d{2}):(\d{2})(?:\.\d+)?(?:Z|([+-])(\d{2}):(\d{2}))$/
 
-/** Reads a time that must name its offset and exist in the calendar. */
+/** Strict RFC 3339: the offset is required, and the date must exist in the calendar. */
 export function parseRfc3339Timestamp(value: unknown): DateTime {
   if (typeof value !== 'string') {
     throw new ContractError(`value must be an RFC3339 timestamp string, got ${String(value)}`)
@@ -84,7 +84,7 @@ export function parseRfc3339Timestamp(value: unknown): DateTime {
   const parts = rfc3339.exec(value)
   if (!parts) throw new ContractError(`value must be an RFC3339 timestamp with an explicit UTC offset, got ${value}`)
   const clock = value.slice(0, 19)
-  // A day or hour that does not exist is carried into the next one and so comes back different.
+  // A day or hour that does not exist rolls over, so formatting the result gives another text.
   if (!new Date(parseDateTime(`${clock}Z`).micros / 1000).toISOString().startsWith(clock)) {
     throw new ContractError(`value is not a valid calendar timestamp, got ${value}`)
   }

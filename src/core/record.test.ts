@@ -37,7 +37,7 @@ const song = { id: 7, title: { ko: '노래', en: 'Song' }, played_at: '2024-05-0
 const album = { album_id: 'a', songs: [song], isLiked: true, recorded_on: '2024-05-01' }
 
 describe('a record', () => {
-  it('reads a row, writes every key and reads that back as an equal record', () => {
+  it('parses a row, serialises every key and parses the result to an equal record', () => {
     const read: AlbumModel = AlbumModel.fromJson({ ...album, songs: [song, { id: -2.9, title: {} }], unknown: 1 })
     expect(read.songs[1]).toEqual({ id: -2, title: {}, playedAt: null, mood: 'calm' })
     const written = AlbumModel.toJson(read)
@@ -56,9 +56,9 @@ describe('a record', () => {
   it.each<[string, unknown, string, string, string]>([
     ['a missing key', { ...album, album_id: undefined }, '_AlbumModel', 'album_id', 'Expected a text, got null'],
     ['a text for a number', { ...album, songs: [song, { ...song, id: '5' }] }, '_SongModel', 'id', 'got text'],
-    ['an element that is no object', { ...album, songs: [song, 3] }, '_AlbumModel', 'songs', 'got number'],
+    ['a list item that is no object', { ...album, songs: [song, 3] }, '_AlbumModel', 'songs', 'got number'],
     ['a number for a bool', { ...album, isLiked: 1 }, '_AlbumModel', 'isLiked', 'got number'],
-    ['a time that is none', { ...album, recorded_on: 'May' }, '_AlbumModel', 'recorded_on', 'Invalid date format'],
+    ['an invalid time', { ...album, recorded_on: 'May' }, '_AlbumModel', 'recorded_on', 'Invalid date format'],
     [
       'an unknown value',
       { ...album, songs: [{ ...song, mood: 'Loud' }] },
@@ -72,7 +72,7 @@ describe('a record', () => {
     expect(read).toThrow(expect.objectContaining({ record, key, reason: expect.stringContaining(reason) }))
   })
 
-  it('compares by content: entries in any order, elements in theirs', () => {
+  it('compares by content: the order of keys does not matter, the order of list items does', () => {
     const read = (...songs: unknown[]) => AlbumModel.fromJson({ ...album, songs })
     const turned = { ...song, title: { en: 'Song', ko: '노래' } }
     const other = { ...song, id: 8 }
@@ -84,14 +84,14 @@ describe('a record', () => {
   })
 })
 
-it('takes the rows of an answer, bare or under "data"', () => {
+it('extracts the rows of a response, from a list or from "data"', () => {
   expect(extractJsonRows([{ id: 1 }])).toEqual([{ id: 1 }])
   expect(extractJsonRows({ data: [] })).toEqual([])
-  for (const answer of [null, 'text', {}, { data: {} }]) expect(extractJsonRows(answer)).toBeUndefined()
+  for (const response of [null, 'text', {}, { data: {} }]) expect(extractJsonRows(response)).toBeUndefined()
   expect(() => extractJsonRows([{}, null])).toThrow(TypeError)
 })
 
-it('reads times with and without a zone to the microsecond', () => {
+it('parses times with and without a zone to the microsecond', () => {
   const midnight = Date.UTC(2024, 4, 1) * 1000
   for (const [written, micros] of [
     ['2024-05-01T00:00:00Z', midnight],

@@ -1,9 +1,10 @@
+// Schemas: one table of fields gives the type, JSON parsing, serialisation and equality.
 import { formatDateTime, parseDateTime, type DateTime } from '#/core/date-time'
 import { isJsonObject, isSameJson, jsonTypeOf, type JsonObject, type JsonValue } from '#/core/json'
 
-/** How one kind of value is read from JSON, written and compared. A record is a field too, so records nest. */
+/** Parses, serialises and compares one type of value. A record is a field too, so records nest. */
 export interface Field<Value> {
-  /** The JSON key when it is not the field's name in snake_case; null for a field that JSON does not carry. */
+  /** The JSON key, if it is not the field's name in snake_case. Null: the field is not in the JSON. */
   readonly key?: string | null
   fromJson(this: void, json: unknown): Value
   toJson(this: void, value: Value): JsonValue
@@ -13,19 +14,19 @@ export interface Field<Value> {
 type Table = Readonly<Record<string, Field<unknown>>>
 type Row<Fields> = { readonly [Name in keyof Fields]: RecordOf<Fields[Name]> }
 
-/** The type of the values of a record, an enumeration or any other field. */
+/** The value type of a record, an enumeration or any other field. */
 export type RecordOf<Kind> = Kind extends Field<infer Value> ? Value : never
 
 interface Rules<Value> {
-  /** Looks at the whole object before its fields are read; what it throws reaches the caller as it is. */
+  /** Checks or changes the JSON object before its fields are parsed. Its exceptions reach the caller unwrapped. */
   readonly prepare?: (json: JsonObject, keys: readonly string[]) => JsonObject
-  /** Refuses a row whose fields are right one by one but not together. */
+  /** Throws if the fields are valid one by one but not together. */
   readonly check?: (row: Value) => void
-  /** The name in failures, when it is not the record's with an underscore before it. */
+  /** The name in error messages, if it is not the record's name after an underscore. */
   readonly reportedName?: string
 }
 
-/** A row could not be read: names the innermost record and the key at fault. */
+/** A row is invalid. Names the innermost record and the key at fault. */
 export class RecordReadException extends Error {
   override readonly name = 'RecordReadException'
   readonly reason: string
@@ -48,7 +49,7 @@ export class RecordReadException extends Error {
 
 const snakeCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)
 
-/** Makes a kind of record from the table of its fields; JSON is read and written in the table's order. */
+/** Defines a record type by its table of fields. The table gives the order in the JSON too. */
 export function record<Fields extends Table>(name: string, fields: Fields, rules: Rules<Row<Fields>> = {}) {
   const reportedName = rules.reportedName ?? `_${name}`
   const columns = Object.entries(fields).map(([name, field]) => ({
@@ -95,7 +96,7 @@ export const mismatch = (expected: string, json: unknown) =>
 
 const isSame = (a: unknown, b: unknown) => a === b
 
-/** A JSON number; a fraction is dropped. */
+/** A JSON number without its fraction. */
 export const int: Field<number> = {
   fromJson(json) {
     if (typeof json !== 'number') throw mismatch('a number', json)
@@ -105,7 +106,6 @@ export const int: Field<number> = {
   equals: isSame,
 }
 
-/** A JSON number as it is. */
 export const number: Field<number> = { ...int, fromJson: (json) => (int.fromJson(json), json as number) }
 
 export const text: Field<string> = {
@@ -126,7 +126,7 @@ export const bool: Field<boolean> = {
   equals: isSame,
 }
 
-/** An object kept as it came: a text in several languages by language code, or a payload. */
+/** Any JSON object, unchanged: a text by language code, or a payload. */
 export const json: Field<JsonObject> = {
   fromJson(json) {
     if (!isJsonObject(json)) throw mismatch('an object', json)
@@ -142,7 +142,7 @@ export const dateTime: Field<DateTime> = {
   equals: (a, b) => a.micros === b.micros && a.isUtc === b.isUtc,
 }
 
-/** One of the given texts. `unknownText` opens the message about any other. */
+/** One of the given texts. `unknownText` begins the error message about any other. */
 export const enumeration = <const Value extends string>(
   values: readonly Value[],
   unknownText?: string,
@@ -170,7 +170,7 @@ export const list = <Value>(item: Field<Value>): Field<readonly Value[]> => ({
     a === b || (a.length === b.length && a.every((value, index) => item.equals(value, b[index] as Value))),
 })
 
-/** An object whose values are all of one kind. */
+/** An object whose values all have one type. */
 export const mapOf = <Value>(item: Field<Value>): Field<Readonly<Record<string, Value>>> => {
   const convert = <From, To>(from: Readonly<Record<string, From>>, one: (value: From) => To) =>
     Object.fromEntries(Object.entries(from).map(([key, value]) => [key, one(value)]))
@@ -189,7 +189,7 @@ export const mapOf = <Value>(item: Field<Value>): Field<Readonly<Record<string, 
 
 type KeyOption = Pick<Field<unknown>, 'key'>
 
-/** A field as it is, under another JSON key. */
+/** The same field under another JSON key. */
 export const required = <Value>(field: Field<Value>, { key }: KeyOption): Field<Value> => ({ ...field, key })
 
 export const nullable = <Value>(field: Field<Value>, { key }: KeyOption = {}): Field<Value | null> => ({
@@ -205,9 +205,9 @@ export const withDefault = <Value>(field: Field<Value>, value: Value, { key }: K
   fromJson: (json) => (json === null || json === undefined ? value : field.fromJson(json)),
 })
 
-/** The rows of an answer that carries them bare or under "data"; undefined when it has neither. */
-export function extractJsonRows(answer: unknown): JsonObject[] | undefined {
-  const rows: unknown = isJsonObject(answer) ? answer.data : answer
+/** Returns the rows of a response, which may be a list or have one under "data". Undefined if there is none. */
+export function extractJsonRows(response: unknown): JsonObject[] | undefined {
+  const rows: unknown = isJsonObject(response) ? response.data : response
   if (!Array.isArray(rows)) return undefined
   return rows.map((row: unknown) => {
     if (!isJsonObject(row)) throw new TypeError(`Expected an object in the list of rows, got ${jsonTypeOf(row)}`)

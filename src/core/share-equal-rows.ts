@@ -1,6 +1,6 @@
 /**
- * For `structuralSharing` of a query that gives rows: what stayed the same keeps its identity, also when it changed
- * its place, so that only changed rows are drawn again.
+ * For `structuralSharing` of a query that returns rows: an equal row keeps its identity, even at another index, so that
+ * only changed rows re-render. TanStack Query's own sharing compares by index.
  */
 export const shareEqualRows =
   <Row>(equals: (a: Row, b: Row) => boolean, idOf: (row: Row) => number | string) =>

@@ -18,7 +18,7 @@ it.each([
   expect(matchesSearchQuery(text, query)).toBe(found)
 })
 
-it('marks every place that matches, and the whole text when its initials do', () => {
+it('finds every match, and the whole text if its initials match', () => {
   const marked = (text: string, query: string) =>
     findMatches(text, query)
       .map((run) => (run.isMatch ? `[${run.text}]` : run.text))

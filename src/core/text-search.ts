@@ -2,7 +2,7 @@ const initials = 'ㄱㄲㄴㄷㄸㄹㅁㅂㅃㅅㅆㅇㅈㅉㅊㅋㅌㅍㅎ'
 const firstSyllable = 0xac00
 const syllablesPerInitial = 588
 
-/** "서하린" as "ㅅㅎㄹ"; whatever is no Korean syllable stays. */
+/** "서하린" becomes "ㅅㅎㄹ". Other characters stay. */
 const extractKoreanInitials = (text: string): string =>
   text.replace(
     /[가-힣]/g,
@@ -13,26 +13,26 @@ const isKoreanInitialsQuery = (query: string): boolean => /^[ㄱㄲㄴㄷㄸㄹ�
 
 const withoutBlanks = (text: string) => text.replace(/\s/g, '')
 
-/** Whether a text contains the query in any letter case, or a Korean one the initials that the query is made of. */
+/** Case-insensitive search. A query of Korean initials ("ㅅㅎㄹ") also matches the initials of the text. */
 export function matchesSearchQuery(text: string, query: string): boolean {
   if (text === '' || query === '') return false
   if (text.toLowerCase().includes(query.toLowerCase())) return true
   return isKoreanInitialsQuery(query) && withoutBlanks(extractKoreanInitials(text)).includes(withoutBlanks(query))
 }
 
-/** Whether a query says enough to ask for; signs alone do not. */
+/** Whether the query is worth a request: spaces and punctuation alone are not. */
 export const isSearchableQuery = (query: string): boolean => /[^\s,():*]/.test(query)
 
-/** A name, by language. */
+/** By language code. */
 type Name = Readonly<Record<string, unknown>> | null | undefined
 
-/** The text in which a query is found, of all the languages that a name is stored in. */
+/** Returns the first translation of the name that matches the query. */
 export const findMatchingName = (name: Name, query: string): string | undefined =>
   Object.values(name ?? {}).find((text) => typeof text === 'string' && matchesSearchQuery(text, query)) as
     | string
     | undefined
 
-/** The one rule by which people find artists and candidates: as they read the name, or that of the group. */
+/** The search rule for artists and candidates: the name or the group matches, in any language. */
 export const isFoundIn = (names: readonly Name[], query: string): boolean =>
   names.some((name) => findMatchingName(name, query) !== undefined)
 
@@ -41,7 +41,7 @@ interface TextRun {
   readonly isMatch: boolean
 }
 
-/** The text cut into what matches the query and what lies between; found by its initials it matches as a whole. */
+/** Splits the text into matches and the text between them. A match by initials covers the whole text. */
 export function findMatches(text: string, query: string): readonly TextRun[] {
   const sought = query.toLowerCase()
   const lowered = text.toLowerCase()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { withTimeout } from './timeout'
 
-test('work that nobody waits for any longer ends', async () => {
+test('aborts the work after the timeout', async () => {
   let ended: unknown
   const hang = (signal: AbortSignal) =>
     new Promise<never>((_, reject) =>

@@ -3,8 +3,8 @@ export class TimeoutError extends Error {
 }
 
 /**
- * Waits at most so long. Work given as a function ends with the wait, as far as it heeds the signal; a promise is what
- * others may be waiting for too, and goes on.
+ * Rejects with a `TimeoutError` if the work takes too long. Work passed as a function is aborted by its signal. A
+ * promise goes on, because others may be waiting for it too.
  */
 export async function withTimeout<Result>(
   milliseconds: number,

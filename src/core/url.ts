@@ -1,4 +1,4 @@
-/** The address that a text is, if it is one. `URL.canParse` is younger than the oldest web views. */
+/** Returns undefined if the text is no URL. The oldest supported web views have no `URL.canParse`. */
 export function parseUrl(text: string): URL | undefined {
   try {
     return new URL(text)
@@ -8,8 +8,8 @@ export function parseUrl(text: string): URL | undefined {
 }
 
 /**
- * The host of the website that belongs to a host of links: "www" in the place of its subdomain. Where it has none, what
- * would be left is not the product's own: "com" or "co.kr".
+ * Returns the website's host for a host of deep links: "www" replaces the subdomain. A host without a subdomain keeps its
+ * name after "www", or "co.kr" would be taken for the product's domain.
  */
 export function websiteHost(host: string): string {
   const parent = host.replace(/^[^.]+\./, '')

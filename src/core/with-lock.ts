@@ -1,12 +1,16 @@
 const lastRuns = new Map<string, Promise<unknown>>()
 
-/** Runs what is asked for under one name one after the other, also across the tabs of a browser. */
-export function withLock<Answer>(name: string, run: () => Promise<Answer>): Promise<Answer> {
-  if (globalThis.navigator?.locks) return navigator.locks.request(name, run) as Promise<Answer>
-  const turn = (lastRuns.get(name) ?? Promise.resolve()).then(run)
+/**
+ * Runs the calls under one name sequentially, across all tabs of a browser. Rejects with what `run` rejects with. Not
+ * re-entrant: a nested call under the same name never starts.
+ */
+export function withLock<Result>(name: string, run: () => Promise<Result>): Promise<Result> {
+  if (globalThis.navigator?.locks) return navigator.locks.request(name, run) as Promise<Result>
+  // Pages served without HTTPS and unit tests have no Web Locks.
+  const current = (lastRuns.get(name) ?? Promise.resolve()).then(run)
   lastRuns.set(
     name,
-    turn.catch(() => undefined),
+    current.catch(() => undefined),
   )
-  return turn
+  return current
 }

@@ -8,19 +8,19 @@ import type { IdToken } from '#/platform/sign-in'
 import { BackendError, parseJsonOrText } from './backend-error'
 import { fetchWithToken } from './retrying-fetch'
 
-interface Question {
+interface RequestOptions {
   readonly body?: object
   readonly accessToken?: string
   readonly signal?: AbortSignal
 }
 
-async function ask(path: string, { body = {}, accessToken, signal }: Question): Promise<unknown> {
+async function post(path: string, { body = {}, accessToken, signal }: RequestOptions): Promise<unknown> {
   const headers = { 'content-type': 'application/json' }
   const request = { method: 'POST', headers, body: JSON.stringify(body), signal }
-  const answer = await fetchWithToken(accessToken, `${Environment.supabaseUrl}/auth/v1/${path}`, request)
-  const said = parseJsonOrText(await answer.text())
-  if (answer.ok) return said
-  throw new BackendError('AuthApiException', { status: answer.status, body: said })
+  const response = await fetchWithToken(accessToken, `${Environment.supabaseUrl}/auth/v1/${path}`, request)
+  const responseBody = parseJsonOrText(await response.text())
+  if (response.ok) return responseBody
+  throw new BackendError('AuthApiException', { status: response.status, body: responseBody })
 }
 
 export const isSession = (value: unknown): value is Session =>
@@ -29,9 +29,9 @@ export const isSession = (value: unknown): value is Session =>
   isJsonObject(value.user) &&
   Boolean(value.user.id)
 
-/** Its end is counted from now on this phone's clock, which may show another time than the server's. */
-function arrived(session: unknown): Session {
-  if (!isSession(session)) throw new BackendError('NetworkError', { status: 0, body: 'The answer is no session' })
+/** Sets the expiry by this phone's clock, which may differ from the server's. */
+function toSession(session: unknown): Session {
+  if (!isSession(session)) throw new BackendError('NetworkError', { status: 0, body: 'The response is not a session' })
   return { ...session, expires_at: now().micros / 1_000_000 + session.expires_in }
 }
 
@@ -41,27 +41,28 @@ export async function requestSession(
   signal?: AbortSignal,
 ): Promise<Session> {
   const body = { provider, id_token: idToken, nonce }
-  return arrived(await ask('token?grant_type=id_token', { body, signal }))
+  return toSession(await post('token?grant_type=id_token', { body, signal }))
 }
 
-/** The code has come back from the phone's browser; the verifier proves that it was asked for here. */
+/** The last step of OAuth with PKCE: the verifier proves that this app requested the code. */
 export const exchangeCode = async (code: string, verifier: string): Promise<Session> =>
-  arrived(await ask('token?grant_type=pkce', { body: { auth_code: code, code_verifier: verifier } }))
+  toSession(await post('token?grant_type=pkce', { body: { auth_code: code, code_verifier: verifier } }))
 
 export const requestRefresh = async (refreshToken: string, signal: AbortSignal): Promise<Session> =>
-  arrived(await ask('token?grant_type=refresh_token', { body: { refresh_token: refreshToken }, signal }))
+  toSession(await post('token?grant_type=refresh_token', { body: { refresh_token: refreshToken }, signal }))
 
-/** On this phone alone: elsewhere the person stays signed in. */
+/** Ends the session of this device only. */
 export const revokeSession = ({ access_token: accessToken }: Session): Promise<unknown> =>
-  ask('logout?scope=local', { accessToken })
+  post('logout?scope=local', { accessToken })
 
-const undecided = [408, 409, 429]
+/** Client errors that say nothing about the session. */
+const inconclusive = [408, 409, 429]
 
-/** Whether the sign-in server itself has refused. Whoever else may have answered knows nothing of the session. */
+/** Whether the auth server itself has rejected the session. A proxy's response has no error code. */
 export const isAuthRejection = (error: unknown): boolean =>
   error instanceof BackendError &&
   error.kind === 'AuthApiException' &&
   error.status >= 400 &&
   error.status < 500 &&
-  !undecided.includes(error.status) &&
+  !inconclusive.includes(error.status) &&
   error.code !== null

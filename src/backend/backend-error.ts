@@ -1,22 +1,21 @@
 import { isJsonObject, nonEmptyString } from '#/core/json'
 
-/** Who refused. The names are those by which error reports tell them apart. */
+/** The source of the error. Error reports are grouped by these names. */
 type BackendErrorKind =
   | 'PostgrestException'
   | 'FunctionException'
   | 'AuthApiException'
   | 'AuthSessionMissingException'
-  /** No answer came, or none that can be used: whether the backend did its work is open. */
+  /** No response, or an unusable one: whether the backend processed the request is unknown. */
   | 'NetworkError'
 
-interface Facts {
-  /** 0 when there was no answer. */
+interface ResponseDetails {
+  /** 0 if there was no response. */
   readonly status: number
   readonly body: unknown
   readonly cause?: unknown
 }
 
-/** What an answer says: JSON where it is JSON. */
 export function parseJsonOrText(text: string): unknown {
   try {
     return JSON.parse(text)
@@ -25,24 +24,24 @@ export function parseJsonOrText(text: string): unknown {
   }
 }
 
-/** The one failure of every call to the backend, with the answer already read. */
+/** The only error that calls to the backend reject with. The response is already read. */
 export class BackendError extends Error {
   override readonly name: BackendErrorKind
   readonly status: number
   /** The backend's own code, such as "23505" or "RATE_LIMITED". */
   readonly code: string | null
-  /** The answer, decoded when it is JSON. */
+  /** The response, parsed if it is JSON. */
   readonly body: unknown
 
   constructor(
     readonly kind: BackendErrorKind,
-    { status, body, cause }: Facts,
+    { status, body, cause }: ResponseDetails,
   ) {
-    const said = isJsonObject(body) ? body : {}
+    const fields = isJsonObject(body) ? body : {}
     super(
-      nonEmptyString(said.message) ??
-        nonEmptyString(said.msg) ??
-        nonEmptyString(said.error) ??
+      nonEmptyString(fields.message) ??
+        nonEmptyString(fields.msg) ??
+        nonEmptyString(fields.error) ??
         nonEmptyString(body) ??
         `Status ${status}`,
       {
@@ -51,43 +50,43 @@ export class BackendError extends Error {
     )
     this.name = kind
     this.status = status
-    this.code = nonEmptyString(said.error_code) ?? nonEmptyString(said.code) ?? null
+    this.code = nonEmptyString(fields.error_code) ?? nonEmptyString(fields.code) ?? null
     this.body = body
   }
 
-  /** All that is known, for logs and reports. */
+  /** For logs and error reports. */
   override toString(): string {
     return `${this.kind}: ${this.message} (statusCode: ${this.status}, body: ${JSON.stringify(this.body)})`
   }
 }
 
-/** Whether nothing came back, for what people are told: it is the network, or the way to the backend. */
+/** Whether there was no response. The message for the user then names the network. */
 export const isNetworkError = (error: unknown): boolean =>
   error instanceof BackendError && error.kind === 'NetworkError'
 
-/** Whether the backend refused because the person has withdrawn. */
+/** Whether the request was rejected because the user has deleted the account. */
 export const isAccountDeleted = (error: unknown): boolean =>
   error instanceof BackendError && JSON.stringify(error.body ?? null).includes('ACCOUNT_DELETED')
 
-/** Whether a call has never left the phone: its session had run out, and could not be renewed. */
+/** Whether the request never left the phone, because its expired session could not be refreshed. */
 export const isNotSent = (error: unknown): boolean =>
   error instanceof BackendError && error.kind === 'AuthSessionMissingException'
 
-/** Whether it is open what became of a write: no answer came, or one of a server in trouble. */
+/** Whether a write may have succeeded all the same: no response, or a 5xx. */
 export const isOutcomeUnknown = (error: unknown): boolean =>
   error instanceof BackendError && !isNotSent(error) && (error.status === 0 || error.status >= 500)
 
-/** To sign in again, or to wait a moment, may help. */
-const undecided = new Set([401, 408, 425, 429])
+/** Client errors after which a retry may succeed: sign in again, or wait. */
+const retryable = new Set([401, 408, 425, 429])
 
-/** Whether the backend has decided against a request, and will not do its work later either. */
+/** Whether the rejection is final: a retry would fail too. */
 export const isRejected = (error: unknown): boolean =>
-  error instanceof BackendError && error.status >= 400 && error.status < 500 && !undecided.has(error.status)
+  error instanceof BackendError && error.status >= 400 && error.status < 500 && !retryable.has(error.status)
 
-/** Whether the backend has a row already of which there can be only one. */
+/** PostgreSQL 23505: the row exists already. */
 export const isUniqueViolation = (error: unknown): boolean => error instanceof BackendError && error.code === '23505'
 
-/** Writes something. Where its outcome is open, `isDone` looks it up before it is called a failure. */
+/** Runs a write. If its outcome is unknown, `isDone` looks it up, and the write only fails if it was not stored. */
 export async function writeAndVerify(write: () => Promise<unknown>, isDone: () => Promise<boolean>): Promise<void> {
   try {
     await write()

@@ -17,22 +17,22 @@ interface NativeRequest {
 const { network } = await openTestBackend()
 const reach = globalThis.fetch
 
-/** What the phone's own way out does to a request; the clock of the server is three hours ahead. */
-const answers: ((send: () => Promise<Response>) => Promise<Response>)[] = []
+/** A native request. The server's clock is three hours ahead. */
+const responses: ((send: () => Promise<Response>) => Promise<Response>)[] = []
 const date = new Date(Date.now() + 3 * 3_600_000).toUTCString()
 
-test('a phone calls functions beside the page, which may not read their answers, and nothing else is different', async () => {
+test('on a phone, edge functions are called by native requests with the same result', async () => {
   await signInAs('rich@fans.test')
   fakePhone('android', {
     SecureStorage: { internalSetItem: () => {} },
     CapacitorHttp: {
       async request({ url, method, headers, data }: NativeRequest) {
         const send = () => reach(url, { method, headers, body: data })
-        const answer = await (answers.shift() ?? ((pass) => pass()))(send)
+        const response = await (responses.shift() ?? ((pass) => pass()))(send)
         return {
-          status: answer.status,
-          headers: { ...Object.fromEntries(answer.headers), date },
-          data: await answer.json(),
+          status: response.status,
+          headers: { ...Object.fromEntries(response.headers), date },
+          data: await response.json(),
         }
       },
     },
@@ -42,7 +42,7 @@ test('a phone calls functions beside the page, which may not read their answers,
   )
 
   network.requests.length = 0
-  answers.push(async () => Response.json({}, { status: 401 }))
+  responses.push(async () => Response.json({}, { status: 401 }))
   expect(await invokeFunction('expiring-bonus', { body: {} })).toEqual(expect.any(Object))
   expect(network.requests).toEqual([
     'POST /auth/v1/token?grant_type=refresh_token',
@@ -55,9 +55,9 @@ test('a phone calls functions beside the page, which may not read their answers,
     status: 400,
     body: expect.any(Object),
   })
-  answers.push(async (send) => (await send(), Promise.reject(new Error('Software caused connection abort'))))
+  responses.push(async (send) => (await send(), Promise.reject(new Error('Software caused connection abort'))))
   await expect(invokeFunction('expiring-bonus', { body: {} })).rejects.toMatchObject({ kind: 'NetworkError' })
-  answers.push(() => new Promise(() => {}))
+  responses.push(() => new Promise(() => {}))
   await expect(invokeFunction('expiring-bonus', { body: {}, timeout: 10 })).rejects.toMatchObject({
     kind: 'NetworkError',
   })

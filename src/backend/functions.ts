@@ -8,37 +8,39 @@ import { anonymousFetch, createUserFetch, type OnSessionRefresh } from './postgr
 import { currentUserId, signOut } from './session'
 
 interface FunctionOptions {
-  /** Goes as JSON. */
+  /** Sent as JSON. */
   readonly body?: object
   readonly query?: Readonly<Record<string, string>>
   readonly headers?: Readonly<Record<string, string>>
-  /** Milliseconds. */
+  /** In milliseconds. */
   readonly timeout?: number
-  /** Does not say who asks. */
+  /** Sends no access token. */
   readonly isAnonymous?: boolean
   readonly onRenewal?: OnSessionRefresh
 }
 
-/** Whose account is gone does not stay signed in. */
-function leaveDeletedAccount(error: BackendError, userId: string | null): void {
+/** A deleted account does not stay signed in. */
+function signOutOfDeletedAccount(error: BackendError, userId: string | null): void {
   if (userId !== currentUserId() || !isAccountDeleted(error)) return
-  signOut().catch((cause: unknown) => logger.error('Somebody without an account is still signed in', cause))
+  signOut().catch((cause: unknown) => logger.error('Signing out of a deleted account failed', cause))
 }
 
-/** Calls an edge function, in the name of whoever is signed in unless the options say otherwise. */
+/** Calls an edge function as the signed-in user. Rejects with a `BackendError`. */
 export async function invokeFunction(name: string, options: FunctionOptions = {}): Promise<unknown> {
   const { query: parameters, body, headers, timeout, isAnonymous, onRenewal } = options
   const userId = currentUserId()
-  const way = isAnonymous ? anonymousFetch : await createUserFetch(onRenewal)
-  const functions = new FunctionsClient(`${Environment.supabaseUrl}/functions/v1`, { customFetch: way as typeof fetch })
+  const send = isAnonymous ? anonymousFetch : await createUserFetch(onRenewal)
+  const functions = new FunctionsClient(`${Environment.supabaseUrl}/functions/v1`, {
+    customFetch: send as typeof fetch,
+  })
   const path = parameters ? `${name}?${String(new URLSearchParams(parameters))}` : name
-  const answer = await functions.invoke<unknown>(path, { body: body as Record<string, unknown>, headers, timeout })
-  if (answer.error === null) return answer.data
-  const { response, error: cause } = answer as { response?: Response; error: FunctionsError }
-  // Without an answer the error only wraps what went wrong on the way.
+  const result = await functions.invoke<unknown>(path, { body: body as Record<string, unknown>, headers, timeout })
+  if (result.error === null) return result.data
+  const { response, error: cause } = result as { response?: Response; error: FunctionsError }
+  // Without a response the error only wraps its cause.
   if (!response) throw new BackendError('NetworkError', { status: 0, body: String(cause.context ?? cause), cause })
-  const said = parseJsonOrText(await response.text())
-  const failure = new BackendError('FunctionException', { status: response.status, body: said, cause })
-  leaveDeletedAccount(failure, userId)
+  const responseBody = parseJsonOrText(await response.text())
+  const failure = new BackendError('FunctionException', { status: response.status, body: responseBody, cause })
+  signOutOfDeletedAccount(failure, userId)
   throw failure
 }

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { infiniteList, refetchAllPages } from './pagination'
 import { queryClient } from './query-client'
 
-test('a pull reads the first page alone; whoever comes back to the middle of a list stays there', async () => {
+test('pull to refresh fetches the first page only, and returning to the middle of a list keeps its pages', async () => {
   const asked: (number | null)[] = []
   const list = infiniteList(['numbers'], (after: number | null) => {
     asked.push(after)

@@ -1,6 +1,6 @@
-/** A value inside a condition that is written out: its quotes keep commas, brackets and dots from being read as signs. */
+/** Quotes a value for a filter written as text: commas, brackets and dots would be parsed as syntax. */
 export const quoteFilterValue = (value: string): string => `"${value.replace(/["\\]/g, String.raw`\$&`)}"`
 
-/** For `ilike`: finds a text inside another one as it was typed. A "*" stands for any sign; it cannot be sought itself. */
+/** The `ilike` pattern for "contains". PostgREST cannot escape "*", so it matches any character. */
 export const ilikePattern = (text: string): string =>
   quoteFilterValue(`%${text.replace(/[\\%_]/g, String.raw`\$&`).replaceAll('*', '_')}%`)

@@ -14,25 +14,25 @@ beforeEach(() => {
 
 test.each([
   [
-    'a table that is not there',
+    'an unknown table',
     () => query((db) => db.from('nothing').select()),
     { kind: 'PostgrestException', status: 404, body: { code: expect.any(String) } },
   ],
   [
-    'a procedure without a person',
+    'a database function without a session',
     () => rpc('get_wallet_summary'),
     { kind: 'PostgrestException', code: 'P0001', message: 'WALLET_UNAUTHENTICATED' },
   ],
   [
-    'a function that refuses',
+    'an edge function that rejects',
     () => invokeFunction('voting-v2', { body: {} }),
     { kind: 'FunctionException', status: 401, body: expect.any(Object) },
   ],
-])('%s', async (_, call, failure) => {
+])('a call to %s rejects with its BackendError', async (_, call, failure) => {
   await expect(call()).rejects.toMatchObject(failure)
 })
 
-test('a lost connection is told apart from a refusal', async () => {
+test('a lost connection and a rejection are different errors', async () => {
   network.isCut = true
   const call = invokeFunction('voting-v2', { body: {} })
   await expect(call).rejects.toMatchObject({ kind: 'NetworkError', status: 0 })
@@ -40,13 +40,13 @@ test('a lost connection is told apart from a refusal', async () => {
   await expect(write).rejects.toMatchObject({ kind: 'NetworkError', status: 0 })
 })
 
-test('a setting is read anew each time, and one that is not there is null', async () => {
+test('a remote setting is fetched at each call, and null if it does not exist', async () => {
   network.requests.length = 0
   const [first, second] = [await ConfigService.getConfig('VIRTUAL_KEYWORDS'), await ConfigService.getConfig('NOTHING')]
   expect([first, second, network.requests.length]).toEqual([expect.any(String), null, 2])
 })
 
-test('whose account is gone is signed out by the answer that says so', async () => {
+test('a response ACCOUNT_DELETED signs the user out', async () => {
   await signInAs('withdrawn@fans.test')
   const body = { vote_id: 1, vote_item_id: 101, amount: '1', request_id: crypto.randomUUID() }
   await expect(invokeFunction('voting-v2', { body })).rejects.toMatchObject({ status: 403 })

@@ -1,3 +1,4 @@
+// Helpers for the TanStack Query cache: fetch fresh data, update cached data.
 import type { FetchQueryOptions, QueryKey } from '@tanstack/react-query'
 
 import { logger } from '#/core/logger'
@@ -7,35 +8,35 @@ import { ALWAYS_STALE, queryClient } from './query-client'
 
 type Provider<Value, Key extends QueryKey> = FetchQueryOptions<Value, Error, Value, Key>
 
-/** Reads what has changed: an answer that is on its way may be from before. */
+/** Fetches data that has just changed. A request in flight is cancelled: its response may be stale. */
 export async function fetchFresh<Value, Key extends QueryKey>(provider: Provider<Value, Key>): Promise<Value> {
   await queryClient.cancelQueries({ queryKey: provider.queryKey })
   return queryClient.fetchQuery({ ...provider, staleTime: ALWAYS_STALE })
 }
 
-/** Reads what somebody is about to be promised. They wait a moment for it, and then go on with `otherwise`. */
-export async function fetchFreshOr<Value, Key extends QueryKey, Otherwise>(
+/** Fetches data that the user is about to rely on. Resolves to `fallback` if it fails or takes over 4 s. */
+export async function fetchFreshOr<Value, Key extends QueryKey, Fallback>(
   provider: Provider<Value, Key>,
-  otherwise: Otherwise,
-): Promise<Value | Otherwise> {
+  fallback: Fallback,
+): Promise<Value | Fallback> {
   const name = String(provider.queryKey[0])
   try {
-    const answer = queryClient.fetchQuery({ ...provider, staleTime: ALWAYS_STALE })
-    return await withTimeout(4_000, answer, `${name} did not answer soon`)
+    const request = queryClient.fetchQuery({ ...provider, staleTime: ALWAYS_STALE })
+    return await withTimeout(4_000, request, `${name} timed out`)
   } catch (error) {
-    logger.warning(`Somebody goes on without ${name}`, error)
-    return otherwise
+    logger.warning(`${name} failed or timed out, using the fallback`, error)
+    return fallback
   }
 }
 
-/** Changes what is known, wherever it is shown. What is on its way was asked for before, and would take it back. */
+/** Updates cached data wherever it is shown. Cancels a request in flight, whose response would revert the change. */
 export function updateCached<Value, Key extends QueryKey>(
   { queryKey }: Provider<Value, Key>,
-  change: (known: Value) => Value,
+  change: (cached: Value) => Value,
 ): void {
-  const known = queryClient.getQueryData<Value>(queryKey)
-  // Whoever has nothing yet goes on waiting.
-  if (known === undefined) return
+  const cached = queryClient.getQueryData<Value>(queryKey)
+  // The first fetch goes on.
+  if (cached === undefined) return
   void queryClient.cancelQueries({ queryKey })
-  queryClient.setQueryData<Value>(queryKey, change(known))
+  queryClient.setQueryData<Value>(queryKey, change(cached))
 }

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 
 import { queryClient } from './query-client'
 
-test('developers see what a kept value was and is, but no texts and flags', () => {
+test('logs changes of cached data, except strings and booleans', () => {
   const debug = vi.spyOn(console, 'debug')
   const changes: Record<string, readonly unknown[]> = {
     votes: [1, 1, 2],
@@ -19,7 +19,7 @@ test('developers see what a kept value was and is, but no texts and flags', () =
   ])
 })
 
-test('a screen knows that something is being sent before a second tap can come, however busy the phone', async () => {
+test('a mutation is pending before a second tap can be handled', async () => {
   const sending = new MutationObserver(queryClient, { mutationFn: () => new Promise(() => {}) })
   const states: string[] = []
   sending.subscribe(({ status }) => states.push(status))

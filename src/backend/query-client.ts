@@ -5,27 +5,27 @@ import { errorReporter } from '#/platform/error-reporter'
 
 import { onUserChange } from './session'
 
-/** Who comes back soon finds what they left: how long it outlives its last watcher. */
+/** As `gcTime`: a user who returns to the page soon finds its data. */
 export const TWO_MINUTES = 120_000
 
-/** What is at hand as long as somebody stays signed in. */
+/** As `gcTime`: the data stays cached until the user signs out. */
 export const UNTIL_SIGN_OUT = Infinity
 
-/** As `staleTime`: what is kept is not good enough. Zero would be, after somebody has set the phone's clock back. */
+/** As `staleTime`: always fetches. With 0, cached data would count as fresh after the phone's clock was set back. */
 export const ALWAYS_STALE = -Infinity
 
-// Not after a timer: on a busy phone two taps come before it, and the second one would send everything once more.
+// The default is a timer. On a busy phone a second tap can come before it and send the request again.
 notifyManager.setScheduler(queueMicrotask)
 
 /**
- * Keeps what came from the backend, outside React. It asks only when told to, never twice by itself, and an attempt
- * without a network fails in place of waiting.
+ * Caches the backend's data outside React. It neither refetches nor retries on its own, and a request without a network
+ * fails at once instead of waiting for the connection.
  */
 export const queryClient = new QueryClient({
   queryCache: new QueryCache({
-    // The one place where a failed read is told, however many screens show it.
+    // Reports a failed query once, however many screens show it.
     onError(error, query) {
-      logger.error(`${query.queryKey.join(', ')} could not be had`, error)
+      logger.error(`${query.queryKey.join(', ')} failed`, error)
       void errorReporter.captureException(error)
     },
   }),
@@ -46,14 +46,14 @@ onUserChange((_, before) => {
   if (before !== null) queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey.includes(before) })
 })
 
-/** What is shown on one page mostly fails together, for want of a network: one tap tries all of it again. */
+/** The queries of a page mostly fail together, because there is no network. One tap retries all of them. */
 export const refetchFailedQueries = (): Promise<void> =>
   queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' })
 
-/** Texts and flags change all the time and say little in a log. */
-const isTelling = (value: unknown) => value !== null && !['undefined', 'string', 'boolean'].includes(typeof value)
+/** Strings and booleans change often and say little in a log. */
+const isWorthLogging = (value: unknown) => value !== null && !['undefined', 'string', 'boolean'].includes(typeof value)
 
-/** Shows developers what each kept value was and has become. */
+/** Logs each change of cached data in development. */
 function logChanges(): void {
   const last = new WeakMap<Query, unknown>()
   queryClient.getQueryCache().subscribe(({ type, query }) => {
@@ -61,7 +61,7 @@ function logChanges(): void {
     const [before, after] = [last.get(query), query.state.data]
     last.set(query, after)
     const name = String(query.queryKey[0])
-    if (before === after || !isTelling(before) || !isTelling(after) || /locale/i.test(name)) return
+    if (before === after || !isWorthLogging(before) || !isWorthLogging(after) || /locale/i.test(name)) return
     logger.debug(`${name} was`, before)
     logger.debug(`${name} is`, after)
   })

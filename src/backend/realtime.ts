@@ -3,19 +3,19 @@ import { Environment } from '#/platform/environment'
 
 import { validSession } from './session'
 
-interface Rows {
+interface RowFilter {
   readonly table: string
   /** Such as "id=eq.5". */
   readonly filter: string
 }
 
-async function connect(channel: string, rows: Rows, onChange: () => void) {
+async function connect(channel: string, rows: RowFilter, onChange: () => void) {
   const { RealtimeClient } = await import('@supabase/realtime-js')
   const client = new RealtimeClient(`${Environment.supabaseUrl.replace(/^http/, 'ws')}/realtime/v1`, {
     params: { apikey: Environment.supabaseAnonKey },
     accessToken: async () => (await validSession())?.access_token ?? null,
   })
-  // Otherwise it joins as nobody, and row rights hide everything from it for as long as the line stands.
+  // Without this the channel joins anonymously, and row level security hides all rows from it.
   await client.setAuth()
   client
     .channel(channel)
@@ -25,11 +25,11 @@ async function connect(channel: string, rows: Rows, onChange: () => void) {
 }
 
 /**
- * Runs `onChange` when one of the rows has changed, and each time that the connection stands again: what happened
- * without it is not told later. Answers how to stop that.
+ * Calls `onChange` when a row changes, and after each reconnect, because changes in between are not delivered. Returns an
+ * unsubscribe function.
  */
-export function subscribeToRows(channel: string, rows: Rows, onChange: () => void): () => void {
+export function subscribeToRows(channel: string, rows: RowFilter, onChange: () => void): () => void {
   const connection = connect(channel, rows, onChange)
-  connection.catch((error: unknown) => logger.warning(`${channel} is not heard`, error))
+  connection.catch((error: unknown) => logger.warning(`Subscribing to ${channel} failed`, error))
   return () => void connection.then((client) => client.disconnect()).catch(() => undefined)
 }

@@ -12,12 +12,16 @@ async function fetchConfigs(keys: readonly string[], signal: AbortSignal): Promi
   return Object.fromEntries(parseRows(rows, ({ key, value }) => [key, value]))
 }
 
-/** Switches and lists that change without a new build. Every read asks the backend. */
+/** Settings that operators change without a release. Never cached: each call fetches them. */
 export const ConfigService = {
-  /** The texts of the settings that exist; none when they cannot be had soon, so each caller has defaults of its own. */
+  /** Never rejects: after a failure or 5 s it resolves to an empty object, so callers need defaults. */
   async getConfigs(this: void, keys: readonly string[]): Promise<Readonly<Record<string, string>>> {
     try {
-      return await withTimeout(5_000, (signal) => fetchConfigs(keys, signal), 'The configuration did not answer')
+      return await withTimeout(
+        5_000,
+        (signal) => fetchConfigs(keys, signal),
+        'Fetching the remote configuration timed out',
+      )
     } catch (error) {
       logger.error(`Error fetching config: ${keys.join(', ')}`, error)
       void errorReporter.captureException(error)

@@ -1,3 +1,4 @@
+// HTTP client of the backend: timeouts, retries of idempotent requests, server time.
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import { TimeoutError, withTimeout } from '#/core/timeout'
@@ -7,29 +8,28 @@ import { nativeFetch } from '#/platform/http'
 import { BackendError } from './backend-error'
 import { syncServerClock } from './server-clock'
 
-/** The connection failed, not the server. */
 const networkError = (message: string, cause?: unknown) =>
   new BackendError('NetworkError', { status: 0, body: message, cause })
 
-const attempts = 3
-/** The longest wait for an answer to begin, and for its next piece. */
-const timeout = 30_000
-/** Bytes that a weak connection sends in a millisecond: a film takes its time before any answer can begin. */
-const slowest = 20
+const MAX_ATTEMPTS = 3
+/** In milliseconds, for the response headers and for each chunk of the body. */
+const TIMEOUT = 30_000
+/** Bytes per millisecond of a slow connection. Uploads get more time by their size. */
+const MIN_UPLOAD_SPEED = 20
 
 /**
- * Whether a request may go out again when its answer was lost: it reads, sets to a value, deletes, or adds what says by
- * itself that it is there already. Whoever asks for a session may ask again.
+ * Whether the request can be sent again after a lost response. Inserts only with conflict handling ("resolution="), and
+ * requests for a session.
  */
-const isRepeatable = ({ method = 'GET', headers }: RequestInit, url: string) =>
+const isIdempotent = ({ method = 'GET', headers }: RequestInit, url: string) =>
   ['GET', 'HEAD', 'OPTIONS', 'PATCH', 'DELETE'].includes(method.toUpperCase()) ||
   new Headers(headers).get('prefer')?.includes('resolution=') ||
   url.includes('grant_type=')
 
-/** Tables and sign-in answer every web page; edge functions were written for a client that is none. */
+/** Edge functions may lack CORS headers, so phones call them by a native request. */
 const isFunction = (url: string) => url.includes('/functions/v1/')
 
-/** One attempt. The time limit also ends the request itself, so that it does not go on unseen. */
+/** One attempt. The timeout also aborts the request. */
 async function sendOnce(url: string, init: RequestInit): Promise<Response> {
   const controller = new AbortController()
   const { signal } = init
@@ -37,67 +37,67 @@ async function sendOnce(url: string, init: RequestInit): Promise<Response> {
   signal?.addEventListener('abort', stop, { once: true })
   if (signal?.aborted) stop()
   const sentAt = Date.now()
-  const limit = timeout + (init.body instanceof Blob ? init.body.size / slowest : 0)
+  const limit = TIMEOUT + (init.body instanceof Blob ? init.body.size / MIN_UPLOAD_SPEED : 0)
   const request = (isFunction(url) ? nativeFetch : fetch)(url, { ...init, signal: controller.signal })
   try {
-    const answer = await withTimeout(limit, request, `No answer after ${limit / 1_000} seconds`)
-    syncServerClock(answer.headers.get('date'), sentAt, Date.now())
-    // The backend speaks no HTML: this is a hotel's login page, or a gateway that did not reach it.
-    if (answer.headers.get('content-type')?.startsWith('text/html')) {
-      throw networkError(`Somebody else answered, with status ${answer.status}`)
+    const response = await withTimeout(limit, request, `No response after ${limit / 1_000} s`)
+    syncServerClock(response.headers.get('date'), sentAt, Date.now())
+    // The backend never sends HTML. This is a captive portal or a gateway that did not reach it.
+    if (response.headers.get('content-type')?.startsWith('text/html')) {
+      throw networkError(`HTML with status ${response.status}: not the backend's response`)
     }
-    return answer
+    return response
   } catch (error) {
     controller.abort()
     throw error
   }
 }
 
-/** Piece by piece: a second stream around the first would cost a cheap phone as much as reading what is in it. */
+/** Reads chunk by chunk: a `TransformStream` for the timeout would cost a low-end phone as much as the parsing. */
 async function readText(body: ReadableStream<Uint8Array>, url: string): Promise<string> {
   const reader = body.getReader()
   const decoder = new TextDecoder()
   let text = ''
   try {
     for (;;) {
-      const { done, value } = await withTimeout(timeout, reader.read(), 'The answer fell silent')
+      const { done, value } = await withTimeout(TIMEOUT, reader.read(), 'The response stalled')
       text += decoder.decode(value, { stream: !done })
       if (done) return text
     }
   } catch (error) {
-    const message = error instanceof TimeoutError ? error.message : 'The answer broke off'
+    const message = error instanceof TimeoutError ? error.message : 'The response was interrupted'
     logger.error(`${message}: ${url}`, error)
     reader.cancel(error).catch(() => undefined)
     throw networkError(message, error)
   }
 }
 
-/** The answer, whose text fails when it breaks off or falls silent. Nobody reads it in another way. */
-function watchText(answer: Response, url: string): Response {
-  const { body } = answer
-  return body ? Object.assign(answer, { text: () => readText(body, url) }) : answer
+/** Adds the timeout to `text()`, the only method by which responses are read. */
+function withBodyTimeout(response: Response, url: string): Response {
+  const { body } = response
+  return body ? Object.assign(response, { text: () => readText(body, url) }) : response
 }
 
 /**
- * A `fetch` for phones on changing networks: it repeats what may be repeated, gives up on silence, and learns the
- * server's time. Without an answer of the backend it fails with a `NetworkError`.
+ * A `fetch` for phones on changing networks: retries idempotent requests, aborts stalled ones and syncs the server clock.
+ * Rejects with a `NetworkError` if there is no response from the backend.
  */
 export async function retryingFetch(url: string, init: RequestInit = {}): Promise<Response> {
   for (let attempt = 1; ; attempt++) {
     try {
-      return watchText(await sendOnce(url, init), url)
+      return withBodyTimeout(await sendOnce(url, init), url)
     } catch (cause) {
       if (init.signal?.aborted) throw cause
       logger.warning(`Attempt ${attempt} to reach ${url} failed`, cause)
-      // Whoever has waited that long is not made to wait again.
-      const isOver = attempt === attempts || cause instanceof TimeoutError || !isRepeatable(init, url)
-      if (isOver) throw cause instanceof BackendError ? cause : networkError(String(cause), cause)
+      // No retry after a timeout: the user has waited long enough.
+      const isLast = attempt === MAX_ATTEMPTS || cause instanceof TimeoutError || !isIdempotent(init, url)
+      if (isLast) throw cause instanceof BackendError ? cause : networkError(String(cause), cause)
       await pause(200 * attempt ** 2 + Math.random() * 50)
     }
   }
 }
 
-/** The way to the backend for everything: in the name of whom the access token says, or of nobody in particular. */
+/** Every request to the backend goes through here. Without a token it is anonymous. */
 export function fetchWithToken(token: string | undefined, url: string, init: RequestInit = {}): Promise<Response> {
   const headers = new Headers(init.headers)
   headers.set('apikey', Environment.supabaseAnonKey)

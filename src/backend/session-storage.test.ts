@@ -20,7 +20,7 @@ fakePhone('ios', {
   },
 })
 
-test('an iPhone keeps who is signed in, and not beyond the application', async () => {
+test('on an iPhone the session survives a restart, but not an uninstall', async () => {
   const session = { access_token: 'a', refresh_token: 'b', user: { id: 'somebody' } } as Session
   await storeSession(session)
   expect(await readSession()).toBeNull()

@@ -11,34 +11,34 @@ const entry = 'session'
 
 export const onSessionChangeInOtherTab = (listener: () => void): void => onChangeInAnotherTab(entry, listener)
 
-/** An iPhone's key store outlives the application: at the first start it holds whoever had deleted that. */
-async function forgetLastInstallation(): Promise<void> {
+/** The iOS keychain survives an uninstall. At the first start after an installation its session is deleted. */
+async function deleteSessionOfLastInstallation(): Promise<void> {
   if (platform() !== 'ios' || (await globalStorage.loadData('installed')) !== null) return
   await secureStorage.delete(entry)
   await globalStorage.saveData('installed', 'true')
 }
 
-/** The session that the phone keeps. What cannot be read counts as none and is left where it is. */
+/** Never rejects. An unreadable session counts as none and stays stored, because a later start may read it. */
 export async function readSession(): Promise<Session | null> {
   try {
-    await forgetLastInstallation()
+    await deleteSessionOfLastInstallation()
     const text = await secureStorage.get(entry)
     if (!text) return null
     const stored: unknown = JSON.parse(text)
-    if (!isSession(stored)) throw new TypeError('It is not a session')
+    if (!isSession(stored)) throw new TypeError('The stored value is not a session')
     return stored
   } catch (error) {
-    logger.error('The stored session could not be read', error)
+    logger.error('Reading the stored session failed', error)
     return null
   }
 }
 
-/** A phone that refuses to keep it signs nobody out before the next start. */
+/** Never rejects. If storing fails, the user is only signed out at the next start. */
 export async function storeSession(session: Session): Promise<void> {
   try {
     await secureStorage.set(entry, JSON.stringify(session))
   } catch (error) {
-    logger.warning('The session could not be stored', error)
+    logger.warning('Storing the session failed', error)
   }
 }
 
@@ -46,7 +46,7 @@ export async function deleteSession(): Promise<void> {
   try {
     await secureStorage.delete(entry)
   } catch (error) {
-    logger.error('The stored session could not be deleted', error)
+    logger.error('Deleting the stored session failed', error)
     throw error
   }
 }

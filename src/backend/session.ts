@@ -23,17 +23,17 @@ function publish(next: Session | null): void {
   for (const listener of [...listeners]) listener(next)
 }
 
-function keep(next: Session): void {
+function publishAndStore(next: Session): void {
   publish(next)
   void storeSession(next)
 }
 
-/** Another object only when it was renewed. Nobody is signed in before `initializeSupabase` has run. */
+/** Null until `initializeSupabase` has run. The object only changes when the session is refreshed. */
 export const currentSession = (): Session | null => session
 
 export const currentUserId = (): string | null => session?.user.id ?? null
 
-/** Tells the present state at once, then each change. Answers how to stop that. */
+/** Calls the listener at once and after each change. Returns an unsubscribe function. */
 export function onSessionChange(listener: Listener): () => void {
   listeners.add(listener)
   listener(session)
@@ -42,89 +42,94 @@ export function onSessionChange(listener: Listener): () => void {
   }
 }
 
-/** Tells when somebody else is here than before, or nobody any more. A session that is only renewed says nothing. */
+/** Notifies when a user signs in or out, or another one takes over. Ignores session refreshes. */
 export function onUserChange(listener: (userId: string | null, before: string | null) => void): () => void {
-  let present = currentUserId()
+  let current = currentUserId()
   return onSessionChange(() => {
-    const before = present
-    present = currentUserId()
-    if (before !== present) listener(present, before)
+    const before = current
+    current = currentUserId()
+    if (before !== current) listener(current, before)
   })
 }
 
 export const useUserId = (): string | null => useSyncExternalStore(onSessionChange, currentUserId)
 
-/** Whoever the phone has kept is signed in, unless somebody has signed in or out here in the meantime. */
-async function followStored(): Promise<void> {
+/** Restores the stored session, unless a user has signed in or out since the read began. */
+async function restoreSession(): Promise<void> {
   const before = session
   const stored = await readSession()
   if (session === before) publish(stored)
 }
 
-/** Takes up the session that the phone has kept. A key store that hangs does not hold up the start. */
+/** Never rejects. If the keychain hangs, the start goes on signed out, and the session follows later. */
 export async function initializeSupabase(): Promise<void> {
-  onSessionChangeInOtherTab(() => void followStored())
+  onSessionChangeInOtherTab(() => void restoreSession())
   try {
-    await withTimeout(3_000, followStored(), 'The phone does not hand out its session yet')
+    await withTimeout(3_000, restoreSession(), 'Reading the stored session timed out')
   } catch (error) {
-    logger.warning('The start goes on without a session', error)
+    logger.warning('Starting without a session', error)
   }
 }
 
-/** Turns a provider's id token into a session, unless `signal` ends that; answers who it is. */
+/** Signs in with a provider's ID token. Resolves to the user id. */
 export async function signInWithIdToken(provider: string, token: IdToken, signal?: AbortSignal): Promise<string> {
   const next = await requestSession(provider, token, signal)
   signal?.throwIfAborted()
-  keep(next)
+  publishAndStore(next)
   return next.user.id
 }
 
-/** The same with the code that a link has brought from the phone's browser. */
+/** Signs in with the code of an OAuth redirect. Resolves to the user id. */
 export async function signInWithCode(code: string, verifier: string): Promise<string> {
   const next = await exchangeCode(code, verifier)
-  keep(next)
+  publishAndStore(next)
   return next.user.id
 }
 
-/** Signs out on this phone at once, with or without a network; the backend is told as far as it can be reached. */
+/** Signs out at once, also offline. Revoking the session at the backend may fail. */
 export async function signOut(): Promise<void> {
-  const left = session
-  if (!left) return
+  const ended = session
+  if (!ended) return
   publish(null)
-  revokeSession(left).catch((error: unknown) => logger.warning('The backend does not know that the person left', error))
+  revokeSession(ended).catch((error: unknown) => logger.warning('Revoking the session failed', error))
   await deleteSession()
 }
 
-async function renew(owner: Session): Promise<void> {
+async function refresh(owner: Session): Promise<void> {
   try {
-    const ask = (signal: AbortSignal) => requestRefresh(owner.refresh_token, signal)
-    const next = await withTimeout(8_000, ask, 'The session could not be renewed in time')
-    if (session === owner) keep(next)
+    const request = (signal: AbortSignal) => requestRefresh(owner.refresh_token, signal)
+    const next = await withTimeout(8_000, request, 'Refreshing the session timed out')
+    if (session === owner) publishAndStore(next)
   } catch (error) {
-    logger.warning('The session was not renewed', error)
+    logger.warning('Refreshing the session failed', error)
     if (session === owner && isAuthRejection(error)) await signOut()
   }
 }
 
-const renewals = new WeakMap<Session, Promise<void>>()
+const refreshes = new WeakMap<Session, Promise<void>>()
 
-/** The session that follows `owner`, renewed once for all who ask; never that of another person. */
+/**
+ * Refreshes a session; concurrent calls share one request. Rejects if that fails or another user has signed in. The user
+ * is only signed out if the auth server itself rejects the session.
+ */
 export async function refreshSession(owner: Session): Promise<Session> {
   if (session === owner) {
-    const renewal = renewals.get(owner) ?? renew(owner).finally(() => renewals.delete(owner))
-    renewals.set(owner, renewal)
-    await renewal
+    const pending = refreshes.get(owner) ?? refresh(owner).finally(() => refreshes.delete(owner))
+    refreshes.set(owner, pending)
+    await pending
   }
   if (session && session !== owner && session.user.id === owner.user.id) return session
-  throw new BackendError('AuthSessionMissingException', { status: 0, body: 'The session could not be renewed' })
+  throw new BackendError('AuthSessionMissingException', { status: 0, body: 'The session could not be refreshed' })
 }
 
 const secondsLeft = ({ expires_at: end = 0 }: Session) => end - now().micros / 1_000_000
 
-/** The session, if it can be used as it is. */
 export const unexpiredSession = (): Session | null => (session && secondsLeft(session) >= 30 ? session : null)
 
-/** In whose name a call goes out, `null` for nobody's. The last twelfth of its life a session is renewed unnoticed. */
+/**
+ * Returns the session for a request, or null if no user is signed in. Refreshes an expired one first, and one in the last
+ * twelfth of its life in the background.
+ */
 export async function validSession(): Promise<Session | null> {
   if (!session) return null
   if (!unexpiredSession()) return refreshSession(session)

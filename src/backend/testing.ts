@@ -6,7 +6,7 @@ import configuration from '../../config/local.json'
 import { openTestWorld, writeIdToken } from '../../local-backend/testing'
 import { initializeSupabase, signInWithIdToken } from './session'
 
-/** As in a browser, its own keys are those of the entries. */
+/** Like `localStorage`: `Object.keys` lists the entries. */
 function memoryStorage() {
   const entries = Object.create({
     getItem: (key: string) => entries[key] ?? null,
@@ -18,12 +18,12 @@ function memoryStorage() {
 
 interface Network {
   isCut: boolean
-  /** Requests whose address contains this reach the backend, and their answers are lost. */
+  /** Requests whose URL contains this reach the backend, but their responses are lost. */
   losesAnswerOf?: string
   readonly requests: string[]
 }
 
-/** Lets the calls of this test file reach a backend of its own; `network` can be cut and tells what went through it. */
+/** Connects the calls of this test file to a local backend of its own. `network` can be cut and lists the requests. */
 export async function openTestBackend() {
   const world = await openTestWorld()
   const network: Network = { isCut: false, requests: [] }
@@ -32,17 +32,17 @@ export async function openTestBackend() {
     const request = new Request(input, init)
     network.requests.push(`${request.method} ${request.url.replace(configuration.supabase.url, '')}`)
     if (network.isCut) throw new TypeError('fetch failed')
-    const answer = await world.fetch(request)
+    const response = await world.fetch(request)
     if (network.losesAnswerOf && request.url.includes(network.losesAnswerOf)) throw new TypeError('fetch failed')
-    return answer
+    return response
   })
   loadEnvironment(JSON.stringify(configuration))
   await initializeSupabase()
   return { world, network }
 }
 
-/** What Google would say of a seeded person, such as "rich@fans.test". */
+/** Returns Google's ID token for a seeded user, such as "rich@fans.test". */
 export const idTokenOf = (email: string): string => writeIdToken({ provider: 'google', sub: email, email })
 
-/** Signs in as a seeded person; answers their id. */
+/** Signs in as a seeded user. Resolves to the user id. */
 export const signInAs = (email: string): Promise<string> => signInWithIdToken('google', { idToken: idTokenOf(email) })

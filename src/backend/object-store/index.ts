@@ -10,16 +10,15 @@ import { signUpload } from './sign'
 type SignedHeaders = Readonly<Record<string, string>>
 
 interface UploadOptions {
-  /** Hears how much has been sent, from 0 to 1. */
+  /** Receives the uploaded share, from 0 to 1. */
   readonly onProgress?: (sent: number) => void
   readonly signal?: AbortSignal
 }
 
-/** As `encodeURIComponent`; the signature and the request must agree on it. */
+/** The signature covers this exact encoding. */
 const pathOf = (key: string) => key.split('/').filter(Boolean).map(encodeURIComponent).join('/')
 
-/** Without an endpoint of its own a bucket is found by its name. */
-function addressOf(key: string): URL {
+function urlOf(key: string): URL {
   const {
     endpoint,
     s3_bucket: bucket,
@@ -28,56 +27,61 @@ function addressOf(key: string): URL {
   return new URL(`${endpoint ?? `https://${bucket}.s3.${region}.amazonaws.com`}/${pathOf(key)}`)
 }
 
-/** How long nothing of a file may get through. */
-const timeout = 60_000
+/** In milliseconds without progress. */
+const TIMEOUT = 60_000
 
-/** Beside the web view a file goes as a text, of which the phone's memory holds several copies. */
-const largestBeside = 20_000_000
+/** In bytes. A native request takes the file as Base64, of which the phone's memory holds several copies. */
+const MAX_NATIVE_SIZE = 20_000_000
 
 const networkError = (cause?: unknown) => new BackendError('NetworkError', { status: 0, body: 'Network error', cause })
 
-type StoredAnswer = Pick<XMLHttpRequest, 'status' | 'responseText'>
+type UploadResponse = Pick<XMLHttpRequest, 'status' | 'responseText'>
 
-async function sendBeside(url: URL, body: Blob, headers: SignedHeaders, signal?: AbortSignal): Promise<StoredAnswer> {
-  const answer = await nativeFetch(url.href, { method: 'PUT', headers, body, signal: signal ?? null }).catch(
+async function sendNatively(
+  url: URL,
+  body: Blob,
+  headers: SignedHeaders,
+  signal?: AbortSignal,
+): Promise<UploadResponse> {
+  const response = await nativeFetch(url.href, { method: 'PUT', headers, body, signal: signal ?? null }).catch(
     (cause) => {
       throw signal?.aborted ? cause : networkError(cause)
     },
   )
-  return { status: answer.status, responseText: await answer.text() }
+  return { status: response.status, responseText: await response.text() }
 }
 
-/** Sends it by the one way that tells of its progress, or on a phone beside the page where that is not let in. */
+/** Sends by `XMLHttpRequest`, because `fetch` reports no progress. Falls back to a native request on phones. */
 const send = (url: URL, file: Blob, headers: SignedHeaders, { onProgress, signal }: UploadOptions) =>
-  new Promise<StoredAnswer>((resolve, reject) => {
+  new Promise<UploadResponse>((resolve, reject) => {
     const request = new XMLHttpRequest()
     request.open('PUT', url)
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
     const startedAt = performance.now()
-    // Counted by the browser from the start of the request.
-    const waitOn = () => (request.timeout = performance.now() - startedAt + timeout)
-    waitOn()
+    // The browser counts the timeout from the start of the request, so each progress event extends it.
+    const extendTimeout = () => (request.timeout = performance.now() - startedAt + TIMEOUT)
+    extendTimeout()
     let hasBegun = false
     request.upload.addEventListener('progress', ({ loaded, total }) => {
       hasBegun = true
-      waitOn()
+      extendTimeout()
       onProgress?.(loaded / total)
     })
     request.addEventListener('load', () => resolve(request))
     request.addEventListener('error', () => {
-      // A bucket that lets no page in says so before it is sent anything.
-      const mayGoBeside = isNative() && !hasBegun && file.size <= largestBeside
-      if (mayGoBeside) resolve(sendBeside(url, file, headers, signal))
+      // An error before any progress: the bucket may lack CORS headers.
+      const canSendNatively = isNative() && !hasBegun && file.size <= MAX_NATIVE_SIZE
+      if (canSendNatively) resolve(sendNatively(url, file, headers, signal))
       else reject(networkError())
     })
     request.addEventListener('timeout', () => reject(networkError()))
-    request.addEventListener('abort', () => reject(new DOMException('The upload was given up', 'AbortError')))
+    request.addEventListener('abort', () => reject(new DOMException('The upload was cancelled', 'AbortError')))
     signal?.addEventListener('abort', () => request.abort(), { once: true })
     if (signal?.aborted) request.abort()
     else request.send(file)
   })
 
-/** Puts a file into the object store under a name of its own; answers the key under which everybody finds it. */
+/** Uploads a file under a random name. Resolves to its key. */
 export async function uploadFile(prefix: string, file: File, options: UploadOptions = {}): Promise<string> {
   const id = Environment.text('storage.aws.access_key_id')
   const secret = Environment.text('storage.aws.secret_access_key')
@@ -86,7 +90,7 @@ export async function uploadFile(prefix: string, file: File, options: UploadOpti
   const dot = file.name.lastIndexOf('.')
   const extension = dot > 0 ? file.name.slice(dot) : ''
   const key = `${prefix}/${crypto.randomUUID().replaceAll('-', '')}${extension}`
-  const url = addressOf(key)
+  const url = urlOf(key)
   const type = file.type || 'application/octet-stream'
   const headers = await signUpload({ url, size: file.size, type, time: toDate(serverNow()) }, { id, secret, region })
   const { status, responseText } = await send(url, file, headers, options)

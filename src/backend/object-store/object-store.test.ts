@@ -7,7 +7,7 @@ import { openTestBackend } from '../testing'
 
 const { world } = await openTestBackend()
 
-/** How much of a file goes out before the line or the bucket ends it. */
+/** The share of the file that is sent before the connection or the bucket ends the upload. */
 let sent = 0
 
 vi.stubGlobal(
@@ -46,13 +46,13 @@ fakePhone('android', {
     async request({ url, method, headers, data }: NativeRequest) {
       const body = Buffer.from(data, 'base64')
       const own = { host: new URL(url).host, 'content-length': String(body.length) }
-      const answer = await world.fetch(new Request(url, { method, headers: { ...headers, ...own }, body }))
-      return { status: answer.status, headers: {}, data: await answer.text() }
+      const response = await world.fetch(new Request(url, { method, headers: { ...headers, ...own }, body }))
+      return { status: response.status, headers: {}, data: await response.text() }
     },
   },
 })
 
-test('a file that the bucket takes from no page goes up beside it, one that broke off does not', async () => {
+test('an upload without CORS headers falls back to a native request, an interrupted one does not', async () => {
   const file = new File(['첫눈 같은 목소리'], 'song.txt', { type: 'text/plain' })
   const key = await uploadFile('post/attachments', file)
   const stored = await world.fetch(new Request(`http://local/cdn/${key}`))

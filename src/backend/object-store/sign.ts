@@ -1,6 +1,5 @@
 import { hexOf, sha256 } from '#/core/hex'
 
-/** Whose store it is. */
 interface StoreKeys {
   readonly id: string
   readonly secret: string
@@ -21,12 +20,12 @@ async function hmac(secret: BufferSource, text: string): Promise<ArrayBuffer> {
   return crypto.subtle.sign('HMAC', key, utf8(text))
 }
 
-/** What the object store wants to see on an upload ("AWS4-HMAC-SHA256"). Length and host are signed, and set by the browser. */
+/** Signs an upload with AWS Signature Version 4. The browser sets the signed headers `host` and `content-length` itself. */
 export async function signUpload({ url, size, type, time }: StoredRequest, keys: StoreKeys) {
   const stamp = time.toISOString().replace(/[-:]|\.\d+/g, '')
   const scope = [stamp.slice(0, 8), keys.region, 's3', 'aws4_request']
   const own = { 'content-type': type, 'x-amz-content-sha256': 'UNSIGNED-PAYLOAD', 'x-amz-date': stamp }
-  // In the order of their names.
+  // The signature needs the headers in alphabetical order.
   const headers = Object.entries({
     'content-length': String(size),
     'content-type': type,

@@ -26,24 +26,26 @@ function refusalOf(request: Request): Response | undefined {
   const path = new URL(baseUrl(request)).pathname.replace(/\/$/, '') + new URL(url).pathname
   const signed = { method, path, headers, signedHeaders: signedHeaders!, scope: `${day}/aws4_request` }
   if (signature !== signatureOf(signed, secret)) return refuse('SignatureDoesNotMatch')
-  // A phone whose clock is wrong signs in vain.
+  // Signatures expire, so a device with a wrong clock is rejected.
   const age = Date.now() - timeOf(headers.get('x-amz-date') ?? '')
   return Math.abs(age) < quarter ? undefined : refuse('RequestTimeTooSkewed')
 }
 
-/** The object store for what people put into their posts. The picture service hands it out again. */
+/** Object store for the images and files of posts. The fake CDN serves them. */
 export function routes({ database }: FakeServiceWorld): Hono {
   const service = new Hono()
   service.put('/:key{.+}', async (context) => {
     const refusal = refusalOf(context.req.raw)
     if (refusal) return refusal
+    const key = context.req.param('key')
     const content = Buffer.from(await context.req.arrayBuffer())
-    await database.rows(
-      `insert into fakes.objects (key, content_type, content) values ($1, $2, $3)
-      on conflict (key) do update set content_type = excluded.content_type, content = excluded.content`,
-      [context.req.param('key'), context.req.header('content-type'), content],
+    // Every installed app has the access key, so it may only add objects for posts.
+    const stored = await database.rows(
+      `insert into fakes.objects (key, content_type, content) select $1, $2, $3 where starts_with($1, 'post/')
+      on conflict do nothing returning key`,
+      [key, context.req.header('content-type'), content],
     )
-    return context.body(null)
+    return stored.length > 0 ? context.body(null) : refuse('AccessDenied')
   })
   return service
 }

@@ -34,7 +34,7 @@ it('has a picture for every path that the seeded rows name, in the size asked fo
   expect((await get('/cdn/missing/1.svg')).status).toBe(404)
 })
 
-it('keeps what was signed with our key, and hands it out again', async () => {
+it('stores new objects for posts that are signed with our key, and serves them', async () => {
   // The example of the object store's own documentation.
   const example = {
     date: 'Fri, 24 May 2013 00:00:00 GMT',
@@ -53,11 +53,10 @@ it('keeps what was signed with our key, and hands it out again', async () => {
     '98ad721746da40c64f1a55b78f14c238d841ea1380cd77a1b5971af0ece108bd',
   )
 
-  const put = (time: Date, key: string) => {
+  const put = (time: Date, key: string, path = '/fakes/bucket/post/image/a%20b.png') => {
     const stamp = time.toISOString().replace(/[-:]|\.\d+/g, '')
     const scope = `${stamp.slice(0, 8)}/ap-northeast-2/s3/aws4_request`
     const headers = { 'content-type': 'image/png', 'x-amz-content-sha256': 'UNSIGNED-PAYLOAD', 'x-amz-date': stamp }
-    const path = '/fakes/bucket/post/image/a%20b.png'
     const names = Object.keys(headers).join(';')
     const signature = sign(path, headers, scope, key)
     const authorization = `AWS4-HMAC-SHA256 Credential=local/${scope},SignedHeaders=${names},Signature=${signature}`
@@ -70,6 +69,9 @@ it('keeps what was signed with our key, and hands it out again', async () => {
   expect((await get('/cdn/post/image/a%20b.png')).status).toBe(404)
   expect((await put(new Date(), 'local')).status).toBe(200)
   expect(await (await get('/cdn/post/image/a%20b.png?w=80')).text()).toBe('picture')
+  // The key is in every installed app.
+  expect((await put(new Date(), 'local')).status).toBe(403)
+  expect((await put(new Date(), 'local', '/fakes/bucket/banner/1.svg')).status).toBe(403)
 })
 
 it('shortens web addresses and nothing else', async () => {

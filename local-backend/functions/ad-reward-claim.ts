@@ -1,14 +1,13 @@
-import { refusalOf, refuse, type EdgeFunction } from '../server/edge-function'
+import { isText, isUuid, refusalOf, refuse, type EdgeFunction } from '../server/edge-function'
 import { claims } from './adverts/claims'
 import { refusals } from './adverts/refusals'
 
-/** Promises candy for an advert that is about to be shown. Only the network's own word pays it out. */
+/** Issues a claim for an ad that is about to be shown. Only the ad network's callback makes it good. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
   const { channel, platform, placement_id, client_request_id } = body
-  if ([platform, placement_id, client_request_id].some((text) => typeof text !== 'string' || !text)) {
-    return refuse(400, 'platform, placement_id and client_request_id must be texts')
-  }
+  if (!isText(platform) || !isText(placement_id)) return refuse(400, 'platform and placement_id must be texts')
+  if (!isUuid(client_request_id)) return refuse(400, 'client_request_id must be a UUID')
   const type = channel === 'ADMOB' ? 'ADMOB_CLAIM' : 'PANGLE_CLAIM'
   try {
     const [reward] = await database.rows<{ id: string; expires_at: string }>(

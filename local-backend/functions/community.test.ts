@@ -1,6 +1,9 @@
+import { randomUUID } from 'node:crypto'
+
 import { expect, it } from 'vitest'
 
 import configuration from '../../config/local.json'
+import { people } from '../seed/people'
 import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
@@ -21,6 +24,19 @@ it('takes a request for an artist once, and twenty a day', async () => {
     invoke(rich, 'artist-request-add', { vote_id: 2, artist_id: at + 1 }),
   )
   expect((await Promise.all(others)).filter(({ status }) => status === 200)).toHaveLength(19)
+})
+
+it('rejects values that the database cannot store', async () => {
+  const claim = { platform: 'android', placement_id: 'unit', client_request_id: randomUUID() }
+  const calls: Array<[name: string, body: object]> = [
+    ['ad-reward-claim', { ...claim, client_request_id: 'first' }],
+    ['register-push-token', { platform: 'android', token: '\0' }],
+    ['register-push-token', { platform: 'android', token: 'token', device_locale: '\0' }],
+    ['goonghap', { goonghap_id: '\0' }],
+    ['goonghap-i18n', { goonghap_id: '\0', language: 'en' }],
+    ['open-goonghap', { userId: people.rich.id, goonghapId: '\0' }],
+  ]
+  for (const [name, body] of calls) expect([name, (await invoke(rich, name, body)).status]).toEqual([name, 400])
 })
 
 it('gives a name to one of those who ask for it at the same moment', async () => {

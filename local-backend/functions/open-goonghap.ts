@@ -1,4 +1,4 @@
-import { refusalOf, refuse, type EdgeFunction, type Refusals } from '../server/edge-function'
+import { isText, refusalOf, refuse, type EdgeFunction, type Refusals } from '../server/edge-function'
 
 const refusals: Refusals = {
   no_reading: [404, 'There is no such reading', { code: 'NOT_FOUND' }],
@@ -10,6 +10,7 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
   const { userId: payer, goonghapId } = body
   if (payer !== userId) return refuse(403, 'Everybody pays for themselves', { code: 'FORBIDDEN' })
+  if (!isText(goonghapId)) return refuse(400, 'goonghapId must be a text')
   try {
     const open = 'select server.open_reading($1, $2) as paid_before'
     const [row] = await database.rows<{ paid_before: boolean }>(open, [userId, goonghapId])

@@ -49,6 +49,15 @@ it('gives the candy of a payment with the event’s bonus, once, however often a
   }
 })
 
+it('credits a buyer without a profile whose receipt comes several times at once', async () => {
+  const { bare } = people
+  const { receipt } = await pay({ owner: bare.id })
+  const buyer = { client: await clientOf(world, 'bare@fans.test'), userId: bare.id }
+  const results = await Promise.all(Array.from({ length: 10 }, () => verify(receipt, buyer)))
+  expect(new Set(results.map(({ status }) => status))).toEqual(new Set([200]))
+  expect(results.filter(({ body }) => !body.replayed)).toHaveLength(1)
+})
+
 it('gives nothing for what nobody has paid, and nobody what somebody else has paid', async () => {
   const { data: before } = await rich.rpc('get_wallet_summary')
   const pending = await pay({ state: 'pending' })

@@ -1,7 +1,5 @@
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { isUuid, refuse, type EdgeFunction } from '../server/edge-function'
 import { castVote, isId } from './voting/cast-vote'
-
-const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 
 /** A vote of the vote portal: cotton candy goes first, then bonus, then star candy. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
@@ -11,7 +9,7 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (typeof amount !== 'string' || !/^[1-9]\d{0,15}$/.test(amount)) {
     return refuse(400, 'amount must be the text of a positive whole number')
   }
-  if (typeof request_id !== 'string' || !uuid.test(request_id)) return refuse(400, 'request_id must be a UUID')
+  if (!isUuid(request_id)) return refuse(400, 'request_id must be a UUID')
   const currencies = ['COTTON_CANDY', 'BONUS_STAR_CANDY', 'STAR_CANDY']
   const values = [userId, vote_id, vote_item_id, amount, currencies, request_id.toLowerCase()]
   return castVote(database, 'cast_vote($1, $2, $3, $4, $5, $6)', values)

@@ -1,6 +1,6 @@
--- Everyone who has signed in, their phones, and who may not come in.
+-- Users, their devices and the banned devices.
 
--- What only the backend itself may call: no caller's role can reach into this schema.
+-- Functions and tables for the backend alone: the roles of users have no access to this schema.
 create schema server;
 
 create table user_profiles (
@@ -20,10 +20,10 @@ create table user_profiles (
   orza_candy bigint not null default 0 check (orza_candy >= 0),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
-  deleted_at timestamptz                                                     -- set: this person has withdrawn
+  deleted_at timestamptz                                                     -- set: the user has withdrawn
 );
 
--- A name that comes along from a provider may be of any length, and stands beside all that its owner says.
+-- The provider's name may have any length, and is shown with every post and comment.
 create function server.make_profile(p_user uuid) returns void language sql as $$
   insert into user_profiles (id, email, nickname, avatar_url)
   select id, email, left(raw_user_meta_data ->> 'name', 100), raw_user_meta_data ->> 'avatar_url'
@@ -32,10 +32,10 @@ create function server.make_profile(p_user uuid) returns void language sql as $$
 $$;
 create function make_profile() returns trigger language plpgsql security definer set search_path = public as
   $$ begin perform server.make_profile(new.id); return new; end $$;
-create trigger "a profile is made at the first sign-in" after insert on auth.users
+create trigger "create a profile at the first sign-in" after insert on auth.users
   for each row execute function make_profile();
 
--- A picture that lies with a stranger would tell them who reads. The provider's own is set by `make_profile`, which has
+-- An image on another host would tell its owner who reads. `make_profile`, which stores the provider's image, runs under
 -- another role.
 create function restrict_avatar_url() returns trigger language plpgsql as $$
 declare
@@ -45,16 +45,27 @@ begin
   if current_user <> 'authenticated' or new.avatar_url is null or new.avatar_url = old.avatar_url
     or starts_with(new.avatar_url, folder) and substr(new.avatar_url, length(folder) + 1) ~ '^\w+\.\w+$'
   then return new; end if;
-  raise 'An avatar lies in the folder of its owner' using errcode = '42501';
+  raise 'An avatar must be in its owner''s folder' using errcode = '42501';
 end $$;
-create trigger "avatars lie here" before insert or update of avatar_url on user_profiles
+create trigger "restrict avatar URLs" before insert or update of avatar_url on user_profiles
   for each row execute function restrict_avatar_url();
 
--- People may have brought the same name along from their providers; whoever chooses one gets it alone.
+-- Users send times with some writes, which the server's own replace: nobody could parse a row with "infinity" or a year
+-- BC. A `deleted_at` of null stays null.
+create function use_server_time() returns trigger language plpgsql as $$
+begin
+  new.updated_at := now();
+  new.deleted_at := case when new.deleted_at is not null then coalesce(old.deleted_at, now()) end;
+  return new;
+end $$;
+create trigger "use the server's time" before insert or update of updated_at on user_profiles
+  for each row when (current_user = 'authenticated') execute function use_server_time();
+
+-- Names from the providers may repeat. A name that a user chooses is unique.
 create function server.rename_member(p_user uuid, p_nickname text) returns setof user_profiles language plpgsql as $$
 begin
   perform server.ensure_member(p_user);
-  perform pg_advisory_xact_lock(hashtext('nickname ' || p_nickname));        -- whoever wants it too waits here
+  perform pg_advisory_xact_lock(hashtext('nickname ' || p_nickname));        -- requests for one name run one by one
   return query update user_profiles set nickname = p_nickname, updated_at = now()
     where id = p_user and not exists (
       select from user_profiles other where nickname = p_nickname and other.id <> p_user and deleted_at is null)
@@ -66,28 +77,35 @@ create table user_agreement (                                                -- 
   terms timestamptz not null,
   privacy timestamptz not null
 );
-create trigger "a missing profile is made by now" before insert on user_agreement
+create trigger "create a missing profile" before insert on user_agreement
   for each row execute function make_profile();
 
--- The reason is the one by which the application knows that an account is gone; the code says the answer's status.
+-- Every write of a user shares this advisory lock, and `server.withdraw` holds it alone: nothing can be stored while an
+-- account is being deleted. Take it before locking rows, or the two can deadlock.
+create function server.account_lock(p_user uuid) returns bigint language sql immutable as
+  $$ select hashtext('account ' || p_user) $$;
+
+-- The application knows a deleted account by this message; the code sets the HTTP status. The function must be volatile:
+-- a stable one would read the profile as it was before it waited for the lock.
 create function server.refuse_withdrawn(p_user uuid) returns boolean
-  language plpgsql stable security definer set search_path = public as $$
+  language plpgsql volatile security definer set search_path = public as $$
 begin
+  perform pg_advisory_xact_lock_shared(server.account_lock(p_user));
   if not exists (select from user_profiles where id = p_user and deleted_at is not null) then return true; end if;
   raise 'ACCOUNT_DELETED' using errcode = 'PT403', detail = 'This account does not exist any more';
 end $$;
 
--- For whoever does something that is written down.
+-- For users who store something.
 create function server.ensure_member(p_user uuid) returns void language plpgsql as $$
 begin
   perform server.refuse_withdrawn(p_user);
   perform server.make_profile(p_user);
 end $$;
 
--- Administrators and super administrators. Where the administrator alone is meant, `is_admin` of the profile is asked.
+-- Operators are admins and super admins. Where admins alone are meant, read `is_admin` of the profile.
 create function server.is_operator(p_user uuid) returns boolean language sql stable as
   $$ select exists (select from user_profiles where id = p_user and (is_admin or is_super_admin)) $$;
--- The same of the caller, for policies.
+-- The same for the caller, for policies.
 create function is_admin() returns boolean language sql stable security definer set search_path = public as
   $$ select server.is_operator(auth.uid()) $$;
 
@@ -103,13 +121,13 @@ create table devices (
   last_updated timestamptz not null default now()
 );
 
--- Whoever signs in on a phone takes over its row, which they may not even see.
+-- A device belongs to the user who signed in last, who has no access to the row of the user before.
 create function hand_over_device() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   delete from devices where device_id = new.device_id and user_id <> new.user_id;
   return new;
 end $$;
-create trigger "a phone belongs to whoever signed in last" before insert on devices
+create trigger "hand over a device" before insert on devices
   for each row execute function hand_over_device();
 
 create table device_bans (
@@ -122,6 +140,6 @@ create table device_bans (
 create index on device_bans (device_id);
 
 insert into storage.buckets values ('avatars', true, 5 * 1024 * 1024, '{image/jpeg}');
-create policy "people keep their own avatars" on storage.objects to authenticated
+create policy "users manage their own avatars" on storage.objects to authenticated
   using (bucket_id = 'avatars' and (storage.foldername(name))[1] = (select auth.uid())::text)
   with check (bucket_id = 'avatars' and (storage.foldername(name))[1] = (select auth.uid())::text);

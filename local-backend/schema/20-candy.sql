@@ -1,6 +1,6 @@
--- Candy is money. Only what is written into the ledger exists; every balance is a sum over it.
+-- Candy is money. Only the ledger counts; every balance is a sum over it.
 
--- One thing that moved candy. The caller's own id for it makes a repetition give the first answer.
+-- One operation that moved candy. `request_id` is the caller's idempotency key: a repeated request gets the first answer.
 create table candy_operations (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null references user_profiles,
@@ -18,8 +18,8 @@ create table candy_ledger (
   event_type text not null,                                                  -- PURCHASE, GRANT, VOTE, EXPIRY, …
   origin text not null,                                                      -- what it belongs to: STORE, ADVERT, VOTE, …
   delta bigint not null check (delta <> 0),
-  expires_at timestamptz,                                                    -- of candy that came in
-  grant_id uuid,                                                             -- candy that expires: what came in together
+  expires_at timestamptz,                                                    -- of granted candy
+  grant_id uuid,                                                             -- of candy that expires: the grant it is from
   purchase_id text,
   refund_id text,
   operation_id uuid not null references candy_operations,
@@ -29,7 +29,7 @@ create table candy_ledger (
 create index on candy_ledger (user_id, currency, id);
 create index on candy_ledger (operation_id);
 
--- The profile shows the sums in the same transaction, whoever writes into the ledger.
+-- Keeps the balances of the profile equal to the ledger, in the same transaction.
 create function add_to_profiles() returns trigger language plpgsql as $$
 begin
   update user_profiles profile set star_candy = star_candy + star, star_candy_bonus = star_candy_bonus + bonus
@@ -42,15 +42,15 @@ begin
   where profile.id = sums.user_id and (star <> 0 or bonus <> 0);
   return null;
 end $$;
-create trigger "the profile follows the ledger" after insert on candy_ledger referencing new table as added
+create trigger "update the balances" after insert on candy_ledger referencing new table as added
   for each statement execute function add_to_profiles();
 
 create function forbid_ledger_changes() returns trigger language plpgsql as
-  $$ begin raise 'The candy ledger is only added to'; end $$;
-create trigger "nothing is taken back in silence" before update or delete or truncate on candy_ledger
+  $$ begin raise 'The candy ledger is append-only'; end $$;
+create trigger "the ledger is append-only" before update or delete or truncate on candy_ledger
   for each statement execute function forbid_ledger_changes();
 
--- What is left of the candy that expires, and when it does.
+-- The unspent candy that expires, by grant.
 create function server.candy_grants(p_user uuid)
   returns table (currency text, grant_id uuid, amount bigint, expires_at timestamptz) language sql as $$
   select currency, grant_id, sum(delta)::bigint, max(expires_at) from candy_ledger
@@ -58,7 +58,8 @@ create function server.candy_grants(p_user uuid)
   group by currency, grant_id having sum(delta) > 0
 $$;
 
--- Whatever reads or changes a wallet comes through here first: one after the other, and without expired candy.
+-- Call this before reading or changing a wallet: it serialises access and removes expired candy. It needs a profile row
+-- to lock; users without one have an empty wallet.
 create function server.lock_wallet(p_user uuid) returns void language plpgsql as $$
 declare
   expired record;
@@ -72,11 +73,11 @@ begin
   end loop;
 end $$;
 
--- The same for whoever gets candy or gives it.
+-- The same for users who get or spend candy.
 create function server.lock_member(p_user uuid) returns void language plpgsql as $$
 begin
-  perform server.lock_wallet(p_user);
   perform server.ensure_member(p_user);
+  perform server.lock_wallet(p_user);
 end $$;
 
 -- The snapshot "wallet.v1". Its time is right only while the wallet is locked.
@@ -94,8 +95,8 @@ create function server.wallet_snapshot(p_user uuid) returns jsonb language sql a
     'snapshot_at', clock_timestamp())
 $$;
 
--- Cotton candy lasts until midnight in Korea. Bonus star candy goes on a 15th: what came in before the 15th on the
--- next month's, the rest a month later.
+-- Cotton candy expires at midnight in Korea. Bonus star candy expires on a 15th: the next month's if it was granted
+-- before the 15th, else that of the month after.
 create function server.candy_expiry(p_currency text, p_at timestamptz) returns timestamptz language sql immutable as $$
   select case p_currency
     when 'COTTON_CANDY' then date_trunc('day', korea) + interval '1 day'
@@ -104,7 +105,7 @@ create function server.candy_expiry(p_currency text, p_at timestamptz) returns t
   from (select p_at at time zone 'Asia/Seoul' as korea) clock
 $$;
 
--- The one way by which candy comes in, whatever it is for. The wallet must be locked.
+-- Grants candy; nothing else may. The wallet must be locked.
 create function server.grant_candy(
   p_user uuid, p_currency text, p_amount bigint, p_event text, p_origin text, p_operation uuid,
   p_purchase text default null
@@ -118,8 +119,8 @@ create function server.grant_candy(
   returning *
 $$;
 
--- Takes candy out of the wallet, currency after currency, what expires first before the rest.
--- Answers what each gave. The wallet must be locked.
+-- Spends candy in the order of the currencies, and within each what expires first. Returns the amount of each currency.
+-- The wallet must be locked.
 create function server.spend_candy(
   p_user uuid, p_amount bigint, p_currencies text[], p_operation uuid, p_purpose text
 ) returns jsonb language plpgsql as $$
@@ -144,7 +145,7 @@ begin
     insert into candy_ledger (user_id, currency, event_type, origin, delta, grant_id, operation_id)
     values (p_user, source.currency, p_purpose, p_purpose, -taken, source.grant_id, p_operation);
   end loop;
-  if missing > 0 then raise 'WALLET_INSUFFICIENT_BALANCE'; end if;           -- takes back what was taken so far
+  if missing > 0 then raise 'WALLET_INSUFFICIENT_BALANCE'; end if;           -- rolls back what was spent above
   return usage;
 end $$;
 
@@ -167,7 +168,7 @@ begin
     raise 'Unknown currency: %', p_currency using errcode = '22023';
   end if;
   select count(*) into total from candy_ledger where user_id = auth.uid() and currency = p_currency;
-  -- One more than asked for, which says whether there is a next page.
+  -- One row more than requested tells whether there is a next page.
   select coalesce(jsonb_agg(item order by number), '[]') into items from (
     select row_number() over (order by id desc) as number, jsonb_build_object(
       'id', id::text, 'currency', currency, 'event_type', event_type, 'origin', origin, 'delta', delta::text,

@@ -1,7 +1,7 @@
--- What is for sale, the events around it, and what was bought.
+-- Products, promotion campaigns and purchases.
 
 create table products (
-  id text primary key,                                                       -- STAR100; the phone's store writes star100
+  id text primary key,                                                       -- STAR100; the app store writes star100
   price numeric not null,                                                    -- in US dollars
   star_candy bigint not null,
   star_candy_bonus bigint,
@@ -10,10 +10,10 @@ create table products (
   end_at timestamptz not null
 );
 
--- An event gives more bonus for every purchase, on some days of the week in Korea.
+-- A campaign gives more bonus for every purchase, on some days of the week in Korea.
 create table promotion_campaigns (
   id uuid primary key default gen_random_uuid(),
-  version_id uuid not null default gen_random_uuid(),                        -- a new one with each change of its terms
+  version_id uuid not null default gen_random_uuid(),                        -- changes with the terms
   code text not null,
   display_name jsonb not null,
   multiplier_tenths int not null check (multiplier_tenths between 11 and 30), -- 15: one and a half times as much
@@ -33,7 +33,7 @@ $$;
 create function server.event_bonus(p_candy bigint, p_tenths int) returns bigint language sql immutable as
   $$ select greatest(p_candy * p_tenths / 10, p_candy + 1) - p_candy $$;
 
--- Each order of a phone's store that was paid out in candy. Its key holds for all people together.
+-- The orders of the app stores that were credited in candy. Each counts once, whoever sends its receipt.
 create table purchases (
   order_id text primary key,
   user_id uuid not null references user_profiles,
@@ -44,7 +44,7 @@ create table purchases (
   created_at timestamptz not null default clock_timestamp()
 );
 
--- What was sold, for operators only.
+-- Revenue, for operators only.
 create function get_payment_breakdown(p_start timestamptz, p_end timestamptz, p_dimension text) returns jsonb
   language plpgsql stable security definer set search_path = public as $$
 begin
@@ -63,7 +63,7 @@ begin
   );
 end $$;
 
--- Turns a paid order into candy, once. The store has confirmed the order; a refusal is raised under its reason.
+-- Credits an order that the app store has confirmed, once. Rejections are raised by their reason.
 create function server.settle_purchase(p_user uuid, p_platform text, p_order jsonb) returns jsonb
   language plpgsql as $$
 declare
@@ -76,6 +76,8 @@ declare
   operation uuid;
   result jsonb;
 begin
+  perform pg_advisory_xact_lock_shared(server.account_lock(p_user));
+  perform server.make_profile(p_user);                                       -- without a row there is nothing to lock
   perform server.lock_wallet(p_user);                                        -- a repeated request waits here for the first
   select * into known from purchases where order_id = order_number;
   if known.user_id = p_user then
@@ -84,18 +86,18 @@ begin
   end if;
   if known.user_id is not null then raise 'granted_to_another'; end if;
   if p_order ->> 'owner' <> p_user::text then raise 'paid_by_another'; end if;
-  perform server.ensure_member(p_user);
-  -- Who has paid gets the candy, also when the sale has ended meanwhile.
+  perform server.refuse_withdrawn(p_user);
+  -- A buyer gets the candy also if the sale has ended since the payment.
   select * into pack from products where lower(id) = lower(p_order ->> 'productId');
   if not found then raise 'no_product'; end if;
 
   insert into candy_operations (user_id) values (p_user) returning id into operation;
   insert into purchases (order_id, user_id, product_id, platform, revenue_usd, operation_id)
   values (order_number, p_user, pack.id, p_platform, pack.price, operation) on conflict do nothing;
-  if not found then raise 'granted_to_another'; end if;                      -- at this very moment
+  if not found then raise 'granted_to_another'; end if;                      -- by a concurrent request
 
   bonus := coalesce(pack.star_candy_bonus, 0);
-  -- The terms are those under which the person paid.
+  -- The campaign that was running at the time of payment.
   select * into event from server.running_campaigns((p_order ->> 'boughtAt')::timestamptz) limit 1;
   if found then event_bonus := server.event_bonus(pack.star_candy + bonus, event.multiplier_tenths); end if;
   perform server.grant_candy(p_user, 'STAR_CANDY', pack.star_candy, 'PURCHASE', 'STORE', operation, order_number);

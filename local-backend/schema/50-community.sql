@@ -13,10 +13,10 @@ create table boards (
   updated_at timestamptz not null default now()
 );
 create index on boards (artist_id);
-create unique index "one open request for each person" on boards (creator_id) where status = 'pending';
+create unique index "one open request for each user" on boards (creator_id) where status = 'pending';
 
--- Nobody reads the requests of others, so only the database can tell that a name is taken. It does so last: whoever
--- else asks waits for it.
+-- Users cannot read the requests of others, so only the database knows that a name is taken. It checks after the insert,
+-- when only this transaction holds the lock.
 create function ensure_unique_board_name() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform pg_advisory_xact_lock(hashtext('names of boards'));
@@ -28,10 +28,10 @@ begin
   end if;
   return null;
 end $$;
-create trigger "a name is asked for once" after insert on boards
+create trigger "ensure a unique name" after insert on boards
   for each row when (new.status = 'pending') execute function ensure_unique_board_name();
 
--- What somebody has told the operators about the board that they want is not for those who will read it.
+-- The message to the operators is not for the readers of an approved board.
 create function hide_request_message() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   insert into server.withheld_words values (
@@ -40,12 +40,12 @@ begin
   new.request_message := null;
   return new;
 end $$;
-create trigger "a request is for the operators" before insert or update on boards for each row
+create trigger "hide the request message" before insert or update on boards for each row
   when (new.status <> 'pending' and new.creator_id is not null and new.request_message is not null)
   execute function hide_request_message();
 
--- Phones make the ids of posts and comments, and every reader's names them in the addresses of its requests. One that
--- no address takes would close the page to everybody.
+-- The application generates the ids of posts and comments and puts them into the URLs of its requests. An id that fits no
+-- URL would break the page for all readers.
 create table posts (
   post_id text primary key default gen_random_uuid()::text check (post_id ~ '^[\w-]{1,36}$'),
   board_id text references boards,
@@ -64,14 +64,14 @@ create table posts (
 create index on posts (board_id, created_at);
 create index on posts (user_id, created_at);
 
--- Whether a post keeps no reader's phone busy. The editor counts letters in the same way, with a hundred for an embed;
--- as they are stored, with their styles and addresses, they may take ten times as many.
+-- Whether readers' devices can render a post in time. The editor counts characters in the same way, and 100 for an embed;
+-- the stored JSON, with its attributes and URLs, may be ten times as long.
 create function server.is_within_length_limit(p_title text, p_content jsonb) returns boolean language sql immutable as $$
   select coalesce(length(p_title), 0) <= 100 and coalesce(length(p_content::text), 0) <= 1000000
     and case when jsonb_typeof(p_content) = 'array' then (
       select coalesce(sum(case jsonb_typeof(part) when 'string' then length(part #>> '{}') else 100 end), 0) <= 100000
       from jsonb_path_query(p_content, '$[*].insert') part
-    ) else coalesce(length(p_content::text), 0) <= 100000 end                -- older applications store bare words
+    ) else coalesce(length(p_content::text), 0) <= 100000 end                -- older applications store plain text
 $$;
 
 create table post_attachments (
@@ -148,7 +148,7 @@ create table comment_reports (
 );
 create index on comment_reports (user_id, created_at);
 
--- The counters follow what people do. Where it is taken back, only `deleted_at` changes.
+-- The counters follow `deleted_at` too: deleting a comment or removing a like sets only that.
 create function count_comment() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   step int := case when new.deleted_at is null then 1 else -1 end;
@@ -157,9 +157,9 @@ begin
   update comments set replies = replies + step where comment_id = new.parent_comment_id;
   return null;
 end $$;
-create trigger "a comment counts" after insert on comments
+create trigger "count a new comment" after insert on comments
   for each row when (new.deleted_at is null) execute function count_comment();
-create trigger "a deleted comment counts no longer" after update of deleted_at on comments
+create trigger "count a deleted comment" after update of deleted_at on comments
   for each row when ((old.deleted_at is null) <> (new.deleted_at is null)) execute function count_comment();
 
 create function count_like() returns trigger language plpgsql security definer set search_path = public as $$
@@ -168,27 +168,28 @@ begin
   update comments set likes = likes + 1 where comment_id = new.comment_id and new.deleted_at is null;
   return null;
 end $$;
-create trigger "likes count" after insert or update or delete on comment_likes
+create trigger "count likes" after insert or update or delete on comment_likes
   for each row execute function count_like();
 
--- Words that go to the operators alone, who have to look into a report: of what was deleted, and of comments that an
--- administrator has hidden, by themselves or with their post.
+-- Text for the operators alone, who look into reports: of deleted posts and comments, and of comments that an admin has
+-- hidden, alone or with their post.
 create table server.withheld_words (
   kind text not null,                                                        -- posts, comments, boards
   id text not null,
   user_id uuid not null references user_profiles,
   words jsonb not null,
-  primary key (kind, id, user_id),                                           -- somebody else may try an id that is taken
-  check (kind <> 'comments' or length(words::text) <= 25000)                 -- they may come back
+  primary key (kind, id, user_id),                                           -- another user may send an id that is taken
+  check (kind <> 'comments' or length(words::text) <= 25000)                 -- comments can be shown again
 );
 
--- The row itself stays, to say that something was there. What is not hidden any more gets its words back.
+-- The row stays, for the notice that something was there. A comment that is shown again gets its text back. The first
+-- text that was hidden wins, unless the row was visible until now: then it is left over from another row.
 create function hide_deleted_text() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   row jsonb;
   withheld jsonb;
 begin
-  new.deleted_at := coalesce(old.deleted_at, new.deleted_at);                -- for good
+  new.deleted_at := coalesce(old.deleted_at, new.deleted_at);                -- nothing is undeleted
   row := to_jsonb(new);
   if new.deleted_at is not null or (row ->> 'is_blinded_by_admin')::boolean
     or tg_table_name = 'comments' and exists (select from posts where post_id = row ->> 'post_id' and is_hidden)
@@ -196,7 +197,7 @@ begin
     insert into server.withheld_words values (
       tg_table_name, row ->> tg_argv[0], new.user_id,
       jsonb_build_object('title', row -> 'title', 'content', row -> 'content')
-    ) on conflict do nothing;
+    ) on conflict (kind, id, user_id) do update set words = excluded.words where old.content is not null;
     return jsonb_populate_record(new, '{"title": null, "content": null}');
   end if;
   if tg_op = 'INSERT' then return new; end if;
@@ -205,18 +206,34 @@ begin
   if found then return jsonb_populate_record(new, withheld); end if;
   return new;
 end $$;
-create trigger "some words are for operators" before insert or update of title, content, deleted_at on posts
+create trigger "hide deleted text" before insert or update of title, content, deleted_at on posts
   for each row execute function hide_deleted_text('post_id');
-create trigger "some words are for operators"
+create trigger "hide deleted text"
   before insert or update of post_id, content, is_blinded_by_admin, deleted_at on comments
   for each row execute function hide_deleted_text('comment_id');
 
+-- The id can be used again, and the text would pass for that of the new row.
+create function delete_hidden_text() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from server.withheld_words where kind = tg_table_name and id = to_jsonb(old) ->> tg_argv[0];
+  return null;
+end $$;
+create trigger "delete hidden text" after delete on posts
+  for each row execute function delete_hidden_text('post_id');
+create trigger "delete hidden text" after delete on comments
+  for each row execute function delete_hidden_text('comment_id');
+
+create trigger "use the server's time" before update of updated_at, deleted_at on posts
+  for each row when (current_user = 'authenticated') execute function use_server_time();
+create trigger "use the server's time" before update of updated_at, deleted_at on comments
+  for each row when (current_user = 'authenticated') execute function use_server_time();
+
 create function touch_comments() returns trigger language plpgsql security definer set search_path = public as
   $$ begin update comments set post_id = post_id where post_id = new.post_id; return null; end $$;
-create trigger "comments are hidden with their post" after update on posts
+create trigger "hide comments with their post" after update on posts
   for each row when (old.is_hidden <> new.is_hidden) execute function touch_comments();
 
--- What others have said under a post, or told the operators about it, holds it: its author can only take it from sight.
+-- Authors cannot remove the row of a post that others have commented on or reported: they can only mark it as deleted.
 create function server.has_replies_or_reports(p_post posts) returns boolean language sql stable as $$
   select exists (select from comments where post_id = p_post.post_id and user_id <> p_post.user_id)
     or exists (select from post_reports where post_id = p_post.post_id and user_id <> p_post.user_id)
@@ -229,17 +246,19 @@ begin
   if server.has_replies_or_reports(old) then
     raise 'Others have commented on this post or reported it' using errcode = 'foreign_key_violation';
   end if;
-  delete from server.withheld_words where kind = 'posts' and id = old.post_id;
   return old;
 end $$;
-create trigger "what others said stays" before delete on posts
+create trigger "forbid deletion with replies" before delete on posts
   for each row execute function forbid_delete_with_replies();
 
+-- A view may be lost. Waiting for a row that its author holds could take all connections of the backend.
 create function increment_view_count(post_id_param text) returns void
-  language sql security definer set search_path = public as
-  $$ update posts set view_count = view_count + 1 where post_id = post_id_param $$;
+  language sql security definer set search_path = public as $$
+  update posts set view_count = view_count + 1
+  where post_id = (select post_id from posts where post_id = post_id_param for no key update skip locked)
+$$;
 
--- What everybody may know of a person who writes. Embedded rows come from here and not from the table itself.
+-- The public columns of an author's profile. Embedded profiles come from here and not from the table.
 create function server.author(p_user uuid) returns setof user_profiles rows 1 language sql stable as $$
   select public.* from user_profiles person, jsonb_populate_record(null::user_profiles, jsonb_build_object(
     'id', id, 'nickname', nickname, 'avatar_url', avatar_url, 'is_admin', false, 'is_super_admin', false,

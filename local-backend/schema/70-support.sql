@@ -1,4 +1,4 @@
--- Questions to the operators, and what the operators tell people.
+-- Inquiries to the operators, notifications and push tokens.
 
 create table qna_categories (
   code text primary key,
@@ -20,7 +20,7 @@ create table qna_threads (
 );
 create index on qna_threads (user_id, created_at);
 
-create trigger "the person hears of it" after update on qna_threads
+create trigger "notify subscribers" after update on qna_threads
   for each row execute function platform.tell_change('id');
 
 create table qna_messages (
@@ -39,7 +39,7 @@ begin
   update qna_threads set updated_at = greatest(updated_at, new.created_at) where id = new.thread_id;
   return null;
 end $$;
-create trigger "a thread changes with its messages" after insert on qna_messages
+create trigger "touch the thread of a message" after insert on qna_messages
   for each row execute function touch_thread();
 
 create function set_is_admin_message() returns trigger language plpgsql as $$
@@ -48,7 +48,7 @@ begin
     or exists (select from qna_threads where id = new.thread_id and user_id <> new.user_id);
   return new;
 end $$;
-create trigger "whoever answers somebody else is an operator" before insert on qna_messages
+create trigger "mark messages of operators" before insert on qna_messages
   for each row execute function set_is_admin_message();
 
 create table qna_attachments (
@@ -62,21 +62,21 @@ create table qna_attachments (
 );
 create index on qna_attachments (message_id);
 
--- They come after their message, which the person may have before them by then.
+-- Files are stored after their message, which the user may have fetched without them.
 create function touch_thread_of_files() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update qna_threads set updated_at = greatest(updated_at, now())
   where id in (select thread_id from qna_messages where id in (select message_id from added));
   return null;
 end $$;
-create trigger "a thread changes with its files" after insert on qna_attachments
+create trigger "touch the thread of files" after insert on qna_attachments
   referencing new table as added for each statement execute function touch_thread_of_files();
 
--- The files lie under qna/<person>/<message>/. They are shown by their public addresses, which nobody can guess.
--- Some phones have no name for the kind of a film.
+-- Paths are qna/<user id>/<message id>/<random name>. The application shows the files by their public URLs, which nobody
+-- can guess. Some phones know no MIME type for a video.
 insert into storage.buckets values (
   'qna_attachments', true, 10 * 1024 * 1024, '{image/jpeg, image/png, video/*, application/octet-stream}');
-create policy "people attach files to their questions" on storage.objects for insert to authenticated
+create policy "users attach files to their inquiries" on storage.objects for insert to authenticated
   with check (
     bucket_id = 'qna_attachments' and (storage.foldername(name))[1] = 'qna'
     and (storage.foldername(name))[2] = (select auth.uid())::text);

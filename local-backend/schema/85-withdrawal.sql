@@ -1,10 +1,11 @@
--- Somebody leaves for good: their candy and what is known of them go at once. What they have paid stays, as the law wants
--- it, as do votes, which have counted, and phones, which tell whether one person has several accounts.
+-- Deletes an account with its candy and personal data at once. Purchases stay, as the law demands, and so do votes, which
+-- have counted, and devices, which show whether one user has several accounts.
 create function server.withdraw(p_user uuid) returns void language plpgsql as $$
 declare
   name text;
   operation uuid;
 begin
+  perform pg_advisory_xact_lock(server.account_lock(p_user));
   perform server.make_profile(p_user);
   perform server.lock_wallet(p_user);
   if exists (select from user_profiles where id = p_user and deleted_at is not null) then return; end if;
@@ -40,6 +41,6 @@ begin
     email = null, nickname = null, avatar_url = null, country_code = null, language = null, gender = null,
     birth_date = null, birth_time = null, is_admin = false, is_super_admin = false, updated_at = now(), deleted_at = now()
   where id = p_user;
-  -- The provider's account is known for a while, so that nobody is back sooner than they were told.
+  -- A sign-in with the same provider leads to the deleted account for as long as users are told.
   update auth.users set raw_user_meta_data = '{}', forgotten_at = now() + interval '30 days' where id = p_user;
 end $$;

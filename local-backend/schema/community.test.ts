@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
 
+import { CommentModel } from '#/models/comment'
+
 import { people } from '../seed/people'
 import { clientOf, openTestWorld } from '../testing'
 
@@ -211,7 +213,14 @@ it('takes one request for a board from each person, under a name that nobody has
   expect(await ask(poor, people.poor, 'Songs that Harin covered')).toBe('BOARD_EXISTS')
   const answers = await Promise.all([ask(poor, people.poor, '새 게시판'), ask(mika, people.mika, '새 게시판')])
   expect(answers.filter((refusal) => refusal === 'BOARD_EXISTS')).toHaveLength(1)
-  expect(await ask(rich, people.rich, '두 번째 요청')).toContain('one open request for each person')
+  expect(await ask(rich, people.rich, '두 번째 요청')).toContain('one open request for each user')
+  // Every name in a request blocks requests for the same name.
+  const names = Object.fromEntries(Array.from({ length: 100 }, (_, at) => [`language ${at}`, `이름 ${at}`]))
+  const admin = { artist_id: 1, name: { ko: '관리자' }, status: 'pending', creator_id: people.admin.id }
+  const client = await clientOf(world, 'admin@fans.test')
+  for (const changes of [{ name: names }, { name: { ko: '가'.repeat(2_000) } }, { order: -999 }]) {
+    expect((await client.from('boards').insert({ ...admin, ...changes })).status).toBe(403)
+  }
   const read = await nobody
     .from('boards')
     .select('status,request_message')
@@ -228,8 +237,72 @@ it('lets nobody close a page for its readers, by an id that no address takes or 
   }
   const say = async (times: number) =>
     (await mika.from('comments').insert(Array.from({ length: times }, () => ({ ...own, post_id: 'post-2' })))).status
-  expect([await say(31), await say(30), await say(1)]).toEqual([429, 201, 429])
+  expect(await say(31)).toBe(429)
+  const statuses = await Promise.all(Array.from({ length: 40 }, () => say(1)))
+  expect(statuses.filter((status) => status === 201)).toHaveLength(30)
   const { data: comments } = await nobody.from('comments').select('comment_id').limit(31)
   const reports = comments!.map((comment) => ({ ...comment, user_id: people.poor.id, reason: '광고' }))
   expect((await poor.from('comment_reports').insert(reports)).status).toBe(429)
+})
+
+it('stores no comment that readers cannot parse, whatever its author sends', async () => {
+  const own = { comment_id: 'times', post_id: 'post-4', user_id: people.poor.id }
+  for (const content of [[1], 5, { ko: [1] }]) {
+    expect((await poor.from('comments').insert({ ...own, content })).status).toBe(403)
+  }
+  expect((await poor.from('comments').insert({ ...own, content: { ko: '안녕' } })).error).toBeNull()
+  const read = async () => {
+    const { data } = await nobody.from('comments').select('*,user_profiles(*)').eq('comment_id', 'times').single()
+    return CommentModel.fromJson(data)
+  }
+  for (const time of ['infinity', '0044-03-15 BC']) {
+    const results = [
+      await poor.from('comments').update({ updated_at: time, deleted_at: null }).eq('comment_id', 'times'),
+      await poor.from('user_profiles').update({ updated_at: time }).eq('id', people.poor.id),
+    ]
+    expect(results.map(({ error }) => error)).toEqual([null, null])
+    expect(await read()).toMatchObject({ content: { ko: '안녕' }, deletedAt: null })
+  }
+  await poor.from('comments').update({ deleted_at: 'infinity' }).eq('comment_id', 'times')
+  expect((await read()).deletedAt).not.toBeNull()
+})
+
+it('keeps the text of a comment that an admin hides, also if its id had another text before', async () => {
+  const post = { user_id: people.mika.id, title: '글', content: [] }
+  const mika = await clientOf(world, 'mika@fans.test')
+  const hide = (id: string) =>
+    world.database.rows('update comments set is_blinded_by_admin = true where comment_id = $1', [id])
+  const say = (id: string, post_id: string, text: string) =>
+    mika
+      .from('comments')
+      .upsert({ comment_id: id, post_id, user_id: post.user_id, content: { ko: text } }, { ignoreDuplicates: true })
+  await mika.from('posts').insert([
+    { ...post, post_id: 'deleted' },
+    { ...post, post_id: 'hidden-post' },
+  ])
+  await world.database.rows("update posts set is_hidden = true where post_id = 'hidden-post'")
+  await world.database.rows('delete from comments where user_id = $1', [post.user_id])
+
+  await say('reused', 'deleted', 'harmless')
+  await mika.from('comments').update({ deleted_at: 'now' }).eq('comment_id', 'reused')
+  await mika.from('posts').delete().eq('post_id', 'deleted')
+  await say('reused', 'post-1', 'abuse')
+  await say('planted', 'post-1', 'abuse')
+  await say('planted', 'hidden-post', 'harmless')
+  await hide('reused')
+  await hide('planted')
+  const kept = "select words #>> '{content, ko}' as text from server.withheld_words where id in ('reused', 'planted')"
+  expect(await world.database.rows(kept)).toEqual([{ text: 'abuse' }, { text: 'abuse' }])
+})
+
+it('opens a post at once while its author holds its row', async () => {
+  await world.database.transaction(async (author) => {
+    await author.rows("update posts set title = title where post_id = 'post-1'")
+    expect((await nobody.rpc('increment_view_count', { post_id_param: 'post-1' })).error).toBeNull()
+  })
+  const count = async () =>
+    (await nobody.from('posts').select('view_count').eq('post_id', 'post-1').single()).data!.view_count as number
+  const before = await count()
+  await nobody.rpc('increment_view_count', { post_id_param: 'post-1' })
+  expect(await count()).toBe(before + 1)
 })

@@ -78,6 +78,33 @@ it('lets nobody shut the support desk, by ids taken ahead or words without end',
   expect((await poor.from('library').update({ id: 999 }).match(album!)).status).toBe(403)
 })
 
+it('limits the files of an inquiry and of a post, and takes none for a closed inquiry', async () => {
+  const own = { user_id: people.rich.id }
+  const { data: thread } = await rich
+    .from('qna_threads')
+    .insert({ ...own, title: '문의' })
+    .select('id')
+    .single()
+  const { data: message } = await rich
+    .from('qna_messages')
+    .insert({ ...own, thread_id: thread!.id })
+    .select('id')
+    .single()
+  await rich.from('posts').insert({ ...own, post_id: 'files', content: [] })
+  const parents = { qna_attachments: { message_id: message!.id }, post_attachments: { post_id: 'files' } }
+  const attach = async (table: keyof typeof parents, count: number, length = 100) => {
+    const file = { ...parents[table], file_name: 'a.jpg', file_path: 'a'.repeat(length) }
+    return (await rich.from(table).insert(Array.from({ length: count }, () => file))).status
+  }
+  for (const table of ['qna_attachments', 'post_attachments'] as const) {
+    const statuses = [await attach(table, 1, 24_000), await attach(table, 101), await attach(table, 100)]
+    expect([table, ...statuses, await attach(table, 1)]).toEqual([table, 403, 413, 201, 413])
+  }
+  await world.database.rows('delete from qna_attachments where message_id = $1', [message!.id])
+  await world.database.rows("update qna_threads set status = 'RESOLVED' where id = $1", [thread!.id])
+  expect(await attach('qna_attachments', 1)).toBe(403)
+})
+
 it('keeps drafts of the operators, and why a phone was banned, to itself', async () => {
   await world.database.rows("update faqs set status = 'DRAFT' where id = 1")
   for (const table of ['notices', 'faqs']) {

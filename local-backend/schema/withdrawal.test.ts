@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto'
 
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 
 import { people } from '../seed/people'
+import { asCaller } from '../server/caller'
 import { clientOf, writeIdToken, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
@@ -109,4 +110,31 @@ it('makes the missing profile of an account that accepts the terms', async () =>
   expect((await client.from('user_agreement').upsert(agreement)).error).toBeNull()
   const { data } = await client.from('user_profiles').select('email,user_agreement(id)').single()
   expect(data).toEqual({ email: bare.email, user_agreement: { id: bare.id } })
+})
+
+it('deletes what was being written when the withdrawal began, and rejects what comes after', async () => {
+  const { id: user_id } = people.mika
+  const client = await clientOf(world, 'mika@fans.test')
+  const comment = { post_id: 'post-1', user_id, content: { ko: '안녕' } }
+  const isWithdrawalWaiting = async () => {
+    const waiting = `select from pg_locks join pg_database on oid = database
+      where datname = current_database() and locktype = 'advisory' and not granted`
+    return (await world.database.rows(waiting)).length > 0
+  }
+  const caller = { role: 'authenticated', userId: user_id, claims: { sub: user_id } }
+  const results = await asCaller(world.database, caller, async (own) => {
+    await own.rows('insert into comments (post_id, user_id, content) values ($1, $2, $3)', Object.values(comment))
+    const withdrawal = invoke(client, 'delete-user', { userId: user_id })
+    await Promise.race([withdrawal, vi.waitUntil(isWithdrawalWaiting, { timeout: 5_000 })])
+    return {
+      withdrawal,
+      late: client
+        .from('comments')
+        .insert(comment)
+        .then(({ status }) => status),
+    }
+  })
+  expect([(await results.withdrawal).status, await results.late]).toEqual([200, 403])
+  const { data } = await nobody.from('comments').select('content').eq('user_id', user_id).not('content', 'is', null)
+  expect(data).toEqual([])
 })

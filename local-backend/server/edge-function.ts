@@ -22,6 +22,13 @@ export type EdgeFunction = (call: EdgeCall) => Promise<Response>
 export const refuse = (status: number, message: string, details?: object): Response =>
   Response.json({ message, ...details }, { status })
 
+/** PostgreSQL stores no NUL character. */
+export const isText = (value: unknown): value is string =>
+  typeof value === 'string' && value !== '' && !value.includes('\0')
+
+export const isUuid = (value: unknown): value is string =>
+  typeof value === 'string' && /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(value)
+
 /** What a transaction refuses, by its reason, and how the caller hears of it. */
 export type Refusals = Readonly<Record<string, readonly [status: number, message: string, details?: object]>>
 

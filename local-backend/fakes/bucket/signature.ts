@@ -1,18 +1,18 @@
 import { createHash, createHmac } from 'node:crypto'
 
-/** A request as "AWS4-HMAC-SHA256" sees it. */
+/** The parts of a request that "AWS4-HMAC-SHA256" signs. */
 interface Signed {
   readonly method: string
-  /** As it was sent, with its escapes. */
+  /** Percent-encoded, as it was sent. */
   readonly path: string
   readonly headers: Headers
-  /** The names of the headers that count, joined by ";". */
+  /** The names of the signed headers, joined by ";". */
   readonly signedHeaders: string
   /** Day, region and service, joined by "/". */
   readonly scope: string
 }
 
-/** The signature that the owner of this secret would put under the request. */
+/** Returns the signature of a request that is signed with this secret. */
 export function signatureOf({ method, path, headers, signedHeaders, scope }: Signed, secret: string): string {
   const lines = signedHeaders.split(';').map((name) => `${name}:${headers.get(name)?.trim() ?? ''}\n`)
   const request = [method, path, '', lines.join(''), signedHeaders, headers.get('x-amz-content-sha256')].join('\n')

@@ -1,6 +1,6 @@
 import { Failure } from '../failure'
 
-/** A column, or a place inside a JSON column: `name->>ko`. */
+/** A column, or a path inside a JSON column: `name->>ko`. */
 export interface Field {
   readonly column: string
   readonly path: readonly string[]
@@ -27,7 +27,7 @@ export interface Order {
   readonly nulls: 'first' | 'last' | undefined
 }
 
-/** One table's share of a request; every embed has a level of its own. */
+/** What a request selects, filters and sorts of one table. Every embed has a level of its own. */
 export interface Level {
   readonly fields: Array<{ readonly alias: string | undefined; readonly field: Field }>
   readonly embeds: Embed[]
@@ -49,7 +49,10 @@ export interface Embed {
 const unreadable = (what: string, text: string) =>
   new Failure(400, { code: 'PGRST100', message: `Cannot read ${what}: "${text}"`, details: null, hint: null })
 
-/** Cuts at commas that lie outside quotes, brackets and braces. */
+/** Nested lists are split once for each level, so deep ones would keep the server busy. */
+const MAX_DEPTH = 20
+
+/** Splits at commas outside quotes, brackets and braces. */
 export function split(text: string): string[] {
   const parts: string[] = []
   let depth = 0
@@ -66,6 +69,7 @@ export function split(text: string): string[] {
       parts.push(text.slice(start, at))
       start = at + 1
     }
+    if (depth > MAX_DEPTH) throw unreadable('a list of so many levels', text.slice(0, 100))
   }
   if (quoted || depth !== 0) throw unreadable('a list with an open quote or bracket', text)
   return text ? [...parts, text.slice(start)] : []
@@ -126,7 +130,8 @@ function group(name: string, text: string): Condition {
 
 function orderOf(text: string): Order[] {
   return split(text).map((part) => {
-    const [, name = '', marks = ''] = /^(.*?)((?:\.(?:asc|desc|nullsfirst|nullslast))*)$/s.exec(part) ?? []
+    // Optional groups keep the time linear; a repeated group would make it quadratic.
+    const [, name = '', marks = ''] = /^(.*?)((?:\.(?:asc|desc))?(?:\.nulls(?:first|last))?)$/s.exec(part) ?? []
     const [, embed, inner] = /^([^(]+)\((.+)\)$/.exec(name) ?? []
     return {
       field: fieldOf(inner ?? name),
@@ -144,7 +149,7 @@ function wholeNumber(name: string, text: string): number {
 
 const notFilters = new Set(['select', 'columns', 'on_conflict'])
 
-/** Reads the parameters of a request. Leading pieces of a name lead down into embeds: `vote_item.order`. */
+/** Parses the parameters of a request. A prefix names an embed: `vote_item.order`. */
 export function readQuery(parameters: URLSearchParams): Level {
   const root = levelOf(parameters.get('select') || '*')
   for (const [full, value] of parameters) {

@@ -2,6 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { beforeAll, describe, expect, it } from 'vitest'
 
 import { clientOf, openTestWorld } from '../../testing'
+import { readQuery } from './grammar'
 
 const world = await openTestWorld()
 
@@ -138,6 +139,14 @@ describe('reading', () => {
     await world.database.rows('create table late (id int)')
     expect((await db.from('late').select()).data).toEqual([])
   })
+})
+
+it('parses long parameters in linear time', () => {
+  const [steps, levels] = ['.asc'.repeat(100_000), 'and('.repeat(100_000)]
+  const startedAt = performance.now()
+  readQuery(new URLSearchParams({ order: `id${steps}.x` }))
+  expect(() => readQuery(new URLSearchParams({ or: `(${levels}id.eq.1${')'.repeat(100_001)}` }))).toThrow('levels')
+  expect(performance.now() - startedAt).toBeLessThan(2_000)
 })
 
 it('never takes text of a request for SQL', async () => {

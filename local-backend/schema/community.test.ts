@@ -13,7 +13,7 @@ const [rich, poor, nobody] = await Promise.all([
 ])
 const author = 'user_profiles!posts_user_id_fkey(*)'
 
-it('shows of an author the name and the picture, of an anonymous one nothing', async () => {
+it('exposes the name and image of an author, and nothing of an anonymous one', async () => {
   const read = async (id: string) => {
     const { data } = await poor.from('posts').select(`post_id,${author}`).eq('post_id', id).single()
     return data!.user_profiles as unknown
@@ -32,7 +32,7 @@ it('shows of an author the name and the picture, of an anonymous one nothing', a
   expect(data).toEqual([{ user_profiles: { nickname: person.nickname, email: null } }])
 })
 
-it('keeps drafts from others, and deleted posts for their notice', async () => {
+it('hides drafts from other users, but not the rows of deleted posts', async () => {
   const ids = ['post-10', 'post-11']
   const seen = async (client: typeof rich) =>
     (await client.from('posts').select('post_id').in('post_id', ids).order('post_id')).data!.map(
@@ -41,7 +41,7 @@ it('keeps drafts from others, and deleted posts for their notice', async () => {
   expect([await seen(rich), await seen(poor)]).toEqual([ids, ['post-10']])
 })
 
-it('lets authors write, attach and delete, and nobody else', async () => {
+it('lets only the author write, attach files and delete', async () => {
   const draft = { board_id: 'harin-covers', user_id: people.rich.id, title: 'a', content: [{ insert: '\n' }] }
   expect((await poor.from('posts').insert(draft)).status).toBe(403)
   const { data: post } = await rich.from('posts').insert(draft).select().single()
@@ -52,7 +52,7 @@ it('lets authors write, attach and delete, and nobody else', async () => {
   expect((await rich.from('posts').delete().eq('post_id', post.post_id).select()).data).toHaveLength(1)
 })
 
-it('lets an author alone change a comment, and nobody write without end', async () => {
+it('lets only the author edit a comment, and limits its length', async () => {
   const change = (client: typeof rich, changes: object) =>
     client.from('comments').update(changes).eq('comment_id', 'comment-1').select('content')
   const content = { ko: '마지막에 웃는 것까지 완벽했어요.', en: 'Perfect to the last smile' }
@@ -70,11 +70,11 @@ it('lets an author alone change a comment, and nobody write without end', async 
   expect(data).toEqual({ content })
 })
 
-it('takes the words of what is deleted from everybody, for good, and keeps them for the operators', async () => {
+it('hides deleted text for good, and keeps it for the operators', async () => {
   const comment = { post_id: 'post-7', user_id: people.rich.id, locale: 'ko', content: { ko: '지울 말' } }
   const { data } = await rich.from('comments').insert(comment).select('comment_id').single()
   const own = () => rich.from('comments').update({ deleted_at: 'now' }).eq('comment_id', data!.comment_id)
-  // An answer that was lost is asked for again, and a phone that has not heard of it stores a translation.
+  // A lost response is requested again, and another device stores a translation after the deletion.
   expect([(await own()).error, (await own()).error]).toEqual([null, null])
   await rich.from('comments').update({ content: comment.content, deleted_at: null }).eq('comment_id', data!.comment_id)
   await rich.from('posts').update({ deleted_at: 'now' }).eq('post_id', 'post-7')
@@ -90,7 +90,7 @@ it('takes the words of what is deleted from everybody, for good, and keeps them 
   expect(kept).toMatchObject([{ words: { content: comment.content } }, { words: { title: '커버곡 목록 정리 (12월)' } }])
 })
 
-it('counts comments, replies and likes as they come and go', async () => {
+it('counts comments, replies and likes when they are added and removed', async () => {
   const counts = async () => {
     const { data } = await nobody
       .from('comments')
@@ -111,7 +111,7 @@ it('counts comments, replies and likes as they come and go', async () => {
   expect(await counts()).toEqual([likes, replies, all])
 })
 
-it('counts every like once, whichever way its row comes, moves or goes', async () => {
+it('counts every like once, whether its row is inserted, updated, merged or deleted', async () => {
   const likes = async () => {
     const ids = ['comment-1', 'comment-2']
     const { data } = await nobody.from('comments').select('likes').in('comment_id', ids).order('comment_id')
@@ -132,7 +132,7 @@ it('counts every like once, whichever way its row comes, moves or goes', async (
   expect(await likes()).toEqual([5, 0])
 })
 
-it('lets no author wipe out what others have said or reported, and anything else be deleted for good', async () => {
+it('lets authors delete the row of a post unless others have commented on it or reported it', async () => {
   const { rich: author, poor: other } = people
   const say = (client: typeof rich, post_id: string, user_id: string) =>
     client.from('comments').insert({ comment_id: post_id, post_id, user_id })
@@ -156,7 +156,7 @@ it('lets no author wipe out what others have said or reported, and anything else
   }
   expect(statuses).toEqual({ nothing: 204, 'own-comment': 204, comment: 409, report: 409, 'report-of-a-comment': 409 })
 
-  // Whoever publishes again what they have deleted reads the new words and not the old ones.
+  // The id of a deleted post can be used again, with the new text.
   for (const title of ['old', 'new']) {
     await rich.from('posts').delete().eq('post_id', 'again')
     await rich.from('posts').insert({ post_id: 'again', user_id: author.id, title })
@@ -165,7 +165,7 @@ it('lets no author wipe out what others have said or reported, and anything else
   expect((await poor.from('posts').select('title').eq('post_id', 'again')).data).toEqual([{ title: 'new' }])
 })
 
-it('gives words that an administrator has hidden to nobody, until they are shown again', async () => {
+it('hides the text of a comment that an admin has hidden, until it is shown again', async () => {
   const own = { user_id: people.rich.id, post_id: 'hidden', title: '글', content: [] }
   await rich.from('posts').insert(own)
   const words = { ko: '010-0000-0000' }
@@ -180,14 +180,14 @@ it('gives words that an administrator has hidden to nobody, until they are shown
     return read()
   }
   expect(await hide('comments', 'is_blinded_by_admin', true)).toBeNull()
-  // A phone that has not heard of it stores a translation.
+  // A device with the older comment stores a translation.
   await poor
     .from('comments')
     .update({ content: { en: 'call me' } })
     .eq('comment_id', 'hidden')
   expect([await read(), await hide('posts', 'is_hidden', true)]).toEqual([null, null])
   expect(await hide('comments', 'is_blinded_by_admin', false)).toBeNull()
-  // Somebody tries an id that is taken, from a post that is hidden too.
+  // Another user sends an id that is taken, also for a hidden post.
   await rich.from('posts').insert({ ...own, post_id: 'own' })
   await world.database.rows("update posts set is_hidden = true where post_id = 'own'")
   for (const post_id of ['post-1', 'own']) {
@@ -197,12 +197,12 @@ it('gives words that an administrator has hidden to nobody, until they are shown
   expect(await hide('posts', 'is_hidden', false)).toEqual(words)
 })
 
-it('takes a reply only under the post of what it answers', async () => {
+it('accepts a reply only under the post of its parent comment', async () => {
   const reply = { post_id: 'post-2', parent_comment_id: 'comment-3', user_id: people.poor.id }
   expect((await poor.from('comments').insert(reply)).status).toBe(409)
 })
 
-it('takes one request for a board from each person, under a name that nobody has or wants', async () => {
+it('accepts one board request for each user, with names that are neither taken nor requested', async () => {
   const ask = async (client: typeof rich, { id }: { id: string }, name: string) => {
     const { error } = await client
       .from('boards')
@@ -228,7 +228,7 @@ it('takes one request for a board from each person, under a name that nobody has
   expect(read.data).toEqual([])
 })
 
-it('lets nobody close a page for its readers, by an id that no address takes or by a flood of words', async () => {
+it('rejects ids that fit no URL, and more than thirty comments or reports a minute', async () => {
   const own = { user_id: people.mika.id, content: { ko: '안녕' } }
   const mika = await clientOf(world, 'mika@fans.test')
   for (const id of ['a")', 'a'.repeat(10_000)]) {

@@ -21,7 +21,7 @@ const personal = [
   ['goonghap_results', 'user_id'],
 ] as const
 
-it.each(personal)('shows people their own rows of %s and nobody else’s', async (table, owner) => {
+it.each(personal)('lets users read only their own rows of %s', async (table, owner) => {
   const own = await rich.from(table).select(owner)
   expect(new Set(own.data?.map((row: Record<string, string>) => row[owner]))).toEqual(new Set([people.rich.id]))
   for (const client of [nobody, poor]) {
@@ -29,7 +29,7 @@ it.each(personal)('shows people their own rows of %s and nobody else’s', async
   }
 })
 
-it('leaves candy, ranks and other people’s rows to the server', async () => {
+it('lets no user change candy, admin rights or the rows of others', async () => {
   const refused = await Promise.all([
     poor.from('user_profiles').update({ star_candy: 1_000_000 }).eq('id', people.poor.id),
     poor.from('user_profiles').update({ is_admin: true }).eq('id', people.poor.id),
@@ -48,7 +48,7 @@ it('leaves candy, ranks and other people’s rows to the server', async () => {
   expect(data?.vote_total).toBe(403_433)
 })
 
-it('lets nobody shut the support desk, by ids taken ahead or words without end', async () => {
+it('rejects ids and times from users, and limits the length of an inquiry', async () => {
   const own = { user_id: people.poor.id, title: '안녕하세요' }
   await poor.from('posts').insert({ ...own, post_id: 'own', content: [] })
   const { data: thread } = await poor.from('qna_threads').insert(own).select('id').single()
@@ -68,7 +68,6 @@ it('lets nobody shut the support desk, by ids taken ahead or words without end',
     expect([table, await write({}), await write({ id: 999 })]).toEqual([table, 201, 403])
   }
   expect((await poor.from('qna_threads').insert({ ...own, created_at: '2099-01-01' })).status).toBe(403)
-  // Nor words that keep those busy who have to read them.
   for (const [length, status] of [
     [10_000, 201],
     [1_000_000, 403],
@@ -105,7 +104,7 @@ it('limits the files of an inquiry and of a post, and takes none for a closed in
   expect(await attach('qna_attachments', 1)).toBe(403)
 })
 
-it('keeps drafts of the operators, and why a phone was banned, to itself', async () => {
+it('hides drafts of the operators and the reason of a ban', async () => {
   await world.database.rows("update faqs set status = 'DRAFT' where id = 1")
   for (const table of ['notices', 'faqs']) {
     const { data } = await nobody.from(table).select('status')
@@ -116,7 +115,7 @@ it('keeps drafts of the operators, and why a phone was banned, to itself', async
   expect((await bans('reason')).status).toBe(401)
 })
 
-it('hands a phone over to whoever signs in on it, without showing the row before', async () => {
+it('gives a device to the user who signed in last, and hides the row of the user before', async () => {
   const register = (client: typeof rich, user_id: string) =>
     client.from('devices').upsert({ device_id: 'shared', user_id }, { onConflict: 'device_id' })
   expect((await register(rich, people.rich.id)).error).toBeNull()
@@ -125,7 +124,7 @@ it('hands a phone over to whoever signs in on it, without showing the row before
   expect((await poor.from('devices').select('*').eq('device_id', 'shared')).data).toHaveLength(1)
 })
 
-it('pages through the history of one currency, and only for those signed in', async () => {
+it('pages through the history of one currency, for signed-in users only', async () => {
   const ask = (cursor: string | null) =>
     rich.rpc('get_currency_history', { p_currency: 'COTTON_CANDY', p_cursor: cursor, p_limit: 20 })
   const { data: first } = await ask(null)
@@ -140,12 +139,12 @@ it('pages through the history of one currency, and only for those signed in', as
   }
 })
 
-it('gives somebody without a profile an empty wallet', async () => {
+it('returns an empty wallet for a user without a profile', async () => {
   const { data } = await (await clientOf(world, 'bare@fans.test')).rpc('get_wallet_summary')
   expect(data).toMatchObject({ star: '0', bonus: '0', cotton: '0', cotton_next_expires_at: null })
 })
 
-it('makes a profile, but no agreement, at a first sign-in with a provider', async () => {
+it('creates a profile, but no agreement, at the first sign-in with a provider', async () => {
   const client = await clientOf(world)
   const token = { provider: 'kakao', sub: 'k-77', email: 'somebody@else.test', name: '처음온사람'.repeat(2_000) }
   await client.auth.signInWithIdToken({ provider: 'kakao', token: writeIdToken(token) })
@@ -157,7 +156,7 @@ it('makes a profile, but no agreement, at a first sign-in with a provider', asyn
   expect((await read()).data?.user_agreement).toMatchObject({ id: data.user!.id })
 })
 
-it('shows people by pictures that lie here, so that no stranger learns who reads', async () => {
+it('accepts avatars only from the owner’s folder, so that no other host learns who reads', async () => {
   const name = async (avatar_url: string | null) =>
     (await poor.from('user_profiles').update({ avatar_url }).eq('id', people.poor.id)).status
   const folder = `http://local/storage/v1/object/public/avatars/${people.poor.id}`
@@ -169,11 +168,11 @@ it('shows people by pictures that lie here, so that no stranger learns who reads
   ]
   for (const address of strangers) expect([address, await name(address)]).toEqual([address, 403])
   expect([await name(`${folder}/avatar_1.jpg`), await name(null)]).toEqual([204, 204])
-  // The picture that the provider has given stands in nobody's way.
+  // An image from the provider does not block other changes.
   expect((await rich.from('user_profiles').update({ gender: 'female' }).eq('id', people.rich.id)).status).toBe(204)
 })
 
-it('marks what an operator says in the inquiry of somebody else', async () => {
+it('marks the messages of an operator in the inquiry of a user', async () => {
   const admin = await clientOf(world, 'admin@fans.test')
   const thread = { user_id: people.poor.id, title: '문의' }
   const { data } = await poor.from('qna_threads').insert(thread).select('id').single()

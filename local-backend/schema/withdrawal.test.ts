@@ -20,12 +20,12 @@ async function signInAtGoogle(email: string) {
 const count = async (table: string, owner = 'user_id') =>
   (await world.database.rows(`select from ${table} where ${owner} = $1`, [id])).length
 
-it('deletes what is known of a person at once, and keeps votes and payments', async () => {
+it('deletes personal data at once, and keeps votes and purchases', async () => {
   const client = await clientOf(world, 'rich@fans.test')
   const kept = ['purchases', 'vote_pick']
   const before = await Promise.all(kept.map((table) => count(table)))
   expect(Math.min(...before)).toBeGreaterThan(0)
-  // A draft under which others have written, when it was public.
+  // A draft that was public, with a comment of another user.
   const echo = 'insert into comments (comment_id, post_id, user_id) values ($1, $1, $2)'
   await world.database.rows(echo, ['post-11', people.poor.id])
   const votes = () => nobody.from('vote_item').select('id,vote_total').order('id')
@@ -50,12 +50,12 @@ it('deletes what is known of a person at once, and keeps votes and payments', as
   expect(await Promise.all(kept.map((table) => count(table)))).toEqual(before)
   expect((await votes()).data).toEqual(totals)
   expect(await world.database.rows("select from comments where comment_id = 'post-11'")).toHaveLength(1)
-  // Asked for once more, it changes nothing.
+  // Idempotent.
   expect((await invoke(client, 'delete-user', { userId: id })).status).toBe(200)
   expect((await client.from('user_profiles').select().single()).data).toEqual(profile)
 })
 
-it('refuses whatever somebody who has withdrawn would write, and says why', async () => {
+it('rejects every write of a withdrawn user with ACCOUNT_DELETED', async () => {
   const client = await clientOf(world, 'withdrawn@fans.test')
   const own = { user_id: people.withdrawn.id }
   const comment = { ...own, post_id: 'post-1', content: { ko: '아직 있어요' } }
@@ -91,7 +91,7 @@ it('refuses whatever somebody who has withdrawn would write, and says why', asyn
   }
 })
 
-it('lets people come back after thirty days, as somebody new', async () => {
+it('creates a new account for a withdrawn user after thirty days', async () => {
   const early = await signInAtGoogle('withdrawn@fans.test')
   expect([early.id, early.profile.deleted_at]).toEqual([people.withdrawn.id, expect.any(String)])
   const { client, profile, ...returned } = await signInAtGoogle('returning@fans.test')
@@ -103,7 +103,7 @@ it('lets people come back after thirty days, as somebody new', async () => {
   ).toBeNull()
 })
 
-it('makes the missing profile of an account that accepts the terms', async () => {
+it('creates a missing profile when the user accepts the terms', async () => {
   const { bare } = people
   const client = await clientOf(world, 'bare@fans.test')
   const agreement = { id: bare.id, terms: 'now', privacy: 'now' }

@@ -75,16 +75,17 @@ test('nobody gets or sees the candy of somebody else', async () => {
   expect(await rpc('get_wallet_summary')).toMatchObject({ cotton: '10' })
 })
 
-test('what the network reports when nobody asks any more shows in the balance all the same', async () => {
+test('a reward that the network reports after the last status request shows in the balance', async () => {
   const { cotton } = (await rpc('get_wallet_summary')) as { cotton: string }
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const later = async <Answer>(answer: () => Answer) => (await vi.advanceTimersByTimeAsync(1_000), answer())
-  const patience = { interval: 10, timeout: 10_000 }
   const advert = await createAdmobClaim('unit')
   void follow(advert)
-  await expect.poll(() => later(isChecking), patience).toBe(false)
+  const isCheckingLater = async () => (await vi.advanceTimersByTimeAsync(1_000), isChecking())
+  await expect.poll(isCheckingLater, { interval: 10 }).toBe(false)
   await report(advert)
-  await expect.poll(() => later(shownCandy), patience).toBe(BigInt(cotton) + 1n)
-  expect(dialogs()).toEqual([])
+  await vi.advanceTimersByTimeAsync(60_000)
+  // The fake clock would outrun the timeout of the wallet's request.
   vi.useRealTimers()
+  await expect.poll(shownCandy).toBe(BigInt(cotton) + 1n)
+  expect(dialogs()).toEqual([])
 })

@@ -16,9 +16,11 @@ import type { LazyLoader, PageComponent } from './lazy-loader'
 
 type ErrorFallback = ComponentType<{ retry: () => void }>
 
-/** What is seen in place of a component that is still being fetched, could not be fetched or broke. */
+/** Shown instead of a component that is loading, could not be loaded or has thrown an error. */
 interface Fallbacks {
-  readonly waiting: ReactNode
+  readonly loadingPage: ReactNode
+  readonly loadingScreen: ReactNode
+  readonly loadingDialog: ReactNode
   readonly FailedPage: ErrorFallback
   /** Fills the screen and needs a way back of its own. */
   readonly FailedScreen: ErrorFallback
@@ -29,7 +31,9 @@ const Nothing = () => null
 
 /** The application root hands them in, because they are made of the kit. */
 export const FallbacksContext = createContext<Fallbacks>({
-  waiting: null,
+  loadingPage: null,
+  loadingScreen: null,
+  loadingDialog: null,
   FailedPage: Nothing,
   FailedScreen: Nothing,
   FailedDialog: Nothing,
@@ -73,7 +77,7 @@ function useFetched(component: LazyLoader): PageComponent | undefined {
   return present
 }
 
-/** In milliseconds. Who has to wait longer sees the outline of a page. */
+/** In milliseconds. After that the skeleton of the next page is shown, with its bars. */
 const MAX_HOLD_TIME = 1_000
 
 /** Whether the code of a page is there, or has been waited for long enough. */
@@ -102,10 +106,10 @@ export function useLastLoaded<Place>(place: Place, page: LazyLoader | undefined)
 }
 
 /** A step on the stack does not draw the covered pages again; a new language does. */
-const Fetched = memo(({ component, args, waiting }: { component: LazyLoader; args: object; waiting: ReactNode }) => {
+const Fetched = memo(({ component, args, fallback }: { component: LazyLoader; args: object; fallback: ReactNode }) => {
   useLocale()
   const present = useFetched(component)
-  return present ? createElement(present, args as Record<string, unknown>) : waiting
+  return present ? createElement(present, args as Record<string, unknown>) : fallback
 })
 
 interface LoadedProps {
@@ -119,7 +123,7 @@ export function LazyComponent({ component, args, as = 'Page' }: LoadedProps) {
   const fallbacks = use(FallbacksContext)
   return (
     <ErrorBoundary Failed={fallbacks[`Failed${as}`]} onFailed={component.forget}>
-      <Fetched component={component} args={args} waiting={as === 'Dialog' ? null : fallbacks.waiting} />
+      <Fetched component={component} args={args} fallback={fallbacks[`loading${as}`]} />
     </ErrorBoundary>
   )
 }

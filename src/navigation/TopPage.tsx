@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState, type RefObject } from 'react'
 
-import { LazyComponent, useLastLoaded } from './LazyComponent'
+import { LazyComponent } from './LazyComponent'
 import type { PageEntry } from './page'
 import { beginAtHead } from './PageStack'
 import { restoreScroll } from './scroll-restoration'
@@ -12,24 +12,22 @@ interface Showing {
 }
 
 /**
- * The drawer and the sign-up keep the top page alone. The first one comes with them; a later one fades in over what was
- * there, which goes once it is covered.
+ * Shows the top page of the drawer or of the sign-up; the pages below it are not mounted. A later page fades in over the
+ * one before, which is removed once it is covered.
  */
-export function TopPage({ pages }: { pages: readonly PageEntry[] }) {
-  const last = pages.at(-1)
-  const page = useLastLoaded(last, last?.component)
+export function TopPage({ page, isLeft }: { page: PageEntry; isLeft: boolean }) {
   const [showings, setShowings] = useState<readonly Showing[]>([])
   const places = useRef(new Map<string, number>())
   const top = showings.at(-1)
   // Of those that are there the lowest covers the screen: quick steps leave it under the latest page alone.
-  if (page && page !== top?.page) setShowings([...showings.slice(0, 1), { id: (top?.id ?? 0) + 1, page }])
+  if (page !== top?.page) setShowings([...showings.slice(0, 1), { id: (top?.id ?? 0) + 1, page }])
   return (
     <div className="relative h-full">
       {showings.map((showing) => (
         <ShownPage
           key={showing.id}
           showing={showing}
-          isLeft={showing !== top || page !== last}
+          isLeft={showing !== top || isLeft}
           places={places}
           onCovering={() => setShowings([showing])}
         />

@@ -6,9 +6,6 @@ import type { PageEntry } from './page'
 import { loginPage, myPage, voteHomePage } from './page-table'
 import { pageForBottomIndex, tabOf, type PortalType } from './portals'
 
-/** What a page offers at the right of the bar over it. */
-export type TopRightType = 'none' | 'common' | 'community' | 'board' | 'postView'
-
 /** Everything that the frame needs to draw its bars and its body. */
 export interface Navigation {
   readonly portalType: PortalType
@@ -18,13 +15,8 @@ export interface Navigation {
   readonly novelBottomNavigationIndex: number
   /** The kind of page or home screen last put in front; error reports carry it. */
   readonly currentScreen: string
-  readonly showPortal: boolean
-  readonly showTopMenu: boolean
-  readonly showMyPoint: boolean
-  readonly topRightMenu: TopRightType
-  readonly showBottomNavigation: boolean
+  /** What the page on top has set with `usePageTitle`. */
   readonly pageTitle: string
-  readonly myPageTitle: string
   /** The pages of the portal shown, whichever it is; the last one is on top. */
   readonly voteNavigationStack: readonly PageEntry[]
   /** What a link has led away from into another portal. */
@@ -60,13 +52,7 @@ const initialNavigation = (): Navigation => ({
   communityBottomNavigationIndex: 0,
   novelBottomNavigationIndex: 0,
   currentScreen: 'VoteHomeScreen',
-  showPortal: true,
-  showTopMenu: true,
-  showMyPoint: true,
-  topRightMenu: 'common',
-  showBottomNavigation: true,
   pageTitle: '',
-  myPageTitle: '',
   voteNavigationStack: firstPage('vote'),
   cameFrom: null,
   drawerNavigationStack: [myPage()],
@@ -78,11 +64,13 @@ export const navigationInfoProvider = create<Navigation>(initialNavigation)
 
 const { getState: navigation, setState: publish } = navigationInfoProvider
 
+/** The page on top of the portal's stack, which is never empty. */
+export const topPage = ({ voteNavigationStack }: Navigation): PageEntry => voteNavigationStack.at(-1)!
+
 /** The tab that is marked: that of the page seen, also where a link has laid it over another one, or else the last one chosen. */
 export function bottomIndexOf(state: Navigation): number {
-  const { portalType, voteNavigationStack } = state
-  const tab = tabOf(portalType, voteNavigationStack.at(-1)?.kind)
-  return tab < 0 ? state[families[portalType].index] : tab
+  const tab = tabOf(state.portalType, topPage(state).kind)
+  return tab < 0 ? state[families[state.portalType].index] : tab
 }
 
 export function setPortal(portal: PortalType): void {
@@ -120,7 +108,6 @@ export function push(page: PageEntry): void {
   publish((state) => ({
     voteNavigationStack: [...state.voteNavigationStack, page],
     currentScreen: page.kind,
-    showBottomNavigation: true,
   }))
 }
 
@@ -133,7 +120,7 @@ export function replacePage(key: string, page: PageEntry): void {
 
 /** The community never lays a page on another of the same kind. */
 export function pushCommunityPage(page: PageEntry): void {
-  if (navigation().voteNavigationStack.at(-1)?.kind !== page.kind) push(page)
+  if (topPage(navigation()).kind !== page.kind) push(page)
 }
 
 /** What one step back leads to. */
@@ -149,8 +136,7 @@ export const canGoBack = (state: Navigation): boolean => placeBefore(state) !== 
 export function goBack(): boolean {
   const place = placeBefore(navigation())
   if (!place) return false
-  const isFirst = place.voteNavigationStack?.length === 1
-  publish({ ...place, ...(isFirst && { showPortal: true, showTopMenu: true, showBottomNavigation: true }) })
+  publish(place)
   return true
 }
 
@@ -161,22 +147,4 @@ export function leavePage(key: string): void {
   else if (stack.length > 1) publish({ voteNavigationStack: stack.filter((page) => page.key !== key) })
 }
 
-export interface PageChrome {
-  readonly showBottomNavigation: boolean
-  readonly showPortal: boolean
-  readonly showTopMenu: boolean
-  readonly pageTitle?: string
-  readonly showMyPoint?: boolean
-  readonly topRightMenu?: TopRightType
-}
-
-export function setNavigationVisibility({
-  pageTitle = '',
-  showMyPoint = true,
-  topRightMenu = 'common',
-  ...bars
-}: PageChrome): void {
-  publish({ ...bars, pageTitle, showMyPoint, topRightMenu })
-}
-
-export const setMyPageTitle = (myPageTitle: string) => publish({ myPageTitle })
+export const setPageTitle = (pageTitle: string) => publish({ pageTitle })

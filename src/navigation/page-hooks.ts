@@ -2,14 +2,7 @@ import { createContext, use, useEffect, useEffectEvent, useLayoutEffect, useRef 
 
 import { onResume } from '#/platform/runtime'
 
-import {
-  leavePage,
-  navigationInfoProvider,
-  replacePage,
-  setMyPageTitle,
-  setNavigationVisibility,
-  type PageChrome,
-} from './navigation-info'
+import { leavePage, navigationInfoProvider, replacePage, setPageTitle, topPage } from './navigation-info'
 import { useHasNoOverlay } from './OverlayHost'
 import type { PageEntry } from './page'
 
@@ -32,17 +25,11 @@ export function useLeavePage(): () => void {
   }
 }
 
-/** Whether no other page lies below this one. */
-export function useIsFirstPage(): boolean {
-  const key = use(PageContext)
-  return navigationInfoProvider(({ voteNavigationStack }) => voteNavigationStack[0]?.key === key)
-}
-
 /** Whether this page is the one on top of its stack, with nothing that fills the screen over it: only then it polls. */
 export function usePageIsOnTop(): boolean {
   const key = use(PageContext)
   const isUncovered = useHasNoOverlay()
-  const onTop = navigationInfoProvider((state) => key === null || state.voteNavigationStack.at(-1)?.key === key)
+  const onTop = navigationInfoProvider((state) => key === null || topPage(state).key === key)
   return isUncovered && onTop
 }
 
@@ -57,19 +44,14 @@ export function useIsStillVisible(): () => boolean {
   return () => isSeen.current
 }
 
-/** Sets the bars for this page, and again whenever the page comes back into view. */
-export function usePageChrome(chrome: PageChrome): void {
+/** Sets the title over this page, if it depends on data. The page table holds all others. */
+export function usePageTitle(title: string): void {
   const onTop = usePageIsOnTop()
-  const { showBottomNavigation, showPortal, showTopMenu, pageTitle, showMyPoint, topRightMenu } = chrome
   useLayoutEffect(() => {
     if (!onTop) return
-    setNavigationVisibility({ showBottomNavigation, showPortal, showTopMenu, pageTitle, showMyPoint, topRightMenu })
-  }, [onTop, showBottomNavigation, showPortal, showTopMenu, pageTitle, showMyPoint, topRightMenu])
-}
-
-/** The title over a page of the drawer. */
-export function useMyPageTitle(title: string): void {
-  useLayoutEffect(() => setMyPageTitle(title), [title])
+    setPageTitle(title)
+    return () => setPageTitle('')
+  }, [onTop, title])
 }
 
 /** Runs when the page is seen again: another one lay over it, or the application was away. Not when it is first shown. */

@@ -1,13 +1,45 @@
 import type { ComponentType } from 'react'
 
+import type { Texts } from '#/l10n'
+
 import { lazyLoader, type LazyLoader } from './lazy-loader'
 
-/** What a page of the stack is: its kind, what it shows, and a key that keeps two of a kind apart. */
+/** What a page offers at the right of the bar over it. */
+export type TopRightType = 'none' | 'common' | 'community' | 'board' | 'postView'
+
+/** What the bars of some pages depend on. */
+interface ChromeConditions {
+  readonly isSignedIn: boolean
+  readonly isFirstPage: boolean
+  readonly hasWayBack: boolean
+}
+
+/** The bars around a page. They are part of the page table, because its skeleton needs them before the page is loaded. */
+export interface PageChrome {
+  readonly showPortal: boolean
+  readonly showTopMenu: (conditions: ChromeConditions) => boolean
+  readonly showBottomNavigation: boolean
+  readonly showMyPoint: boolean
+  readonly topRightMenu: TopRightType
+  /** Undefined if the page has none, or sets it with `usePageTitle` because it depends on data. */
+  readonly pageTitle?: (t: Texts) => string
+}
+
+const defaultChrome: PageChrome = {
+  showPortal: true,
+  showTopMenu: () => true,
+  showBottomNavigation: true,
+  showMyPoint: true,
+  topRightMenu: 'common',
+}
+
+/** An entry of a page stack. `key` distinguishes two entries of the same kind. */
 export interface PageEntry {
   readonly kind: string
   readonly args: object
   readonly key: string
   readonly component: LazyLoader
+  readonly chrome: PageChrome
 }
 
 type Shown = Pick<PageEntry, 'kind' | 'args'>
@@ -15,6 +47,7 @@ type Shown = Pick<PageEntry, 'kind' | 'args'>
 interface PageOf<Args extends object> {
   (...args: [keyof Args] extends [never] ? [] : [Args]): PageEntry
   readonly kind: string
+  readonly chrome: PageChrome
   /** Fetches the component ahead of time. */
   readonly preload: () => Promise<boolean>
 }
@@ -24,11 +57,13 @@ let lastKey = 0
 /** An entry of the page table. The component is fetched when the page is first shown. */
 export function page<Args extends object = Record<never, never>>(
   kind: string,
+  ownChrome: Partial<PageChrome>,
   load: () => Promise<ComponentType<Args>>,
 ): PageOf<Args> {
   const component = lazyLoader(load)
-  const make = (args: Args = {} as Args): PageEntry => ({ kind, args, key: `${kind}-${++lastKey}`, component })
-  return Object.assign(make, { kind, preload: component.preload }) as PageOf<Args>
+  const chrome = { ...defaultChrome, ...ownChrome }
+  const make = (args: Args = {} as Args): PageEntry => ({ kind, args, key: `${kind}-${++lastKey}`, component, chrome })
+  return Object.assign(make, { kind, chrome, preload: component.preload }) as PageOf<Args>
 }
 
 /** Whether what lies there shows what somebody asks for. It may have been told more, such as a title to begin with. */

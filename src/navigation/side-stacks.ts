@@ -12,7 +12,7 @@ type SideStack = 'drawerNavigationStack' | 'signUpNavigationStack'
 
 function pushOn(stack: SideStack, page: PageEntry): void {
   if (isSamePage(getState()[stack].at(-1), page)) return
-  setState((state) => ({ [stack]: [...state[stack], page], showTopMenu: true, showBottomNavigation: true }))
+  setState((state) => ({ [stack]: [...state[stack], page] }))
 }
 
 /** The last page stays: false when nothing was left to take off. */

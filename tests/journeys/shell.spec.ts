@@ -90,6 +90,22 @@ for (const [way, link, screen, words] of [
   })
 }
 
+test('the skeleton of a page has the bars of that page', async ({ page, openApp }) => {
+  await noteFrames(page)
+  let release = () => {}
+  const isReleased = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/VoteDetailPage-*.js', async (route) => {
+    await isReleased
+    await route.continue()
+  })
+  await openApp(page)
+  await page.getByText('12월 첫눈 같은 목소리').click()
+  await page.locator('[data-page=VoteDetailPage] [aria-busy]').waitFor()
+  release()
+  await page.getByPlaceholder('아티스트나 그룹을 검색하세요').waitFor()
+  expect(await framesOf(page)).toEqual(['HomePage 56', 'VoteDetailPage 54'])
+})
+
 test('another portal comes with its bars, in place of the page that was there', async ({ page, openApp }) => {
   await noteFrames(page)
   await openApp(page)

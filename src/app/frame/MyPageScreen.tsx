@@ -1,14 +1,17 @@
-import { navigationInfoProvider, popDrawerPage, useOverlay } from '#/navigation'
+import { useTexts } from '#/l10n'
+import { navigationInfoProvider, popDrawerPage, useLastLoaded, useOverlay } from '#/navigation'
 import { TopPage } from '#/navigation/TopPage'
 import { Screen } from '#/ui/controls/Screen'
 
 /** The drawer: the person's own pages, the top one of their stack. */
 export function MyPageScreen() {
+  const t = useTexts()
   const { close } = useOverlay()
-  const { myPageTitle, drawerNavigationStack } = navigationInfoProvider()
+  const latest = navigationInfoProvider(({ drawerNavigationStack }) => drawerNavigationStack.at(-1)!)
+  const page = useLastLoaded(latest, latest.component)
   return (
-    <Screen title={myPageTitle} onBack={() => popDrawerPage() || close()}>
-      <TopPage pages={drawerNavigationStack} />
+    <Screen title={page.chrome.pageTitle?.(t)} onBack={() => popDrawerPage() || close()}>
+      <TopPage page={page} isLeft={page !== latest} />
     </Screen>
   )
 }

@@ -1,5 +1,6 @@
 import { useEffect, useInsertionEffect, useRef } from 'react'
 
+import { useUserId } from '#/backend/session'
 import {
   boardHomePage,
   canGoBack,
@@ -13,6 +14,7 @@ import {
   postViewPage,
   screenInfoMap,
   goBackThrottled,
+  topPage,
   useHasNoOverlay,
   useLastLoaded,
   voteDetailAchievePage,
@@ -52,8 +54,13 @@ function usePreparedPages(portalType: PortalType): void {
 export function Portal() {
   const latest = navigationInfoProvider()
   // With the page that is about to go, its bars and colours stay.
-  const navigation = useLastLoaded(latest, latest.voteNavigationStack.at(-1)?.component)
-  const { portalType, showPortal, showTopMenu, showBottomNavigation, voteNavigationStack } = navigation
+  const navigation = useLastLoaded(latest, topPage(latest).component)
+  const { portalType, voteNavigationStack } = navigation
+  const { chrome } = topPage(navigation)
+  const { showPortal, showTopMenu, showBottomNavigation } = chrome
+  const isSignedIn = useUserId() !== null
+  const isFirstPage = voteNavigationStack.length === 1
+  const hasWayBack = canGoBack(navigation)
   const body = useRef<HTMLElement>(null)
   useSwipeRight(body, portalType === 'novel' ? undefined : goBackThrottled)
 
@@ -70,12 +77,8 @@ export function Portal() {
       <div data-portal={portalType} className="mx-auto flex h-full max-w-[600px] flex-col bg-white">
         <PortalBar shown={showPortal} isLight={screenInfoMap[portalType].isLight} />
         <main ref={body} tabIndex={-1} className="relative flex grow flex-col outline-none">
-          {showTopMenu && (
-            <TopMenu
-              navigation={navigation}
-              isFirstPage={voteNavigationStack.length === 1}
-              hasWayBack={canGoBack(navigation)}
-            />
+          {showTopMenu({ isSignedIn, isFirstPage, hasWayBack }) && (
+            <TopMenu navigation={navigation} chrome={chrome} isFirstPage={isFirstPage} hasWayBack={hasWayBack} />
           )}
           <div
             className={`relative grow ${showBottomNavigation ? 'mb-[calc(--spacing(68)+env(safe-area-inset-bottom))]' : ''}`}

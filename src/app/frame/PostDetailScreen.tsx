@@ -2,7 +2,7 @@ import { useUserInfo } from '#/features/account'
 import { PostViewPage } from '#/features/community/post/PostViewPage'
 import { TopRightNotifications } from '#/features/notifications'
 import { useTexts } from '#/l10n'
-import { navigationInfoProvider, useOverlay } from '#/navigation'
+import { navigationInfoProvider, postViewPage, useOverlay } from '#/navigation'
 import { IconButton } from '#/ui/controls/IconButton'
 import { PortalMenuItem } from '#/ui/controls/PortalMenuItem'
 import { BackIcon } from '#/ui/icons'
@@ -29,7 +29,7 @@ export function PostDetailScreen({ postId }: { postId: string }) {
           <TopRightNotifications />
         </div>
       </header>
-      <TopMenu navigation={navigationInfoProvider()} isFirstPage hasWayBack={false} />
+      <TopMenu navigation={navigationInfoProvider()} chrome={postViewPage.chrome} isFirstPage hasWayBack={false} />
       <div className="min-h-0 grow">
         <PostViewPage postId={postId} onLeave={close} />
       </div>

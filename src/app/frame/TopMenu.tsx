@@ -1,6 +1,14 @@
 import { useUserInfo } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { bottomIndexOf, goBack, LazyComponent, screenInfoMap, FallbacksContext, type Navigation } from '#/navigation'
+import {
+  bottomIndexOf,
+  goBack,
+  LazyComponent,
+  screenInfoMap,
+  FallbacksContext,
+  type Navigation,
+  type PageChrome,
+} from '#/navigation'
 import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 import { ResetIcon } from '#/ui/icons'
 
@@ -20,33 +28,34 @@ const Retry = ({ retry }: { retry: () => void }) => (
   </button>
 )
 
-const standInsOfBar = { ...fallbacks, waiting: null, FailedPage: Retry }
+const barFallbacks = { ...fallbacks, loadingPage: null, FailedPage: Retry }
 
 interface TopMenuProps {
   readonly navigation: Navigation
+  readonly chrome: PageChrome
   readonly isFirstPage: boolean
   readonly hasWayBack: boolean
 }
 
 /** The bar over a page: the way back, on a first page the person's candy, the title, and what the page offers. */
-export function TopMenu({ navigation, isFirstPage, hasWayBack }: TopMenuProps) {
+export function TopMenu({ navigation, chrome, isFirstPage, hasWayBack }: TopMenuProps) {
   const t = useTexts()
-  const { pageTitle, showMyPoint, portalType } = navigation
-  const tab = screenInfoMap[portalType].bottomNavigationItems[bottomIndexOf(navigation)]
+  const pageTitle = navigation.pageTitle || chrome.pageTitle?.(t)
+  const tab = screenInfoMap[navigation.portalType].bottomNavigationItems[bottomIndexOf(navigation)]
   const { data: profile } = useUserInfo()
   return (
-    <FallbacksContext value={standInsOfBar}>
+    <FallbacksContext value={barFallbacks}>
       <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3">
         <div className="flex items-center gap-12">
           {hasWayBack && <RoundBackButton onClick={goBack} />}
-          {isFirstPage && showMyPoint && profile && <LazyComponent component={candyInBar} args={{}} />}
+          {isFirstPage && chrome.showMyPoint && profile && <LazyComponent component={candyInBar} args={{}} />}
         </div>
         {/* To a screen reader a page without a title has its tab's name. */}
         <h1 className={pageTitle ? 'line-clamp-2 text-center text-16/22 font-bold' : 'sr-only'}>
           {pageTitle || (tab && t[tab.title])}
         </h1>
         <div className="col-start-3 justify-self-end pr-8">
-          <TopRight navigation={navigation} />
+          <TopRight navigation={navigation} menu={chrome.topRightMenu} />
         </div>
       </div>
     </FallbacksContext>

@@ -7,7 +7,6 @@ import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { FailedView } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-/** The outline of a page that is on its way. */
 const PageSkeleton = () => (
   <div aria-busy className="grid animate-appear gap-16 p-16">
     <ShimmerLoading className="h-24 w-160 rounded-8" />
@@ -18,6 +17,15 @@ const PageSkeleton = () => (
 )
 
 const FailedPage = ({ retry }: { retry: () => void }) => <FailedView onRetry={retry} />
+
+function ScreenSkeleton() {
+  const { close } = useOverlay()
+  return (
+    <Screen onBack={close}>
+      <PageSkeleton />
+    </Screen>
+  )
+}
 
 function FailedScreen({ retry }: { retry: () => void }) {
   const { close } = useOverlay()
@@ -39,5 +47,12 @@ function FailedDialog() {
   return null
 }
 
-/** What is seen in place of what the page table could not give, or not yet. */
-export const fallbacks = { waiting: <PageSkeleton />, FailedPage, FailedScreen, FailedDialog }
+/** Shown instead of a page, full-screen page or dialog that is loading or could not be loaded. */
+export const fallbacks = {
+  loadingPage: <PageSkeleton />,
+  loadingScreen: <ScreenSkeleton />,
+  loadingDialog: null,
+  FailedPage,
+  FailedScreen,
+  FailedDialog,
+}

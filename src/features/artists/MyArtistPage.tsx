@@ -1,7 +1,6 @@
 import { useState } from 'react'
 
 import { useTexts } from '#/l10n'
-import { useMyPageTitle } from '#/navigation'
 
 import { toggleBookmark } from './bookmarks/toggle-bookmark'
 import { ArtistSelectListView } from './list/ArtistSelectListView'
@@ -9,7 +8,6 @@ import { ArtistSelectListView } from './list/ArtistSelectListView'
 /** The artists whom a person follows, and everybody they could. */
 export function MyArtistPage() {
   const t = useTexts()
-  useMyPageTitle(t.myArtists)
   const [query, setQuery] = useState('')
   return (
     <ArtistSelectListView

@@ -11,7 +11,6 @@ import {
   pushDrawerPage,
   qnaThreadListPage,
   settingPage,
-  useMyPageTitle,
   voteHistoryPage,
 } from '#/navigation'
 import { QuorviListItem } from '#/ui/controls/ListItem'
@@ -22,7 +21,6 @@ import { ProfileHeader } from './ProfileHeader'
 /** The first page of the drawer: who is here, their candy and language, and the way to everything that is theirs. */
 export function MyPage() {
   const t = useTexts()
-  useMyPageTitle(t.pageTitleMypage)
   const { data: profile } = useUserInfo()
   const openVoteHistory = () => (isLoggedIn() ? pushDrawerPage(voteHistoryPage()) : void showRequireLoginDialog())
   return (

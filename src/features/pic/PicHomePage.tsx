@@ -6,7 +6,6 @@ import { CommonBanner } from '#/features/banners'
 import { OpenVoteList } from '#/features/vote'
 import { useTexts } from '#/l10n'
 import type { CelebModel } from '#/models/pic'
-import { usePageChrome } from '#/navigation'
 import { ArrowRightIcon } from '#/ui/icons'
 import { FailedView } from '#/ui/lists/FailedView'
 import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
@@ -26,7 +25,6 @@ const refreshHeader = () =>
 /** The first page of the picture portal: a celebrity, what is new, the galleries and the votes. */
 export function PicHomePage() {
   const t = useTexts()
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
   const { data: celebs, isFetching } = useQuery(asyncCelebListProvider)
   const [chosen, setChosen] = useState<CelebModel>()
   if (!celebs) return isFetching ? <Waiting /> : <FailedView onRetry={() => void refetchFailedQueries()} />

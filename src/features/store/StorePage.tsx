@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { FreeChargeStation } from '#/features/free-candy'
 import { useTexts } from '#/l10n'
-import { useIsFirstPage, usePageChrome } from '#/navigation'
+import { usePageTitle } from '#/navigation'
 import { TabView } from '#/ui/controls/TabView'
 
 import { PurchaseStarCandy } from './PurchaseStarCandy'
@@ -15,9 +15,6 @@ export function StorePage() {
     { value: 'store', label: t.buyStarCandy, content: <PurchaseStarCandy /> },
     { value: 'free', label: t.freeChargingStation, content: <FreeChargeStation /> },
   ]
-  const pageTitle = tabs.find(({ value }) => value === selected)?.label ?? ''
-  // Over another page it needs the way back to it.
-  const showTopMenu = !useIsFirstPage()
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu, pageTitle })
+  usePageTitle(tabs.find(({ value }) => value === selected)?.label ?? '')
   return <TabView tabs={tabs} selected={selected} onSelected={select} isSwipeable />
 }

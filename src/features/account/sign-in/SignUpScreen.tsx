@@ -1,7 +1,7 @@
 import { useLayoutEffect } from 'react'
 
 import { useUserId } from '#/backend/session'
-import { navigationInfoProvider, resetSignUpNavigationStack } from '#/navigation'
+import { navigationInfoProvider, resetSignUpNavigationStack, useLastLoaded } from '#/navigation'
 import { TopPage } from '#/navigation/TopPage'
 
 /** Signing in, and for a new person the two texts to accept. What was not finished is there again next time. */
@@ -13,5 +13,7 @@ export function SignUpScreen() {
     // The texts are for somebody who is signed in.
     if (!isSignedIn && isBeyondSignIn) resetSignUpNavigationStack()
   }, [isSignedIn, isBeyondSignIn])
-  return <TopPage pages={pages} />
+  const latest = pages.at(-1)!
+  const page = useLastLoaded(latest, latest.component)
+  return <TopPage page={page} isLeft={page !== latest} />
 }

@@ -7,13 +7,7 @@ import { LogInButton } from '#/features/account/LogIn'
 import { asyncBookmarkedArtistsProvider, useBookmarkedArtists } from '#/features/artists'
 import { CommonBanner } from '#/features/banners'
 import { useTexts } from '#/l10n'
-import {
-  canGoBack,
-  navigationInfoProvider,
-  setBottomNavigationIndex,
-  usePageChrome,
-  usePageIsOnTop,
-} from '#/navigation'
+import { setBottomNavigationIndex, usePageIsOnTop } from '#/navigation'
 import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
@@ -38,14 +32,6 @@ const openAllBoards = () => setBottomNavigationIndex(1)
 /** The first page of the community: the artists whom a person follows, and what is new about one of them. */
 export function CommunityHomePage() {
   const isSignedIn = useUserId() !== null
-  const hasWayBack = navigationInfoProvider(canGoBack)
-  usePageChrome({
-    showBottomNavigation: true,
-    showPortal: true,
-    // Without candy to show or a way back it would be an empty strip.
-    showTopMenu: isSignedIn || hasWayBack,
-    topRightMenu: 'community',
-  })
   return (
     <PullToRefresh onRefresh={refresh}>
       <div className="pb-24">

@@ -2,7 +2,7 @@ import { useUserId } from '#/backend/session'
 import { useUserInfo } from '#/features/account'
 import { LogInButton } from '#/features/account/LogIn'
 import { useTexts } from '#/l10n'
-import { myCommentsPage, myPostsPage, myScrapsPage, pushCommunityPage, usePageChrome } from '#/navigation'
+import { myCommentsPage, myPostsPage, myScrapsPage, pushCommunityPage } from '#/navigation'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
 import { QuorviListItem } from '#/ui/controls/ListItem'
 import { QuorviSwitch } from '#/ui/controls/Switch'
@@ -15,7 +15,6 @@ const face = { width: 60, height: 60, borderRadius: 30 }
 /** Under which name the person writes, and what they have written, kept and said. */
 export function CommunityMyPage() {
   const t = useTexts()
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
   const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
   return (
     <div className="h-full overflow-y-auto px-16 pb-24">

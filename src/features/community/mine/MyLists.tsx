@@ -4,7 +4,6 @@ import type { ComponentType } from 'react'
 import { useUserId } from '#/backend/session'
 import { LoginRequired } from '#/features/account/LogIn'
 import { useTexts } from '#/l10n'
-import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { ItemMenu } from '../ItemMenu'
@@ -15,21 +14,14 @@ import { CommentListItem } from './CommentListItem'
 import { myComments, myPosts, myScraps } from './own-lists'
 
 /** A page with a list of the person's own. Their session may end while it is open. */
-const ownPage = (title: 'myPosts' | 'myScraps' | 'myComments', List: ComponentType<{ userId: string }>) =>
+const ownPage = (List: ComponentType<{ userId: string }>) =>
   function OwnPage() {
     const userId = useUserId()
-    usePageChrome({
-      showBottomNavigation: false,
-      showPortal: true,
-      showTopMenu: true,
-      topRightMenu: 'none',
-      pageTitle: useTexts()[title],
-    })
     return userId === null ? <LoginRequired /> : <List userId={userId} />
   }
 
 /** What the person has written. */
-export const CommunityMyWriten = ownPage('myPosts', ({ userId }) => (
+export const CommunityMyWriten = ownPage(({ userId }) => (
   <PagedList
     query={useInfiniteQuery(myPosts(userId))}
     keyOf={({ postId }) => postId}
@@ -41,7 +33,7 @@ export const CommunityMyWriten = ownPage('myPosts', ({ userId }) => (
 ))
 
 /** What the person has kept. */
-export const CommunityMyScraps = ownPage('myScraps', ({ userId }) => {
+export const CommunityMyScraps = ownPage(({ userId }) => {
   const t = useTexts()
   const removalOf = (postId: string) => ({
     title: t.deleteScrap,
@@ -62,7 +54,7 @@ export const CommunityMyScraps = ownPage('myScraps', ({ userId }) => {
 })
 
 /** What the person has said. */
-export const CommunityMyComment = ownPage('myComments', ({ userId }) => (
+export const CommunityMyComment = ownPage(({ userId }) => (
   <PagedList
     query={useInfiniteQuery(myComments(userId))}
     keyOf={({ commentId }) => commentId}

@@ -7,7 +7,7 @@ import { BannerAdWidget } from '#/features/banner-ads'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import type { PostModel } from '#/models/post'
-import { useLeavePage, usePageChrome, usePageIsOnTop, useOnReturn } from '#/navigation'
+import { useLeavePage, usePageIsOnTop, usePageTitle, useOnReturn } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
@@ -34,13 +34,7 @@ export function PostViewPage({ postId, known, onLeave }: PostViewPageProps) {
   // Whoever signs in over it goes on reading.
   const query = { ...postProvider(postId, useUserId()), placeholderData: keepPreviousData }
   const { data: post, error, isFetching, refetch } = useQuery(query)
-  usePageChrome({
-    showBottomNavigation: false,
-    showPortal: true,
-    showTopMenu: true,
-    topRightMenu: 'postView',
-    pageTitle: getLocaleTextFromJson((post ?? known)?.board?.name),
-  })
+  usePageTitle(getLocaleTextFromJson((post ?? known)?.board?.name))
   const isOnTop = usePageIsOnTop()
   useLayoutEffect(() => {
     // Nobody keeps what is gone.

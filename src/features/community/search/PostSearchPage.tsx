@@ -4,7 +4,6 @@ import { useRef, useState, type ReactNode } from 'react'
 import { useUserId } from '#/backend/session'
 import { isSearchableQuery } from '#/core/text-search'
 import { useTexts } from '#/l10n'
-import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 import { EnhancedSearchBox, type SearchBoxHandle } from '#/ui/search/EnhancedSearchBox'
 
@@ -17,13 +16,6 @@ import { SearchHistory } from './SearchHistory'
 /** Finds posts by their title, and remembers what was sought. */
 export function PostSearchPage() {
   const t = useTexts()
-  usePageChrome({
-    showBottomNavigation: true,
-    showPortal: true,
-    showTopMenu: true,
-    topRightMenu: 'none',
-    pageTitle: t.search,
-  })
   const box = useRef<SearchBoxHandle>(null)
   const [query, setQuery] = useState('')
   const { terms, add, remove } = useSearchHistory()

@@ -1,8 +1,6 @@
 import { useState } from 'react'
 
 import { useFormDraft } from '#/features/account'
-import { useTexts } from '#/l10n'
-import { usePageChrome } from '#/navigation'
 import { LoadingView } from '#/ui/loading/LoadingView'
 
 import { communityStateInfoProvider } from '../community-state'
@@ -11,13 +9,6 @@ import { PostForm } from './PostForm'
 
 /** Where a post is written, for a board of the artist at whom the person is. */
 export function PostWritePage() {
-  usePageChrome({
-    showBottomNavigation: false,
-    showPortal: true,
-    showTopMenu: true,
-    topRightMenu: 'none',
-    pageTitle: useTexts().createPost,
-  })
   const [artistId] = useState(() => communityStateInfoProvider.getState().currentArtist?.id ?? 0)
   const form = useFormDraft(`post/${artistId}`, PostValues, emptyPost)
   return form.isReady ? <PostForm key={form.key} artistId={artistId} form={form} /> : <LoadingView />

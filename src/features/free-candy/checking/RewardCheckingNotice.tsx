@@ -1,6 +1,6 @@
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
-import { navigationInfoProvider, overlaysProvider, useHasNoOverlay } from '#/navigation'
+import { navigationInfoProvider, overlaysProvider, topPage, useHasNoOverlay } from '#/navigation'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { adShortformFullscreenPage } from '../shortform/show-shortform-ad'
@@ -12,7 +12,7 @@ export function RewardCheckingNotice({ check }: { check: Check }) {
   const userId = useUserId()
   const isFirst = adRewardRecoveryProvider(({ checking }) => checking.find(({ owner }) => owner === userId) === check)
   const isUncovered = useHasNoOverlay()
-  const hasBar = navigationInfoProvider(({ showBottomNavigation }) => showBottomNavigation) && isUncovered
+  const hasBar = navigationInfoProvider((state) => topPage(state).chrome.showBottomNavigation) && isUncovered
   const isOverFilm = overlaysProvider(({ entries }) =>
     entries.some(({ kind }) => kind === adShortformFullscreenPage.kind),
   )

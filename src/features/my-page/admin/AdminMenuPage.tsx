@@ -1,6 +1,6 @@
 import { logger } from '#/core/logger'
 import { isOperator, useUserInfo } from '#/features/account'
-import { chargeHistoryPage, currencyHistoryPage, pushDrawerPage, restartApp, useMyPageTitle } from '#/navigation'
+import { chargeHistoryPage, currencyHistoryPage, pushDrawerPage, restartApp } from '#/navigation'
 import { openAdInspector } from '#/platform/adverts'
 import { ConsentService } from '#/platform/consent'
 import { isNative } from '#/platform/runtime'
@@ -21,7 +21,6 @@ async function askForConsentAgain(): Promise<void> {
 
 /** What operators can look into. For them alone, and so in Korean. */
 export function AdminMenuPage() {
-  useMyPageTitle('관리자')
   const { data: profile } = useUserInfo()
   if (!isOperator(profile)) {
     return <p className="grid h-full place-items-center p-24 text-center">접근 권한이 없습니다.</p>

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { useTexts } from '#/l10n'
-import { useMyPageTitle, useOnReturn } from '#/navigation'
+import { useOnReturn } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { CollapsibleCard } from '#/ui/controls/CollapsibleCard'
 import { QuorviFilterChip } from '#/ui/controls/FilterChip'
@@ -18,7 +18,6 @@ const embeds = { image: ZoomablePictureEmbed }
 /** What people often ask, by category. */
 export function FAQPage() {
   const t = useTexts()
-  useMyPageTitle(t.faq)
   const language = appSettingProvider((setting) => setting.language)
   const [chosen, choose] = useState(ALL)
   const questions = useQuery({ ...faqProvider, select: (faq) => faq.questions })

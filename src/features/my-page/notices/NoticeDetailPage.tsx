@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { useTexts } from '#/l10n'
-import { usePageChrome, useOnReturn } from '#/navigation'
+import { useOnReturn } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { QuorviSurface } from '#/ui/controls/Surface'
 import { EmptyView } from '#/ui/lists/EmptyView'
@@ -14,8 +13,6 @@ import { dayOf, hasText, noticeProvider } from './notices'
 
 /** One announcement, opened from a link. */
 export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
-  const t = useTexts()
-  usePageChrome({ showBottomNavigation: true, showPortal: false, showTopMenu: true, pageTitle: t.notice })
   const language = appSettingProvider((setting) => setting.language)
   const { data: notice, isFetching, refetch } = useQuery(noticeProvider(noticeId))
   useOnReturn(() => void refetch())

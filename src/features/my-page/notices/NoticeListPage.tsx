@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
-import { useMyPageTitle, useOnReturn } from '#/navigation'
+import { useOnReturn } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { CollapsibleCard } from '#/ui/controls/CollapsibleCard'
 import { UnpagedList } from '#/ui/lists/UnpagedList'
@@ -11,8 +11,6 @@ import { dayOf, hasText, publishedNoticesProvider, type Notice } from './notices
 
 /** Everything the operators have announced; a tap unfolds it. */
 export function NoticeListPage() {
-  const t = useTexts()
-  useMyPageTitle(t.notice)
   const query = useQuery(publishedNoticesProvider)
   useOnReturn(() => void query.refetch())
   const language = appSettingProvider((setting) => setting.language)

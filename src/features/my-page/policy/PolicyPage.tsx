@@ -3,8 +3,6 @@ import { useState } from 'react'
 
 import { asyncPolicyProvider } from '#/features/account/agreement/policy'
 import { PolicyText } from '#/features/account/agreement/PolicyText'
-import { useTexts } from '#/l10n'
-import { useMyPageTitle } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { FailedView } from '#/ui/lists/FailedView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
@@ -45,11 +43,9 @@ export function Policy({ text }: { text: 'terms' | 'privacy' }) {
 }
 
 export function TermsPage() {
-  useMyPageTitle(useTexts().termsOfUse)
   return <Policy text="terms" />
 }
 
 export function PrivacyPage() {
-  useMyPageTitle(useTexts().privacyPolicy)
   return <Policy text="privacy" />
 }

@@ -1,7 +1,7 @@
 import { useUserId } from '#/backend/session'
 import { logout, useUserInfo } from '#/features/account'
 import { texts, useTexts } from '#/l10n'
-import { privacyPage, pushDrawerPage, show, termsPage, useMyPageTitle, useOverlay } from '#/navigation'
+import { privacyPage, pushDrawerPage, show, termsPage, useOverlay } from '#/navigation'
 import { QuorviListItem } from '#/ui/controls/ListItem'
 import { copyTextWithNotice } from '#/ui/copy'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -17,7 +17,6 @@ export function MyProfilePage() {
   const { close } = useOverlay()
   const userId = useUserId()
   const { data: profile } = useUserInfo()
-  useMyPageTitle(t.pageTitleMyprofile)
 
   const signOut = () => {
     void logout()

@@ -2,7 +2,6 @@ import { useMutation } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
 import { texts, useTexts } from '#/l10n'
-import { useMyPageTitle } from '#/navigation'
 import { clearPictureCache } from '#/platform/device'
 import { QuorviListItem } from '#/ui/controls/ListItem'
 import { showSimpleDialog } from '#/ui/dialogs'
@@ -14,7 +13,6 @@ import { PatchRow, VersionRow } from './VersionRow'
 /** What the person can set on this phone, and what is installed on it. */
 export function SettingPage() {
   const t = useTexts()
-  useMyPageTitle(t.settings)
   const { mutate: clearCache, isPending } = useMutation({
     mutationFn: clearPictureCache,
     onSuccess: () => void showSimpleDialog({ content: texts().cacheDeleted }),

@@ -2,7 +2,7 @@ import { useInfiniteQuery, useMutation } from '@tanstack/react-query'
 
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
-import { popDrawerPage, useMyPageTitle, useOverlay } from '#/navigation'
+import { popDrawerPage, useOverlay } from '#/navigation'
 import { Screen } from '#/ui/controls/Screen'
 
 import { inboxProvider } from './inbox'
@@ -27,8 +27,6 @@ function ReadAllButton() {
 
 /** What the operators and other people have told this person, in the drawer. */
 export function NotificationsPage() {
-  const t = useTexts()
-  useMyPageTitle(t.notificationBox)
   return (
     <div className="flex h-full flex-col">
       <div className="flex shrink-0 justify-end border-b border-grey-200 px-16">

@@ -1,6 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 
-import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
@@ -10,7 +9,6 @@ import { fetchArticleListProvider } from './galleries'
 
 /** One gallery: its articles, each with its pictures. */
 export function GalleryDetailPage({ galleryId }: { galleryId: number }) {
-  usePageChrome({ showBottomNavigation: false, showPortal: true, showTopMenu: true })
   const query = useInfiniteQuery(fetchArticleListProvider(galleryId))
   return (
     <PagedList query={query} keyOf={({ id }) => id} waiting={<Waiting />}>

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useTexts } from '#/l10n'
-import { galleryDetailPage, push, usePageChrome } from '#/navigation'
+import { galleryDetailPage, push } from '#/navigation'
 import { QuorviSectionHeader } from '#/ui/controls/SectionHeader'
 import { UnpagedList } from '#/ui/lists/UnpagedList'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
@@ -12,7 +12,6 @@ import { asyncGalleryListProvider } from './galleries'
 /** Every gallery of the portal. */
 export function GalleryPage() {
   const t = useTexts()
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
   const query = useQuery(asyncGalleryListProvider)
   return (
     <div className="flex h-full flex-col">

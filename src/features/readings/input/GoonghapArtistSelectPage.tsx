@@ -4,7 +4,6 @@ import { onUserChange } from '#/backend/session'
 import { ArtistSelectListView } from '#/features/artists'
 import { useTexts } from '#/l10n'
 
-import { useReadingChrome } from '../use-reading-chrome'
 import { startReading } from './start-reading'
 
 /** What was sought last is still there when the same person chooses the next artist. */
@@ -14,7 +13,6 @@ onUserChange(() => goonghapArtistSearchQueryProvider.setState({ query: '' }))
 /** Chooses with whom a new reading is. */
 export function GoonghapArtistSelectPage() {
   const t = useTexts()
-  useReadingChrome(t.viewNewGoonghap)
   const query = goonghapArtistSearchQueryProvider((state) => state.query)
   return (
     <ArtistSelectListView

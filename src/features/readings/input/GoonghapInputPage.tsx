@@ -8,7 +8,7 @@ import { logger } from '#/core/logger'
 import { useUserInfo } from '#/features/account'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
-import { goonghapLoadingPage, pushCommunityPage, useIsStillVisible } from '#/navigation'
+import { goonghapLoadingPage, pushCommunityPage, useIsStillVisible, usePageTitle } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { Checkbox } from '#/ui/controls/Checkbox'
 import { NativeSelect } from '#/ui/controls/NativeSelect'
@@ -21,12 +21,11 @@ import { EveningSky } from '../EveningSky'
 import { FortuneDivider } from '../FortuneDivider'
 import { GoonghapCard } from '../pair/GoonghapCard'
 import { dayOf } from '../readings'
-import { useReadingChrome } from '../use-reading-chrome'
 import { askForReading } from './ask-for-reading'
 
 /** What a reading needs to know of the person, filled from their profile. */
 export function GoonghapInputPage({ artist }: { artist: ArtistModel }) {
-  useReadingChrome(getLocalizedTextOrDefault(artist.name))
+  usePageTitle(getLocalizedTextOrDefault(artist.name))
   return <BirthForm key={useUserId()} artist={artist} />
 }
 

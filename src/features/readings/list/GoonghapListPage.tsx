@@ -25,7 +25,6 @@ import { FortuneDivider } from '../FortuneDivider'
 import { startReading } from '../input/start-reading'
 import { GoonghapCard } from '../pair/GoonghapCard'
 import { GoonghapScoreWidget } from '../pair/GoonghapScore'
-import { useReadingChrome } from '../use-reading-chrome'
 import { goonghapListProvider } from './goonghap-list'
 import { ListHeader } from './ListHeader'
 
@@ -46,7 +45,6 @@ function openReading(goonghap: GoonghapModel): void {
 /** Everything that the person has asked, with one artist or with all. */
 export function GoonghapListPage({ artistId = null }: { artistId?: number | null }) {
   const t = useTexts()
-  useReadingChrome(t.goonghapPageTitle)
   const userId = useUserId()
   const startNewReading = () => readAnew(artistId)
   const provider = goonghapListProvider(userId, artistId)

@@ -5,14 +5,13 @@ import { logger } from '#/core/logger'
 import { BannerAdWidget } from '#/features/banner-ads'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { GoonghapModel } from '#/models/goonghap'
-import { goonghapResultPage, useReplacePage } from '#/navigation'
+import { goonghapResultPage, usePageTitle, useReplacePage } from '#/navigation'
 import readingPicture from '#/ui/art/reading.svg'
 
 import { EveningSky } from '../EveningSky'
 import { FailedReading } from '../FailedReading'
 import { GoonghapCard } from '../pair/GoonghapCard'
 import { useReading } from '../use-reading'
-import { useReadingChrome } from '../use-reading-chrome'
 
 const SECOND = 1_000
 const PREPARING = 3
@@ -41,7 +40,7 @@ function useCountdown(onEnd: () => void): { readonly left: number; readonly isCo
 
 /** The half minute in which a reading is worked out. It goes on without the page, and is found in the list. */
 export function GoonghapLoadingPage({ goonghap }: { goonghap: GoonghapModel }) {
-  useReadingChrome(getLocalizedTextOrDefault(goonghap.artist.name))
+  usePageTitle(getLocalizedTextOrDefault(goonghap.artist.name))
   const { reading, failure } = useReading(goonghap)
   return (
     <EveningSky>

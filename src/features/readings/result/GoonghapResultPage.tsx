@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { getLocalizedTextOrDefault, useLocale, useTexts } from '#/l10n'
 import type { GoonghapModel } from '#/models/goonghap'
+import { usePageTitle } from '#/navigation'
 import logo from '#/ui/art/logo-wordmark-light.svg'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { ShareSection } from '#/ui/pictures/share/ShareSection'
@@ -12,7 +13,6 @@ import { FailedReading } from '../FailedReading'
 import { GoonghapCard } from '../pair/GoonghapCard'
 import { useReading } from '../use-reading'
 import { useReadingCapture } from '../use-reading-capture'
-import { useReadingChrome } from '../use-reading-chrome'
 import { GoonghapResultContent } from './GoonghapResultContent'
 import { resultIn, translationProvider } from './languages'
 import { Untranslated } from './Untranslated'
@@ -21,7 +21,7 @@ import { Untranslated } from './Untranslated'
 export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
   const t = useTexts()
   const locale = useLocale()
-  useReadingChrome(getLocalizedTextOrDefault(goonghap.artist.name))
+  usePageTitle(getLocalizedTextOrDefault(goonghap.artist.name))
   const { reading, isKnown, failure } = useReading(goonghap)
   const { all, head, captured, save, share } = useReadingCapture(reading.artist, 'goonghap')
   /** In which the person reads a result that is not there in theirs. */

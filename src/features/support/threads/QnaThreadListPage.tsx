@@ -5,7 +5,7 @@ import { refetchAllPages } from '#/backend/pagination'
 import { useUserId } from '#/backend/session'
 import { requireMember } from '#/features/account'
 import { useTexts } from '#/l10n'
-import { qnaThreadCreatePage, qnaThreadPage, show, useMyPageTitle } from '#/navigation'
+import { qnaThreadCreatePage, qnaThreadPage, show } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { QuorviSurface } from '#/ui/controls/Surface'
 import { EmptyView } from '#/ui/lists/EmptyView'
@@ -22,7 +22,6 @@ const createThread = async () => (await requireMember()) && show(qnaThreadCreate
 /** What the person has asked the operators, and the way to ask something new. */
 export function QnaThreadListPage() {
   const t = useTexts()
-  useMyPageTitle(t.myInquiries)
   const userId = useUserId()
   const provider = threadListProvider(userId)
   const query = useInfiniteQuery(provider)

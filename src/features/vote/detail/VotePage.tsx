@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 
 import { useTexts } from '#/l10n'
 import type { VoteModel, VotePortal } from '#/models/vote'
-import { goBack, LazyComponent, usePageChrome } from '#/navigation'
+import { goBack, LazyComponent } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
@@ -27,7 +27,6 @@ interface VotePageProps {
 /** The page of a vote of any kind, whatever becomes of reading it. One that a link has opened may be of the other kind. */
 export function VotePage({ voteId, portal, forGoals = false, skeleton, children }: VotePageProps) {
   const t = useTexts()
-  usePageChrome({ showBottomNavigation: false, showPortal: false, showTopMenu: true, pageTitle: t.vote })
   const {
     data: vote,
     isFetching,

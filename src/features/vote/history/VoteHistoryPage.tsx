@@ -3,7 +3,6 @@ import { useState } from 'react'
 
 import { useUserId } from '#/backend/session'
 import { useTexts } from '#/l10n'
-import { useMyPageTitle } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 import { CustomDropdown } from '#/ui/selectors/CustomDropdown'
 
@@ -13,7 +12,6 @@ import { VoteHistoryListItem } from './VoteHistoryListItem'
 /** The votes that the person has cast, and with what. */
 export function VoteHistoryPage() {
   const t = useTexts()
-  useMyPageTitle(t.myVoteHistory)
   const [order, setOrder] = useState<SortOrder>('DESC')
   const query = useInfiniteQuery(voteHistoryProvider(useUserId(), order))
   return (

@@ -3,7 +3,7 @@ import { useDeferredValue, useLayoutEffect, useRef } from 'react'
 import { queryClient } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { asyncBannerListProvider, CommonBanner } from '#/features/banners'
-import { restoreScroll, usePageChrome } from '#/navigation'
+import { restoreScroll } from '#/navigation'
 import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 
 import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
@@ -22,7 +22,6 @@ export const prefetchHome = (): Promise<unknown> =>
 
 /** The first page of the application: what there is to vote on, what it brings, and what is new. */
 export function HomePage() {
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false })
   const scroller = useRef<HTMLDivElement>(null)
   useLayoutEffect(
     () => restoreScroll(scroller.current!, homeViewStateProvider.getState().scrollOffset, updateScrollOffset),

@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { refetchFailedQueries } from '#/backend/query-client'
 import { CommonBanner } from '#/features/banners'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
-import { push, usePageChrome, voteListPage } from '#/navigation'
+import { push, voteListPage } from '#/navigation'
 import { ArrowRightIcon } from '#/ui/icons'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
@@ -17,7 +17,6 @@ import { OpenVoteList } from './OpenVoteList'
 /** The vote portal in one page: banners, what votes bring, and every vote that runs or is still to come. */
 export function VoteHomePage() {
   const t = useTexts()
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: true })
   return (
     <OpenVoteList
       portal="vote"

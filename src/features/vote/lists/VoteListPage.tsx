@@ -1,9 +1,7 @@
 import { useState } from 'react'
 
 import { useUserInfo } from '#/features/account'
-import { useTexts } from '#/l10n'
 import type { VoteStatus } from '#/models/vote'
-import { usePageChrome } from '#/navigation'
 import { QuorviFilterChip } from '#/ui/controls/FilterChip'
 
 import { VoteList } from './VoteList'
@@ -19,9 +17,6 @@ const areas = [
 
 /** All votes, by area and by whether they run. */
 export function VoteListPage() {
-  const t = useTexts()
-  const pageTitle = t.pageTitleVoteGather
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, pageTitle, showMyPoint: false })
   const isAdmin = useUserInfo().data?.isAdmin ?? false
   const [chosen, choose] = useState<VoteStatus>('active')
   const [area, setArea] = useState('all')

@@ -1,6 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 
-import { usePageChrome } from '#/navigation'
 import { PagedList } from '#/ui/lists/PagedList'
 
 import { mediaListProvider } from './video-list'
@@ -8,7 +7,6 @@ import { VideoListItem, VideoListItemSkeleton } from './VideoListItem'
 
 /** All videos, the newest first. */
 export function VoteMediaListPage() {
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, showMyPoint: false })
   const query = useInfiniteQuery(mediaListProvider)
   return (
     <PagedList query={query} keyOf={({ id }) => id} waiting={<Waiting />}>

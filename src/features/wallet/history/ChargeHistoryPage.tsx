@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 
 import { isOperator, useUserInfo } from '#/features/account'
-import { useMyPageTitle } from '#/navigation'
 import { TabView } from '#/ui/controls/TabView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
@@ -24,7 +23,6 @@ const tabs = [
 
 /** What all payments brought, by platform and by product. For operators, and so in Korean alone. */
 export function ChargeHistoryPage() {
-  useMyPageTitle('충전 내역')
   const { data: profile } = useUserInfo()
   const [selected, select] = useState('platform')
   if (!isOperator(profile)) return <Middle>접근 권한이 없습니다.</Middle>

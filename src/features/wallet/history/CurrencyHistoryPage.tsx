@@ -6,7 +6,6 @@ import { formatCount, useTexts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 import type { CurrencyHistoryItemModel } from '#/models/currency-history'
 import type { WalletCurrency } from '#/models/wallet-summary'
-import { useMyPageTitle } from '#/navigation'
 import { TabView } from '#/ui/controls/TabView'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
@@ -19,7 +18,6 @@ const currencies: readonly WalletCurrency[] = ['COTTON_CANDY', 'STAR_CANDY', 'BO
 /** Every movement of the person's candy, one kind at a time. */
 export function CurrencyHistoryPage() {
   const t = useTexts()
-  useMyPageTitle(t.candyHistory)
   const userId = useUserId()
   const [selected, select] = useState<string>('COTTON_CANDY')
   if (userId === null) return null

@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 
 import { getArtistProvider } from '#/features/artists'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
-import { useIsStillVisible, usePageChrome, usePageIsOnTop } from '#/navigation'
+import { useIsStillVisible, usePageIsOnTop, usePageTitle } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 
@@ -22,13 +22,7 @@ export function BoardHomePage({ artistId }: { artistId: number }) {
   const { data: loaded } = useQuery({ ...getArtistProvider(artistId), enabled: !isCurrent })
   const artist = (isCurrent ? current : (boards?.[0]?.artist ?? loaded)) ?? null
   const name = artist ? getLocalizedTextOrDefault(artist.name) : ''
-  usePageChrome({
-    showBottomNavigation: false,
-    showPortal: true,
-    showTopMenu: true,
-    topRightMenu: 'board',
-    pageTitle: name,
-  })
+  usePageTitle(name)
   // Whoever comes by a link has been at another artist before, and does not write to that one.
   const isOnTop = usePageIsOnTop()
   useEffect(() => {

@@ -6,7 +6,6 @@ import { useUserId } from '#/backend/session'
 import { searchBoards } from '#/features/search'
 import { useLocale, useTexts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
-import { usePageChrome } from '#/navigation'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
 import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
@@ -44,7 +43,6 @@ function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Page<BoardModel
 /** All boards of all artists. */
 export function BoardListPage() {
   const t = useTexts()
-  usePageChrome({ showBottomNavigation: true, showPortal: true, showTopMenu: false, topRightMenu: 'community' })
   const [query, setQuery] = useState('')
   const found = useInfiniteQuery({ ...searchBoards(query, useUserId(), useLocale()), select: groupBoardsByArtist })
   return (

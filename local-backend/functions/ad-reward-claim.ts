@@ -11,7 +11,7 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
   const type = channel === 'ADMOB' ? 'ADMOB_CLAIM' : 'PANGLE_CLAIM'
   try {
     const [reward] = await database.rows<{ id: string; expires_at: string }>(
-      'select id, expires_at from server.promise_ad_reward($1, $2, $3)',
+      'select id, expires_at from server.create_ad_reward($1, $2, $3)',
       [userId, type, client_request_id],
     )
     const { id, expires_at } = reward!

@@ -8,7 +8,7 @@ const film = { path: '/fakes/films/master.m3u8', length: '15 seconds' }
 export const handle: EdgeFunction = async ({ userId, database, baseUrl }) => {
   if (!userId) return refuse(401, 'Nobody is signed in')
   try {
-    const [reward] = await database.rows<{ id: string }>('select id from server.promise_ad_reward($1, $2, null, $3)', [
+    const [reward] = await database.rows<{ id: string }>('select id from server.create_ad_reward($1, $2, null, $3)', [
       userId,
       'INTERNAL_IMPRESSION',
       film.length,

@@ -12,7 +12,7 @@ export const handle: EdgeFunction = async ({ body, database }) => {
     await database.rows('select server.settle_ad_reward($1, $2)', [claim.id, report.isValid ? 'GRANTED' : 'DENIED'])
   } else {
     const { network, transaction, userId, amount } = report
-    await database.rows('select server.pay_mission($1, $2, $3, $4)', [network, transaction, userId, amount])
+    await database.rows('select server.grant_mission_reward($1, $2, $3, $4)', [network, transaction, userId, amount])
   }
   return Response.json({ ok: true })
 }

@@ -20,7 +20,7 @@ export const handle: EdgeFunction = async ({ query, userId, database }) => {
   const platform = query.get('platform') ?? ''
   const reference = references.get(platform)
   if (!reference) return refuse(400, `There are no adverts of "${platform}"`)
-  const allowance = 'select * from server.ad_allowance($1, $2)'
+  const allowance = 'select * from server.ad_quota($1, $2)'
   const [{ hourly, daily, hourly_limit, daily_limit, next_at } = {} as Allowance] = await database.rows<Allowance>(
     allowance,
     [userId, reference],

@@ -12,7 +12,7 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (payer !== userId) return refuse(403, 'Everybody pays for themselves', { code: 'FORBIDDEN' })
   if (!isText(goonghapId)) return refuse(400, 'goonghapId must be a text')
   try {
-    const open = 'select server.open_reading($1, $2) as paid_before'
+    const open = 'select server.unlock_reading($1, $2) as paid_before'
     const [row] = await database.rows<{ paid_before: boolean }>(open, [userId, goonghapId])
     return Response.json({ success: true, alreadyPaid: row!.paid_before })
   } catch (error) {

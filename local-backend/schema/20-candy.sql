@@ -1,6 +1,7 @@
--- Candy is money. Only the ledger counts; every balance is a sum over it.
+-- Candy is money. The ledger is the only source of truth: every balance is a sum over it.
 
--- One operation that moved candy. `request_id` is the caller's idempotency key: a repeated request gets the first answer.
+-- A transaction that changed a balance. `request_id` is the caller's idempotency key: a repeated request gets the
+-- response that is stored in `answer`.
 create table candy_operations (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null references user_profiles,
@@ -16,10 +17,10 @@ create table candy_ledger (
   user_id uuid not null references user_profiles,
   currency text not null check (currency in ('STAR_CANDY', 'BONUS_STAR_CANDY', 'COTTON_CANDY')),
   event_type text not null,                                                  -- PURCHASE, GRANT, VOTE, EXPIRY, …
-  origin text not null,                                                      -- what it belongs to: STORE, ADVERT, VOTE, …
+  origin text not null,                                                      -- STORE, ADVERT, VOTE, …
   delta bigint not null check (delta <> 0),
-  expires_at timestamptz,                                                    -- of granted candy
-  grant_id uuid,                                                             -- of candy that expires: the grant it is from
+  expires_at timestamptz,                                                    -- set when candy that expires is granted
+  grant_id uuid,                                                             -- the grant, for candy that expires
   purchase_id text,
   refund_id text,
   operation_id uuid not null references candy_operations,
@@ -30,7 +31,7 @@ create index on candy_ledger (user_id, currency, id);
 create index on candy_ledger (operation_id);
 
 -- Keeps the balances of the profile equal to the ledger, in the same transaction.
-create function add_to_profiles() returns trigger language plpgsql as $$
+create function update_balances() returns trigger language plpgsql as $$
 begin
   update user_profiles profile set star_candy = star_candy + star, star_candy_bonus = star_candy_bonus + bonus
   from (
@@ -43,7 +44,7 @@ begin
   return null;
 end $$;
 create trigger "update the balances" after insert on candy_ledger referencing new table as added
-  for each statement execute function add_to_profiles();
+  for each statement execute function update_balances();
 
 create function forbid_ledger_changes() returns trigger language plpgsql as
   $$ begin raise 'The candy ledger is append-only'; end $$;
@@ -73,21 +74,22 @@ begin
   end loop;
 end $$;
 
--- The same for users who get or spend candy.
+-- The same for users who are granted or spend candy. Creates a missing profile and rejects withdrawn users.
 create function server.lock_member(p_user uuid) returns void language plpgsql as $$
 begin
   perform server.ensure_member(p_user);
   perform server.lock_wallet(p_user);
 end $$;
 
--- The snapshot "wallet.v1". Its time is right only while the wallet is locked.
+-- The wallet as JSON, by the contract "wallet.v1". The wallet must be locked, or `snapshot_at` can be later than
+-- the balances.
 create function server.wallet_snapshot(p_user uuid) returns jsonb language sql as $$
   with grants as (select * from server.candy_grants(p_user) where currency = 'COTTON_CANDY'),
     next as (select min(expires_at) as at from grants),
     profile as (select star_candy, star_candy_bonus from user_profiles where id = p_user)
   select jsonb_build_object(
     'contract_version', 'wallet.v1',
-    'star', coalesce((select star_candy from profile), 0)::text,             -- somebody may have no profile
+    'star', coalesce((select star_candy from profile), 0)::text,             -- a user may have no profile
     'bonus', coalesce((select star_candy_bonus from profile), 0)::text,
     'cotton', (select coalesce(sum(amount), 0)::text from grants),
     'cotton_expiring_amount', (select coalesce(sum(amount), 0)::text from grants, next where expires_at = next.at),
@@ -105,7 +107,7 @@ create function server.candy_expiry(p_currency text, p_at timestamptz) returns t
   from (select p_at at time zone 'Asia/Seoul' as korea) clock
 $$;
 
--- Grants candy; nothing else may. The wallet must be locked.
+-- The only function that may grant candy. The wallet must be locked.
 create function server.grant_candy(
   p_user uuid, p_currency text, p_amount bigint, p_event text, p_origin text, p_operation uuid,
   p_purchase text default null
@@ -119,8 +121,8 @@ create function server.grant_candy(
   returning *
 $$;
 
--- Spends candy in the order of the currencies, and within each what expires first. Returns the amount of each currency.
--- The wallet must be locked.
+-- Spends the currencies in the given order, and of each the candy that expires first. Returns the amount spent of each
+-- currency. The wallet must be locked.
 create function server.spend_candy(
   p_user uuid, p_amount bigint, p_currencies text[], p_operation uuid, p_purpose text
 ) returns jsonb language plpgsql as $$
@@ -168,7 +170,7 @@ begin
     raise 'Unknown currency: %', p_currency using errcode = '22023';
   end if;
   select count(*) into total from candy_ledger where user_id = auth.uid() and currency = p_currency;
-  -- One row more than requested tells whether there is a next page.
+  -- One row more than requested shows whether there is a next page.
   select coalesce(jsonb_agg(item order by number), '[]') into items from (
     select row_number() over (order by id desc) as number, jsonb_build_object(
       'id', id::text, 'currency', currency, 'event_type', event_type, 'origin', origin, 'delta', delta::text,

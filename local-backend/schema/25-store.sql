@@ -1,7 +1,7 @@
 -- Products, promotion campaigns and purchases.
 
 create table products (
-  id text primary key,                                                       -- STAR100; the app store writes star100
+  id text primary key,                                                       -- STAR100; in the app stores star100
   price numeric not null,                                                    -- in US dollars
   star_candy bigint not null,
   star_candy_bonus bigint,
@@ -10,7 +10,7 @@ create table products (
   end_at timestamptz not null
 );
 
--- A campaign gives more bonus for every purchase, on some days of the week in Korea.
+-- Every purchase during a campaign is granted extra bonus candy. Campaigns run on certain weekdays in Korea.
 create table promotion_campaigns (
   id uuid primary key default gen_random_uuid(),
   version_id uuid not null default gen_random_uuid(),                        -- changes with the terms
@@ -30,10 +30,11 @@ create function server.running_campaigns(p_at timestamptz) returns setof promoti
   order by start_at, id
 $$;
 
+-- Rounded down, but at least 1.
 create function server.event_bonus(p_candy bigint, p_tenths int) returns bigint language sql immutable as
   $$ select greatest(p_candy * p_tenths / 10, p_candy + 1) - p_candy $$;
 
--- The orders of the app stores that were credited in candy. Each counts once, whoever sends its receipt.
+-- Credited orders of the app stores. The primary key ensures that an order is credited once, by any user's receipt.
 create table purchases (
   order_id text primary key,
   user_id uuid not null references user_profiles,
@@ -63,12 +64,13 @@ begin
   );
 end $$;
 
--- Credits an order that the app store has confirmed, once. Rejections are raised by their reason.
+-- Credits an order that the app store has confirmed. Idempotent. Raises the reason of a rejection, which
+-- functions/verify-receipt-v2.ts turns into a response.
 create function server.settle_purchase(p_user uuid, p_platform text, p_order jsonb) returns jsonb
   language plpgsql as $$
 declare
   order_number text := p_order ->> 'orderId';
-  known purchases;
+  credited purchases;
   pack products;
   event promotion_campaigns;
   bonus bigint;
@@ -79,15 +81,15 @@ begin
   perform pg_advisory_xact_lock_shared(server.account_lock(p_user));
   perform server.make_profile(p_user);                                       -- without a row there is nothing to lock
   perform server.lock_wallet(p_user);                                        -- a repeated request waits here for the first
-  select * into known from purchases where order_id = order_number;
-  if known.user_id = p_user then
-    select answer into result from candy_operations where id = known.operation_id;
+  select * into credited from purchases where order_id = order_number;
+  if credited.user_id = p_user then
+    select answer into result from candy_operations where id = credited.operation_id;
     return result || jsonb_build_object('replayed', true, 'wallet', server.wallet_snapshot(p_user));
   end if;
-  if known.user_id is not null then raise 'granted_to_another'; end if;
+  if credited.user_id is not null then raise 'granted_to_another'; end if;
   if p_order ->> 'owner' <> p_user::text then raise 'paid_by_another'; end if;
-  perform server.refuse_withdrawn(p_user);
-  -- A buyer gets the candy also if the sale has ended since the payment.
+  perform server.reject_withdrawn(p_user);
+  -- Without a check of the dates: the sale may have ended since the payment.
   select * into pack from products where lower(id) = lower(p_order ->> 'productId');
   if not found then raise 'no_product'; end if;
 

@@ -1,34 +1,36 @@
--- Candy for adverts and missions. The application promises and asks; the networks' own word pays, and for a film of
--- ours its viewer's, once it can be over.
+-- Candy for watched ads and completed missions. Only a signed callback from the ad network's server grants it. Our own
+-- short films have no such server: a request of the viewer grants it, but not before the film can have ended.
 
+-- A reward is created before the ad is shown.
 create table ad_rewards (
   id uuid primary key default gen_random_uuid(),
   reference_type text not null check (reference_type in ('PANGLE_CLAIM', 'ADMOB_CLAIM', 'INTERNAL_IMPRESSION')),
   user_id uuid not null references user_profiles,
   client_request_id uuid,
   state text not null default 'PENDING' check (state in ('PENDING', 'GRANTED', 'DENIED')),
-  operation_id uuid references candy_operations,                             -- that brought the candy
-  length interval not null default '0',                                      -- of our own films, which nobody else times
+  operation_id uuid references candy_operations,                             -- that granted the candy
+  length interval not null default '0',                                      -- of a short film, else 0
   created_at timestamptz not null default clock_timestamp(),
   expires_at timestamptz not null default clock_timestamp() + interval '1 hour',
   settled_at timestamptz,
-  acknowledged_at timestamptz,                                               -- the person has been told
-  visited_at timestamptz,                                                    -- followed the advert's link
+  acknowledged_at timestamptz,                                               -- when the application showed the result
+  visited_at timestamptz,                                                    -- when the user followed the ad's link
   unique (user_id, client_request_id)
 );
 create index on ad_rewards (user_id, reference_type, settled_at);
 
+-- The primary key is the network's idempotency key: networks repeat callbacks.
 create table mission_rewards (
   network text not null,
-  transaction text not null,                                                 -- the network's own id for it
+  transaction text not null,                                                 -- its id at the network
   user_id uuid not null references user_profiles,
   operation_id uuid not null references candy_operations,
   created_at timestamptz not null default clock_timestamp(),
   primary key (network, transaction)
 );
 
--- How many adverts of a network somebody has watched, and when the next may follow; null: at once.
-create function server.ad_allowance(
+-- How many ads of a type the user has watched, and when they may watch the next one: now if `next_at` is null.
+create function server.ad_quota(
   p_user uuid, p_type text, out hourly int, out daily int, out hourly_limit int, out daily_limit int,
   out next_at timestamptz
 ) language plpgsql as $$
@@ -46,7 +48,8 @@ begin
   if daily >= daily_limit then next_at := greatest(next_at, watched[daily_limit] + interval '1 day'); end if;
 end $$;
 
-create function server.promise_ad_reward(
+-- Idempotent: a repeated `p_request` returns the same reward.
+create function server.create_ad_reward(
   p_user uuid, p_type text, p_request uuid default null, p_length interval default '0'
 ) returns ad_rewards language plpgsql as $$
 declare
@@ -55,13 +58,13 @@ begin
   perform server.lock_member(p_user);
   select * into reward from ad_rewards where user_id = p_user and client_request_id = p_request;
   if found then return reward; end if;
-  if (select next_at from server.ad_allowance(p_user, p_type)) is not null then raise 'RATE_LIMITED'; end if;
+  if (select next_at from server.ad_quota(p_user, p_type)) is not null then raise 'RATE_LIMITED'; end if;
   insert into ad_rewards (reference_type, user_id, client_request_id, length)
     values (p_type, p_user, p_request, p_length) returning * into reward;
   return reward;
 end $$;
 
--- The contract's words for what became of a reward. The wallet must be locked.
+-- The result of a reward as JSON, by the application's contract. The wallet must be locked.
 create function server.ad_reward_status(p_reward ad_rewards) returns jsonb language sql as $$
   select jsonb_build_object(
     'reference', jsonb_build_object('type', p_reward.reference_type, 'id', p_reward.id),
@@ -74,7 +77,8 @@ create function server.ad_reward_status(p_reward ad_rewards) returns jsonb langu
     'snapshot_at', clock_timestamp())
 $$;
 
--- Decides about a reward, once; later calls hear what was decided. However many were promised, the allowance holds.
+-- Grants or denies a pending reward. Idempotent: later calls return the first result. Checks the quota again, because a
+-- user can have any number of pending rewards.
 create function server.settle_ad_reward(p_id uuid, p_state text) returns jsonb language plpgsql as $$
 declare
   reward ad_rewards;
@@ -83,9 +87,9 @@ begin
   select * into strict reward from ad_rewards where id = p_id;
   perform server.lock_member(reward.user_id);
   if reward.created_at + reward.length - interval '1 second' > clock_timestamp() then
-    raise 'TOO_EARLY' using errcode = 'PT425', detail = 'This film cannot be over yet';
+    raise 'TOO_EARLY' using errcode = 'PT425', detail = 'The film cannot have ended yet';
   end if;
-  if (select next_at from server.ad_allowance(reward.user_id, reward.reference_type)) is not null then
+  if (select next_at from server.ad_quota(reward.user_id, reward.reference_type)) is not null then
     p_state := 'DENIED';
   end if;
   update ad_rewards set state = p_state, settled_at = clock_timestamp()
@@ -99,7 +103,8 @@ begin
   return server.ad_reward_status(reward);
 end $$;
 
-create function server.pay_mission(p_network text, p_transaction text, p_user uuid, p_amount bigint) returns void
+-- Idempotent.
+create function server.grant_mission_reward(p_network text, p_transaction text, p_user uuid, p_amount bigint) returns void
   language plpgsql as $$
 declare
   operation uuid;
@@ -112,7 +117,7 @@ begin
   perform server.grant_candy(p_user, 'BONUS_STAR_CANDY', p_amount, 'GRANT', 'MISSION', operation);
 end $$;
 
-create function server.own_ad_reward(p_type text, p_id text) returns ad_rewards language plpgsql as $$
+create function server.find_own_ad_reward(p_type text, p_id text) returns ad_rewards language plpgsql as $$
 declare
   reward ad_rewards;
 begin
@@ -126,14 +131,14 @@ end $$;
 create function get_ad_reward_status(p_reference_type text, p_reference_id text) returns jsonb
   language plpgsql security definer set search_path = public as $$
 begin
-  perform server.own_ad_reward(p_reference_type, p_reference_id);
+  perform server.find_own_ad_reward(p_reference_type, p_reference_id);
   perform server.lock_wallet(auth.uid());
-  return server.ad_reward_status(server.own_ad_reward(p_reference_type, p_reference_id));
+  return server.ad_reward_status(server.find_own_ad_reward(p_reference_type, p_reference_id));
 end $$;
 
 create function acknowledge_ad_reward(p_reference_type text, p_reference_id text) returns void
   language plpgsql security definer set search_path = public as $$
 begin
   update ad_rewards set acknowledged_at = coalesce(acknowledged_at, now())
-  where id = (server.own_ad_reward(p_reference_type, p_reference_id)).id;
+  where id = (server.find_own_ad_reward(p_reference_type, p_reference_id)).id;
 end $$;

@@ -1,8 +1,8 @@
--- A vote is one transaction: either everything below has happened or nothing has.
--- A refusal is raised under its reason; functions/voting tells the caller.
+-- Casting a vote is one transaction, which spends the candy and adds the votes. Rejections are raised by their reason,
+-- which functions/voting/cast-vote.ts turns into a response.
 
--- A vote that takes votes at this moment, and has this candidate. Administrators, and no
--- other operators, may try one while it is closed.
+-- Returns a vote if it is open and has this candidate. Admins, but not other operators, may also try a vote before its
+-- start and after its end.
 create function server.find_open_vote(p_vote bigint, p_item bigint, p_is_admin boolean default false) returns vote
   language plpgsql as $$
 declare
@@ -18,15 +18,15 @@ begin
   return poll;
 end $$;
 
--- Adds votes that have been paid, whatever they cost.
-create function server.count_votes(
+-- Adds votes to the total of a candidate: `p_amount` is their number, `p_usage` the candy that was spent on them.
+create function server.add_votes(
   p_user uuid, p_vote bigint, p_item bigint, p_amount bigint, p_usage jsonb, p_operation uuid
 ) returns jsonb language plpgsql as $$
 declare
   pick vote_pick;
   total bigint;
 begin
-  -- Many people meet at this row, so it comes late.
+  -- Concurrent voters wait for this row until the transaction ends, so it is updated as late as possible.
   update vote_item set
     vote_total = coalesce(vote_total, 0) + p_amount,
     star_candy_total = coalesce(star_candy_total, 0) + (p_usage ->> 'STAR_CANDY')::bigint,
@@ -44,12 +44,13 @@ begin
     'votePickId', pick.id, 'updatedVoteTotal', total, 'addedVoteTotal', p_amount, 'updatedAt', pick.updated_at);
 end $$;
 
+-- Idempotent if the caller sends a request id: a repeated vote is charged once.
 create function server.cast_vote(
   p_user uuid, p_vote bigint, p_item bigint, p_amount bigint, p_currencies text[], p_request_id text default null
 ) returns jsonb language plpgsql as $$
 declare
-  asked jsonb := jsonb_build_object('vote', p_vote, 'item', p_item, 'amount', p_amount, 'currencies', p_currencies);
-  known candy_operations;
+  requested jsonb := jsonb_build_object('vote', p_vote, 'item', p_item, 'amount', p_amount, 'currencies', p_currencies);
+  previous candy_operations;
   poll vote;
   operation uuid;
   usage jsonb;
@@ -57,19 +58,19 @@ declare
 begin
   perform server.lock_member(p_user);                                        -- a repeated request waits here for the first
 
-  select * into known from candy_operations where user_id = p_user and request_id = p_request_id;
+  select * into previous from candy_operations where user_id = p_user and request_id = p_request_id;
   if found then
-    if known.request <> asked then raise 'request_id_taken'; end if;
-    return known.answer || jsonb_build_object('replayed', true, 'wallet', server.wallet_snapshot(p_user));
+    if previous.request <> requested then raise 'request_id_taken'; end if;
+    return previous.answer || jsonb_build_object('replayed', true, 'wallet', server.wallet_snapshot(p_user));
   end if;
 
   poll := server.find_open_vote(p_vote, p_item);
-  if lower(trim(poll.partner)) = 'orza' then raise 'partner_vote'; end if;   -- its votes have a price of their own
+  if lower(trim(poll.partner)) = 'orza' then raise 'partner_vote'; end if;   -- see cast_partner_vote
 
-  insert into candy_operations (user_id, request_id, request) values (p_user, p_request_id, asked)
+  insert into candy_operations (user_id, request_id, request) values (p_user, p_request_id, requested)
     returning id into operation;
   usage := server.spend_candy(p_user, p_amount, p_currencies, operation, 'VOTE');
-  result := server.count_votes(p_user, p_vote, p_item, p_amount, usage, operation) || jsonb_build_object(
+  result := server.add_votes(p_user, p_vote, p_item, p_amount, usage, operation) || jsonb_build_object(
     'operation_id', operation, 'replayed', false,
     'usage', jsonb_build_object(
       'cotton_candy_usage', usage ->> 'COTTON_CANDY',
@@ -79,14 +80,14 @@ begin
   return result || jsonb_build_object('wallet', server.wallet_snapshot(p_user));
 end $$;
 
--- The bonus votes that somebody has cast in a partner's vote since midnight in Korea.
+-- The number of bonus votes that the user has cast in a partner's vote since midnight in Korea.
 create function server.bonus_votes_today(p_user uuid, p_vote bigint) returns bigint language sql as $$
   select coalesce(sum(star_candy_bonus_usage), 0)::bigint from vote_pick
   where user_id = p_user and vote_id = p_vote
     and created_at >= date_trunc('day', clock_timestamp(), 'Asia/Seoul')
 $$;
 
--- A vote for the partner's award costs 30 star candy, or one bonus star candy for the first five of a day.
+-- In a vote of the partner, one vote costs 30 star candy. Up to five a day can be paid with one bonus star candy each.
 create function server.cast_partner_vote(
   p_user uuid, p_vote bigint, p_item bigint, p_amount bigint, p_star bigint, p_bonus bigint
 ) returns jsonb language plpgsql as $$
@@ -96,7 +97,7 @@ declare
   usage jsonb;
   result jsonb;
 begin
-  perform server.lock_member(p_user);                                        -- two phones of one person come one by one
+  perform server.lock_member(p_user);                                        -- or two devices could exceed the limit
   poll := server.find_open_vote(p_vote, p_item, (select is_admin from user_profiles where id = p_user));
   if lower(trim(poll.partner)) is distinct from 'orza' then raise 'no_partner_vote'; end if;
   if p_bonus > 0 and server.bonus_votes_today(p_user, p_vote) + p_bonus > 5 then raise 'daily_limit'; end if;
@@ -106,6 +107,6 @@ begin
   usage := server.spend_candy(p_user, p_star, '{STAR_CANDY}', operation, 'VOTE')
     || jsonb_build_object('BONUS_STAR_CANDY',
       server.spend_candy(p_user, p_bonus, '{BONUS_STAR_CANDY}', operation, 'VOTE') -> 'BONUS_STAR_CANDY');
-  result := server.count_votes(p_user, p_vote, p_item, p_amount, usage, operation);
+  result := server.add_votes(p_user, p_vote, p_item, p_amount, usage, operation);
   return result || jsonb_build_object('existingVoteTotal', (result ->> 'updatedVoteTotal')::bigint - p_amount);
 end $$;

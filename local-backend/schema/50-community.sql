@@ -1,6 +1,6 @@
 create table boards (
   board_id text primary key default gen_random_uuid()::text,
-  artist_id bigint not null references artist,                               -- 0: of no artist
+  artist_id bigint not null references artist,                               -- 0: no artist
   creator_id uuid references user_profiles,
   name jsonb not null,
   description text not null default '',
@@ -171,8 +171,8 @@ end $$;
 create trigger "count likes" after insert or update or delete on comment_likes
   for each row execute function count_like();
 
--- Text for the operators alone, who look into reports: of deleted posts and comments, and of comments that an admin has
--- hidden, alone or with their post.
+-- The text of deleted posts and comments, and of comments that an admin has hidden, alone or with their post. Only
+-- operators read it, when they look into reports.
 create table server.withheld_words (
   kind text not null,                                                        -- posts, comments, boards
   id text not null,
@@ -182,14 +182,15 @@ create table server.withheld_words (
   check (kind <> 'comments' or length(words::text) <= 25000)                 -- comments can be shown again
 );
 
--- The row stays, for the notice that something was there. A comment that is shown again gets its text back. The first
--- text that was hidden wins, unless the row was visible until now: then it is left over from another row.
+-- Moves the text of a deleted or hidden row to server.withheld_words. The row stays, for the notice in its place, and a
+-- comment that is shown again gets its text back. A text that was moved before is kept, unless the row was visible until
+-- now: then that text belonged to an earlier row with the same id.
 create function hide_deleted_text() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   row jsonb;
   withheld jsonb;
 begin
-  new.deleted_at := coalesce(old.deleted_at, new.deleted_at);                -- nothing is undeleted
+  new.deleted_at := coalesce(old.deleted_at, new.deleted_at);                -- a deletion is final
   row := to_jsonb(new);
   if new.deleted_at is not null or (row ->> 'is_blinded_by_admin')::boolean
     or tg_table_name = 'comments' and exists (select from posts where post_id = row ->> 'post_id' and is_hidden)
@@ -228,6 +229,7 @@ create trigger "use the server's time" before update of updated_at, deleted_at o
 create trigger "use the server's time" before update of updated_at, deleted_at on comments
   for each row when (current_user = 'authenticated') execute function use_server_time();
 
+-- Changes nothing, but fires the trigger "hide deleted text" for each comment of the post.
 create function touch_comments() returns trigger language plpgsql security definer set search_path = public as
   $$ begin update comments set post_id = post_id where post_id = new.post_id; return null; end $$;
 create trigger "hide comments with their post" after update on posts
@@ -251,15 +253,16 @@ end $$;
 create trigger "forbid deletion with replies" before delete on posts
   for each row execute function forbid_delete_with_replies();
 
--- A view may be lost. Waiting for a row that its author holds could take all connections of the backend.
+-- Skips a locked row: a lost view does no harm, but requests that wait could use up the connection pool.
 create function increment_view_count(post_id_param text) returns void
   language sql security definer set search_path = public as $$
   update posts set view_count = view_count + 1
   where post_id = (select post_id from posts where post_id = post_id_param for no key update skip locked)
 $$;
 
--- The public columns of an author's profile. Embedded profiles come from here and not from the table.
-create function server.author(p_user uuid) returns setof user_profiles rows 1 language sql stable as $$
+-- The public columns of a user's profile. The two functions below are computed relationships: `user_profiles` embedded in
+-- a post or comment is their result and not the row of the table.
+create function server.public_profile(p_user uuid) returns setof user_profiles rows 1 language sql stable as $$
   select public.* from user_profiles person, jsonb_populate_record(null::user_profiles, jsonb_build_object(
     'id', id, 'nickname', nickname, 'avatar_url', avatar_url, 'is_admin', false, 'is_super_admin', false,
     'created_at', created_at, 'updated_at', updated_at, 'deleted_at', deleted_at)) public
@@ -267,6 +270,6 @@ create function server.author(p_user uuid) returns setof user_profiles rows 1 la
 $$;
 create function user_profiles(posts) returns setof user_profiles rows 1
   language sql stable security definer set search_path = public as
-  $$ select * from server.author($1.user_id) where not $1.is_anonymous or $1.user_id = auth.uid() $$;
+  $$ select * from server.public_profile($1.user_id) where not $1.is_anonymous or $1.user_id = auth.uid() $$;
 create function user_profiles(comments) returns setof user_profiles rows 1
-  language sql stable security definer set search_path = public as $$ select * from server.author($1.user_id) $$;
+  language sql stable security definer set search_path = public as $$ select * from server.public_profile($1.user_id) $$;

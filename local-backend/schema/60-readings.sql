@@ -1,12 +1,13 @@
--- How well a fan and an artist go together, and what a year brings to an artist.
+-- Fortune telling: the compatibility (goonghap) of a user and an artist by their birth dates, and an artist's fortune for
+-- a year.
 
 create table goonghap_results (
   id text primary key default gen_random_uuid()::text,
   user_id uuid not null references user_profiles,
   artist_id bigint not null references artist,
-  idol_birth_date timestamp,                                                 -- days, in no zone
+  idol_birth_date timestamp,                                                 -- both are dates without a time zone
   user_birth_date timestamp not null,
-  user_birth_time text,                                                      -- slot 1 to 12; null: not known
+  user_birth_time text,                                                      -- two-hour slot, 1 to 12; null: unknown
   gender text,
   status text not null default 'pending',                                    -- pending, completed, error, input
   error_message text,
@@ -35,7 +36,7 @@ create table goonghap_results_i18n (
 create function get_goonghap_i18n(p_goonghap_id text) returns setof goonghap_results_i18n language sql stable as
   $$ select * from goonghap_results_i18n where goonghap_id = p_goonghap_id $$;
 
--- All that a phone may say of a reading's progress is that it has given up on one that still waits.
+-- The only change of status that the application may make: it gives up a pending reading.
 create function guard_reading_status() returns trigger language plpgsql as $$
 begin
   if auth.uid() is null or (old.status = 'pending' and new.status = 'error') then return new; end if;
@@ -44,8 +45,8 @@ end $$;
 create trigger "readings are finished by the server" before update of status on goonghap_results
   for each row when (old.status <> new.status) execute function guard_reading_status();
 
--- Unlocks a reading; answers whether it was paid for before.
-create function server.open_reading(p_user uuid, p_reading text) returns boolean language plpgsql as $$
+-- Unlocks a reading for 100 star candy. Idempotent: returns true if it was paid before.
+create function server.unlock_reading(p_user uuid, p_reading text) returns boolean language plpgsql as $$
 declare
   reading goonghap_results;
   operation uuid;

@@ -1,4 +1,5 @@
--- The running events, as the store and the home ask for them.
+-- The running campaigns, for the store and the home page.
+
 create function server.promotion_page(p_items jsonb, p_is_home boolean) returns jsonb language sql as $$
   select jsonb_build_object(
     'items', coalesce(p_items, '[]'),
@@ -26,7 +27,7 @@ create function get_active_promotion_campaigns_v2(p_surface text) returns jsonb
   from server.running_campaigns(now())
 $$;
 
--- For applications that know no multipliers.
+-- For older applications, which expect `extra_bonus_bps` instead of a multiplier.
 create function get_active_promotion_campaigns(surface text) returns jsonb
   language sql security definer set search_path = public as $$
   select server.promotion_page(jsonb_agg(jsonb_build_object(

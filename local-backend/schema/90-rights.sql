@@ -50,7 +50,7 @@ begin
       create policy "only members insert" on %1$s as restrictive for insert to authenticated with check (%2$s);
       create policy "only members update" on %1$s as restrictive for update to authenticated using (%2$s);
       create policy "only members delete" on %1$s as restrictive for delete to authenticated using (%2$s)',
-      place, '(select server.refuse_withdrawn(auth.uid()))');
+      place, '(select server.reject_withdrawn(auth.uid()))');
     continue when place in ('posts'::regclass, 'storage.objects'::regclass);
     max_length := case when place in ('post_attachments'::regclass, 'qna_attachments'::regclass) then 1000 else 25000 end;
     execute format('create policy "limited length" on %1$s as restrictive to authenticated
@@ -82,7 +82,7 @@ begin
   end loop;
 end $$;
 
--- Readers load all files of a post or message at once. Nobody means to attach a hundred.
+-- Readers load all files of a post or message at once.
 create function limit_files() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   is_full boolean;

@@ -6,7 +6,7 @@ import { people } from '../seed/people'
 import { clientOf, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
-const [rich, poor, nobody] = await Promise.all([
+const [rich, poor, anonymous] = await Promise.all([
   clientOf(world, 'rich@fans.test'),
   clientOf(world, 'poor@fans.test'),
   clientOf(world),
@@ -28,7 +28,10 @@ it('exposes the name and image of an author, and nothing of an anonymous one', a
     star_candy: null,
   })
   expect(await read('post-5')).toBeNull()
-  const { data } = await nobody.from('comments').select('user_profiles(nickname,email)').eq('comment_id', 'comment-1')
+  const { data } = await anonymous
+    .from('comments')
+    .select('user_profiles(nickname,email)')
+    .eq('comment_id', 'comment-1')
   expect(data).toEqual([{ user_profiles: { nickname: person.nickname, email: null } }])
 })
 
@@ -59,40 +62,44 @@ it('lets only the author edit a comment, and limits its length', async () => {
   expect((await rich.from('comments').update({ content }).neq('comment_id', '').select('user_id')).data).toEqual([
     { user_id: people.rich.id },
   ])
-  for (const wish of [{ content: { en: 'spam' } }, { deleted_at: 'now' }]) {
-    expect((await change(poor, wish)).data).toEqual([])
-    expect((await change(nobody, wish)).status).toBe(401)
+  for (const changes of [{ content: { en: 'spam' } }, { deleted_at: 'now' }]) {
+    expect((await change(poor, changes)).data).toEqual([])
+    expect((await change(anonymous, changes)).status).toBe(401)
   }
   expect((await change(rich, { content: { ko: '가'.repeat(10_000) } })).status).toBe(403)
   const post = { board_id: 'artist-1', user_id: people.rich.id, title: '가'.repeat(101), content: [] }
   expect((await rich.from('posts').insert(post)).status).toBe(403)
-  const { data } = await nobody.from('comments').select('content').eq('comment_id', 'comment-1').single()
+  const { data } = await anonymous.from('comments').select('content').eq('comment_id', 'comment-1').single()
   expect(data).toEqual({ content })
 })
 
 it('hides deleted text for good, and keeps it for the operators', async () => {
   const comment = { post_id: 'post-7', user_id: people.rich.id, locale: 'ko', content: { ko: '지울 말' } }
   const { data } = await rich.from('comments').insert(comment).select('comment_id').single()
-  const own = () => rich.from('comments').update({ deleted_at: 'now' }).eq('comment_id', data!.comment_id)
-  // A lost response is requested again, and another device stores a translation after the deletion.
-  expect([(await own()).error, (await own()).error]).toEqual([null, null])
+  const remove = () => rich.from('comments').update({ deleted_at: 'now' }).eq('comment_id', data!.comment_id)
+  // The request is repeated after a lost response, and another device stores a translation after the deletion.
+  expect([(await remove()).error, (await remove()).error]).toEqual([null, null])
   await rich.from('comments').update({ content: comment.content, deleted_at: null }).eq('comment_id', data!.comment_id)
   await rich.from('posts').update({ deleted_at: 'now' }).eq('post_id', 'post-7')
 
-  const gone = { content: null, deleted_at: expect.any(String) }
+  const deleted = { content: null, deleted_at: expect.any(String) }
   const read = await rich.from('comments').select('content,deleted_at,posts(title,content,deleted_at)').match(data!)
-  expect(read.data).toEqual([{ ...gone, posts: { ...gone, title: null } }])
-  expect((await nobody.from('post_attachments').select().eq('post_id', 'post-7')).data).toEqual([])
+  expect(read.data).toEqual([{ ...deleted, posts: { ...deleted, title: null } }])
+  expect((await anonymous.from('post_attachments').select().eq('post_id', 'post-7')).data).toEqual([])
   expect((await poor.from('comments').insert({ ...comment, user_id: people.poor.id })).status).toBe(403)
-  const kept = await world.database.rows('select words from server.withheld_words where id = any($1) order by kind', [
-    [data!.comment_id, 'post-7'],
+  const withheld = await world.database.rows(
+    'select words from server.withheld_words where id = any($1) order by kind',
+    [[data!.comment_id, 'post-7']],
+  )
+  expect(withheld).toMatchObject([
+    { words: { content: comment.content } },
+    { words: { title: '커버곡 목록 정리 (12월)' } },
   ])
-  expect(kept).toMatchObject([{ words: { content: comment.content } }, { words: { title: '커버곡 목록 정리 (12월)' } }])
 })
 
 it('counts comments, replies and likes when they are added and removed', async () => {
   const counts = async () => {
-    const { data } = await nobody
+    const { data } = await anonymous
       .from('comments')
       .select('likes,replies,posts(reply_count)')
       .eq('comment_id', 'comment-3')
@@ -105,16 +112,16 @@ it('counts comments, replies and likes when they are added and removed', async (
   await poor.from('comment_likes').upsert({ ...like, deleted_at: null }, { onConflict: 'comment_id,user_id' })
   const { data } = await poor.from('comments').insert(reply).select('comment_id').single()
   expect(await counts()).toEqual([likes + 1, replies + 1, all + 1])
-  const gone = { deleted_at: new Date().toISOString() }
-  await poor.from('comment_likes').update(gone).match(like)
-  await poor.from('comments').update(gone).eq('comment_id', data!.comment_id)
+  const deletion = { deleted_at: new Date().toISOString() }
+  await poor.from('comment_likes').update(deletion).match(like)
+  await poor.from('comments').update(deletion).eq('comment_id', data!.comment_id)
   expect(await counts()).toEqual([likes, replies, all])
 })
 
 it('counts every like once, whether its row is inserted, updated, merged or deleted', async () => {
   const likes = async () => {
     const ids = ['comment-1', 'comment-2']
-    const { data } = await nobody.from('comments').select('likes').in('comment_id', ids).order('comment_id')
+    const { data } = await anonymous.from('comments').select('likes').in('comment_id', ids).order('comment_id')
     return data!.map((comment) => comment.likes)
   }
   const like = (id: number) => ({ comment_id: `comment-${id}`, user_id: people.poor.id })
@@ -134,23 +141,23 @@ it('counts every like once, whether its row is inserted, updated, merged or dele
 
 it('lets authors delete the row of a post unless others have commented on it or reported it', async () => {
   const { rich: author, poor: other } = people
-  const say = (client: typeof rich, post_id: string, user_id: string) =>
+  const comment = (client: typeof rich, post_id: string, user_id: string) =>
     client.from('comments').insert({ comment_id: post_id, post_id, user_id })
-  const echoes: Record<string, (post_id: string) => PromiseLike<unknown>> = {
+  const reactions: Record<string, (post_id: string) => PromiseLike<unknown>> = {
     nothing: async () => {},
-    'own-comment': (id) => say(rich, id, author.id),
-    comment: (id) => say(poor, id, other.id),
+    'own-comment': (id) => comment(rich, id, author.id),
+    comment: (id) => comment(poor, id, other.id),
     report: (post_id) => poor.from('post_reports').insert({ post_id, user_id: other.id, reason: '광고' }),
     'report-of-a-comment': async (id) => {
-      await say(rich, id, author.id)
+      await comment(rich, id, author.id)
       await poor.from('comment_reports').insert({ comment_id: id, user_id: other.id, reason: '욕설' })
     },
   }
   const statuses: Record<string, number> = {}
-  for (const [name, echo] of Object.entries(echoes)) {
+  for (const [name, react] of Object.entries(reactions)) {
     const post = { post_id: name, board_id: 'artist-1', user_id: author.id, title: 'a', content: [] }
     await rich.from('posts').insert(post)
-    await echo(name)
+    await react(name)
     await rich.from('posts').update({ is_temporary: true }).eq('post_id', name)
     statuses[name] = (await rich.from('posts').delete().eq('post_id', name)).status
   }
@@ -166,21 +173,21 @@ it('lets authors delete the row of a post unless others have commented on it or 
 })
 
 it('hides the text of a comment that an admin has hidden, until it is shown again', async () => {
-  const own = { user_id: people.rich.id, post_id: 'hidden', title: '글', content: [] }
-  await rich.from('posts').insert(own)
-  const words = { ko: '010-0000-0000' }
-  const said = { comment_id: 'hidden', post_id: 'hidden', user_id: people.poor.id, content: words }
-  expect((await poor.from('comments').insert(said)).error).toBeNull()
+  const post = { user_id: people.rich.id, post_id: 'hidden', title: '글', content: [] }
+  await rich.from('posts').insert(post)
+  const content = { ko: '010-0000-0000' }
+  const comment = { comment_id: 'hidden', post_id: 'hidden', user_id: people.poor.id, content }
+  expect((await poor.from('comments').insert(comment)).error).toBeNull()
   const read = async () => {
     const { data } = await poor.from('comments').select('content').eq('comment_id', 'hidden').single()
     return data!.content as unknown
   }
-  const hide = async (table: string, mark: string, isHidden: boolean) => {
-    await world.database.rows(`update ${table} set ${mark} = $1 where post_id = 'hidden'`, [isHidden])
+  const hide = async (table: string, column: string, isHidden: boolean) => {
+    await world.database.rows(`update ${table} set ${column} = $1 where post_id = 'hidden'`, [isHidden])
     return read()
   }
   expect(await hide('comments', 'is_blinded_by_admin', true)).toBeNull()
-  // A device with the older comment stores a translation.
+  // A device that still shows the comment stores a translation.
   await poor
     .from('comments')
     .update({ content: { en: 'call me' } })
@@ -188,13 +195,13 @@ it('hides the text of a comment that an admin has hidden, until it is shown agai
   expect([await read(), await hide('posts', 'is_hidden', true)]).toEqual([null, null])
   expect(await hide('comments', 'is_blinded_by_admin', false)).toBeNull()
   // Another user sends an id that is taken, also for a hidden post.
-  await rich.from('posts').insert({ ...own, post_id: 'own' })
+  await rich.from('posts').insert({ ...post, post_id: 'own' })
   await world.database.rows("update posts set is_hidden = true where post_id = 'own'")
   for (const post_id of ['post-1', 'own']) {
     const planted = { comment_id: 'hidden', post_id, user_id: people.rich.id, content: { ko: '남의 입에 넣은 말' } }
     expect((await rich.from('comments').upsert(planted, { ignoreDuplicates: true })).error).toBeNull()
   }
-  expect(await hide('posts', 'is_hidden', false)).toEqual(words)
+  expect(await hide('posts', 'is_hidden', false)).toEqual(content)
 })
 
 it('accepts a reply only under the post of its parent comment', async () => {
@@ -203,17 +210,20 @@ it('accepts a reply only under the post of its parent comment', async () => {
 })
 
 it('accepts one board request for each user, with names that are neither taken nor requested', async () => {
-  const ask = async (client: typeof rich, { id }: { id: string }, name: string) => {
+  const requestBoard = async (client: typeof rich, { id }: { id: string }, name: string) => {
     const { error } = await client
       .from('boards')
       .insert({ artist_id: 1, name: { ko: name }, status: 'pending', creator_id: id })
     return error?.message
   }
   const mika = await clientOf(world, 'mika@fans.test')
-  expect(await ask(poor, people.poor, 'Songs that Harin covered')).toBe('BOARD_EXISTS')
-  const answers = await Promise.all([ask(poor, people.poor, '새 게시판'), ask(mika, people.mika, '새 게시판')])
-  expect(answers.filter((refusal) => refusal === 'BOARD_EXISTS')).toHaveLength(1)
-  expect(await ask(rich, people.rich, '두 번째 요청')).toContain('one open request for each user')
+  expect(await requestBoard(poor, people.poor, 'Songs that Harin covered')).toBe('BOARD_EXISTS')
+  const errors = await Promise.all([
+    requestBoard(poor, people.poor, '새 게시판'),
+    requestBoard(mika, people.mika, '새 게시판'),
+  ])
+  expect(errors.filter((error) => error === 'BOARD_EXISTS')).toHaveLength(1)
+  expect(await requestBoard(rich, people.rich, '두 번째 요청')).toContain('one open request for each user')
   // Every name in a request blocks requests for the same name.
   const names = Object.fromEntries(Array.from({ length: 100 }, (_, at) => [`language ${at}`, `이름 ${at}`]))
   const admin = { artist_id: 1, name: { ko: '관리자' }, status: 'pending', creator_id: people.admin.id }
@@ -221,7 +231,7 @@ it('accepts one board request for each user, with names that are neither taken n
   for (const changes of [{ name: names }, { name: { ko: '가'.repeat(2_000) } }, { order: -999 }]) {
     expect((await client.from('boards').insert({ ...admin, ...changes })).status).toBe(403)
   }
-  const read = await nobody
+  const read = await anonymous
     .from('boards')
     .select('status,request_message')
     .or('status.eq.pending,request_message.neq.""')
@@ -235,12 +245,12 @@ it('rejects ids that fit no URL, and more than thirty comments or reports a minu
     expect((await mika.from('posts').insert({ user_id: own.user_id, post_id: id, title: 'a' })).status).toBe(400)
     expect((await mika.from('comments').insert({ ...own, post_id: 'post-2', comment_id: id })).status).toBe(400)
   }
-  const say = async (times: number) =>
-    (await mika.from('comments').insert(Array.from({ length: times }, () => ({ ...own, post_id: 'post-2' })))).status
-  expect(await say(31)).toBe(429)
-  const statuses = await Promise.all(Array.from({ length: 40 }, () => say(1)))
+  const insert = async (count: number) =>
+    (await mika.from('comments').insert(Array.from({ length: count }, () => ({ ...own, post_id: 'post-2' })))).status
+  expect(await insert(31)).toBe(429)
+  const statuses = await Promise.all(Array.from({ length: 40 }, () => insert(1)))
   expect(statuses.filter((status) => status === 201)).toHaveLength(30)
-  const { data: comments } = await nobody.from('comments').select('comment_id').limit(31)
+  const { data: comments } = await anonymous.from('comments').select('comment_id').limit(31)
   const reports = comments!.map((comment) => ({ ...comment, user_id: people.poor.id, reason: '광고' }))
   expect((await poor.from('comment_reports').insert(reports)).status).toBe(429)
 })
@@ -252,7 +262,7 @@ it('stores no comment that readers cannot parse, whatever its author sends', asy
   }
   expect((await poor.from('comments').insert({ ...own, content: { ko: '안녕' } })).error).toBeNull()
   const read = async () => {
-    const { data } = await nobody.from('comments').select('*,user_profiles(*)').eq('comment_id', 'times').single()
+    const { data } = await anonymous.from('comments').select('*,user_profiles(*)').eq('comment_id', 'times').single()
     return CommentModel.fromJson(data)
   }
   for (const time of ['infinity', '0044-03-15 BC']) {
@@ -272,7 +282,7 @@ it('keeps the text of a comment that an admin hides, also if its id had another 
   const mika = await clientOf(world, 'mika@fans.test')
   const hide = (id: string) =>
     world.database.rows('update comments set is_blinded_by_admin = true where comment_id = $1', [id])
-  const say = (id: string, post_id: string, text: string) =>
+  const comment = (id: string, post_id: string, text: string) =>
     mika
       .from('comments')
       .upsert({ comment_id: id, post_id, user_id: post.user_id, content: { ko: text } }, { ignoreDuplicates: true })
@@ -283,26 +293,27 @@ it('keeps the text of a comment that an admin hides, also if its id had another 
   await world.database.rows("update posts set is_hidden = true where post_id = 'hidden-post'")
   await world.database.rows('delete from comments where user_id = $1', [post.user_id])
 
-  await say('reused', 'deleted', 'harmless')
+  await comment('reused', 'deleted', 'harmless')
   await mika.from('comments').update({ deleted_at: 'now' }).eq('comment_id', 'reused')
   await mika.from('posts').delete().eq('post_id', 'deleted')
-  await say('reused', 'post-1', 'abuse')
-  await say('planted', 'post-1', 'abuse')
-  await say('planted', 'hidden-post', 'harmless')
+  await comment('reused', 'post-1', 'abuse')
+  await comment('planted', 'post-1', 'abuse')
+  await comment('planted', 'hidden-post', 'harmless')
   await hide('reused')
   await hide('planted')
-  const kept = "select words #>> '{content, ko}' as text from server.withheld_words where id in ('reused', 'planted')"
-  expect(await world.database.rows(kept)).toEqual([{ text: 'abuse' }, { text: 'abuse' }])
+  const withheld =
+    "select words #>> '{content, ko}' as text from server.withheld_words where id in ('reused', 'planted')"
+  expect(await world.database.rows(withheld)).toEqual([{ text: 'abuse' }, { text: 'abuse' }])
 })
 
-it('opens a post at once while its author holds its row', async () => {
+it('does not wait for a locked post when it counts a view', async () => {
   await world.database.transaction(async (author) => {
     await author.rows("update posts set title = title where post_id = 'post-1'")
-    expect((await nobody.rpc('increment_view_count', { post_id_param: 'post-1' })).error).toBeNull()
+    expect((await anonymous.rpc('increment_view_count', { post_id_param: 'post-1' })).error).toBeNull()
   })
   const count = async () =>
-    (await nobody.from('posts').select('view_count').eq('post_id', 'post-1').single()).data!.view_count as number
+    (await anonymous.from('posts').select('view_count').eq('post_id', 'post-1').single()).data!.view_count as number
   const before = await count()
-  await nobody.rpc('increment_view_count', { post_id_param: 'post-1' })
+  await anonymous.rpc('increment_view_count', { post_id_param: 'post-1' })
   expect(await count()).toBe(before + 1)
 })

@@ -4,7 +4,7 @@ import { people } from '../seed/people'
 import { clientOf, writeIdToken, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
-const [nobody, rich, poor] = await Promise.all([
+const [anonymous, rich, poor] = await Promise.all([
   clientOf(world),
   clientOf(world, 'rich@fans.test'),
   clientOf(world, 'poor@fans.test'),
@@ -24,13 +24,13 @@ const personal = [
 it.each(personal)('lets users read only their own rows of %s', async (table, owner) => {
   const own = await rich.from(table).select(owner)
   expect(new Set(own.data?.map((row: Record<string, string>) => row[owner]))).toEqual(new Set([people.rich.id]))
-  for (const client of [nobody, poor]) {
+  for (const client of [anonymous, poor]) {
     expect((await client.from(table).select(owner).eq(owner, people.rich.id)).data).toEqual([])
   }
 })
 
 it('lets no user change candy, admin rights or the rows of others', async () => {
-  const refused = await Promise.all([
+  const results = await Promise.all([
     poor.from('user_profiles').update({ star_candy: 1_000_000 }).eq('id', people.poor.id),
     poor.from('user_profiles').update({ is_admin: true }).eq('id', people.poor.id),
     poor.from('candy_ledger').insert({ user_id: people.poor.id, currency: 'STAR_CANDY', delta: 5 }),
@@ -40,11 +40,11 @@ it('lets no user change candy, admin rights or the rows of others', async () => 
     poor.storage.from('qna_attachments').upload(`qna/${people.rich.id}/1/a.txt`, new Blob(['a'])),
     poor.rpc('cast_vote', { p_user: people.rich.id, p_vote: 1, p_item: 101, p_amount: 5, p_currencies: [] }),
   ])
-  for (const { error } of refused) expect(error).toBeTruthy()
+  for (const { error } of results) expect(error).toBeTruthy()
   const own = await poor.storage.from('qna_attachments').upload(`qna/${people.poor.id}/1/a.txt`, new Blob(['a']))
   expect(own.error).toBeNull()
   await poor.from('vote_item').update({ vote_total: 9 }).eq('id', 101)
-  const { data } = await nobody.from('vote_item').select('vote_total').eq('id', 101).single()
+  const { data } = await anonymous.from('vote_item').select('vote_total').eq('id', 101).single()
   expect(data?.vote_total).toBe(403_433)
 })
 
@@ -107,10 +107,10 @@ it('limits the files of an inquiry and of a post, and takes none for a closed in
 it('hides drafts of the operators and the reason of a ban', async () => {
   await world.database.rows("update faqs set status = 'DRAFT' where id = 1")
   for (const table of ['notices', 'faqs']) {
-    const { data } = await nobody.from(table).select('status')
+    const { data } = await anonymous.from(table).select('status')
     expect(new Set(data?.map(({ status }) => status))).toEqual(new Set(['PUBLISHED']))
   }
-  const bans = (columns: string) => nobody.from('device_bans').select(columns).eq('device_id', 'banned-device')
+  const bans = (columns: string) => anonymous.from('device_bans').select(columns).eq('device_id', 'banned-device')
   expect((await bans('device_id')).data).toHaveLength(1)
   expect((await bans('reason')).status).toBe(401)
 })
@@ -125,16 +125,16 @@ it('gives a device to the user who signed in last, and hides the row of the user
 })
 
 it('pages through the history of one currency, for signed-in users only', async () => {
-  const ask = (cursor: string | null) =>
+  const fetchPage = (cursor: string | null) =>
     rich.rpc('get_currency_history', { p_currency: 'COTTON_CANDY', p_cursor: cursor, p_limit: 20 })
-  const { data: first } = await ask(null)
-  const { data: second } = await ask(first.next_cursor)
+  const { data: first } = await fetchPage(null)
+  const { data: second } = await fetchPage(first.next_cursor)
   expect([first.items.length, first.total_count, second.items.length, second.next_cursor]).toEqual([20, '25', 5, null])
   const items = [...first.items, ...second.items]
   expect(new Set(items.map(({ id }) => id)).size).toBe(25)
   expect(items.reduce((sum, { delta }) => sum + Number(delta), 0)).toBe(45)
   for (const name of ['get_wallet_summary', 'get_currency_history']) {
-    const { error } = await nobody.rpc(name, name === 'get_wallet_summary' ? {} : { p_currency: 'COTTON_CANDY' })
+    const { error } = await anonymous.rpc(name, name === 'get_wallet_summary' ? {} : { p_currency: 'COTTON_CANDY' })
     expect(error).toMatchObject({ code: 'P0001', message: 'WALLET_UNAUTHENTICATED' })
   }
 })
@@ -157,17 +157,17 @@ it('creates a profile, but no agreement, at the first sign-in with a provider', 
 })
 
 it('accepts avatars only from the owner’s folder, so that no other host learns who reads', async () => {
-  const name = async (avatar_url: string | null) =>
+  const setAvatar = async (avatar_url: string | null) =>
     (await poor.from('user_profiles').update({ avatar_url }).eq('id', people.poor.id)).status
   const folder = `http://local/storage/v1/object/public/avatars/${people.poor.id}`
-  const strangers = [
+  const rejected = [
     'https://spy.example/face.png',
     `https://spy.example/storage/v1/object/public/avatars/${people.poor.id}/face.jpg`,
     `${folder}/../${people.rich.id}/avatar_1.jpg`,
     '//spy.example/face.png',
   ]
-  for (const address of strangers) expect([address, await name(address)]).toEqual([address, 403])
-  expect([await name(`${folder}/avatar_1.jpg`), await name(null)]).toEqual([204, 204])
+  for (const url of rejected) expect([url, await setAvatar(url)]).toEqual([url, 403])
+  expect([await setAvatar(`${folder}/avatar_1.jpg`), await setAvatar(null)]).toEqual([204, 204])
   // An image from the provider does not block other changes.
   expect((await rich.from('user_profiles').update({ gender: 'female' }).eq('id', people.rich.id)).status).toBe(204)
 })
@@ -176,13 +176,13 @@ it('marks the messages of an operator in the inquiry of a user', async () => {
   const admin = await clientOf(world, 'admin@fans.test')
   const thread = { user_id: people.poor.id, title: '문의' }
   const { data } = await poor.from('qna_threads').insert(thread).select('id').single()
-  const say = async (client: typeof rich, { id }: { id: string }) => {
+  const sendMessage = async (client: typeof rich, { id }: { id: string }) => {
     const message = { thread_id: data!.id, user_id: id, content: '답변' }
     return (await client.from('qna_messages').insert(message).select('is_admin_message')).data
   }
-  expect([await say(poor, people.poor), await say(admin, people.admin), await say(rich, people.rich)]).toEqual([
-    [{ is_admin_message: false }],
-    [{ is_admin_message: true }],
-    null,
-  ])
+  expect([
+    await sendMessage(poor, people.poor),
+    await sendMessage(admin, people.admin),
+    await sendMessage(rich, people.rich),
+  ]).toEqual([[{ is_admin_message: false }], [{ is_admin_message: true }], null])
 })

@@ -7,7 +7,7 @@ import { asCaller } from '../server/caller'
 import { clientOf, writeIdToken, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
-const [{ id }, nobody] = [people.rich, await clientOf(world)]
+const [{ id }, anonymous] = [people.rich, await clientOf(world)]
 
 async function signInAtGoogle(email: string) {
   const client = await clientOf(world)
@@ -26,27 +26,27 @@ it('deletes personal data at once, and keeps votes and purchases', async () => {
   const before = await Promise.all(kept.map((table) => count(table)))
   expect(Math.min(...before)).toBeGreaterThan(0)
   // A draft that was public, with a comment of another user.
-  const echo = 'insert into comments (comment_id, post_id, user_id) values ($1, $1, $2)'
-  await world.database.rows(echo, ['post-11', people.poor.id])
-  const votes = () => nobody.from('vote_item').select('id,vote_total').order('id')
+  const insertComment = 'insert into comments (comment_id, post_id, user_id) values ($1, $1, $2)'
+  await world.database.rows(insertComment, ['post-11', people.poor.id])
+  const votes = () => anonymous.from('vote_item').select('id,vote_total').order('id')
   const totals = (await votes()).data
 
   expect((await invoke(client, 'delete-user', { userId: id })).status).toBe(200)
   const { data: profile } = await client.from('user_profiles').select().single()
-  const known = Object.entries(profile).filter(([, value]) => value !== null && value !== false && value !== 0)
-  expect(known.map(([column]) => column)).toEqual(['id', 'created_at', 'updated_at', 'deleted_at'])
+  const remaining = Object.entries(profile).filter(([, value]) => value !== null && value !== false && value !== 0)
+  expect(remaining.map(([column]) => column)).toEqual(['id', 'created_at', 'updated_at', 'deleted_at'])
   expect((await client.rpc('get_wallet_summary')).data).toMatchObject({ star: '0', bonus: '0', cotton: '0' })
-  const { data: posts } = await nobody.from('posts').select('title,content,deleted_at').eq('user_id', id)
+  const { data: posts } = await anonymous.from('posts').select('title,content,deleted_at').eq('user_id', id)
   expect(posts!.length).toBeGreaterThan(0)
   for (const post of posts!) expect(post).toEqual({ title: null, content: null, deleted_at: expect.any(String) })
-  const gone = [
+  const deleted = [
     'qna_threads',
     'goonghap_results',
     'artist_user_bookmark',
     'server.withheld_words',
     'user_notifications',
   ]
-  expect(await Promise.all(gone.map((table) => count(table)))).toEqual(gone.map(() => 0))
+  expect(await Promise.all(deleted.map((table) => count(table)))).toEqual(deleted.map(() => 0))
   expect(await Promise.all(kept.map((table) => count(table)))).toEqual(before)
   expect((await votes()).data).toEqual(totals)
   expect(await world.database.rows("select from comments where comment_id = 'post-11'")).toHaveLength(1)
@@ -86,8 +86,8 @@ it('rejects every write of a withdrawn user with ACCOUNT_DELETED', async () => {
     'update-nickname': { nickname: '다시왔어요' },
   }
   for (const [name, body] of Object.entries(calls)) {
-    const refusal = { status: 403, body: { reason: 'ACCOUNT_DELETED', message: expect.any(String) } }
-    expect([name, await invoke(client, name, body)]).toEqual([name, refusal])
+    const rejection = { status: 403, body: { reason: 'ACCOUNT_DELETED', message: expect.any(String) } }
+    expect([name, await invoke(client, name, body)]).toEqual([name, rejection])
   }
 })
 
@@ -135,6 +135,6 @@ it('deletes what was being written when the withdrawal began, and rejects what c
     }
   })
   expect([(await results.withdrawal).status, await results.late]).toEqual([200, 403])
-  const { data } = await nobody.from('comments').select('content').eq('user_id', user_id).not('content', 'is', null)
+  const { data } = await anonymous.from('comments').select('content').eq('user_id', user_id).not('content', 'is', null)
   expect(data).toEqual([])
 })

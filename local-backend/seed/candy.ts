@@ -168,7 +168,7 @@ export async function seedCandy(database: Database): Promise<void> {
   await database.rows(longHistory, [people.longtime.id])
   // As many adverts as anybody may watch in an hour.
   await database.rows(
-    `select server.settle_ad_reward((server.promise_ad_reward($1, 'ADMOB_CLAIM')).id, 'GRANTED')
+    `select server.settle_ad_reward((server.create_ad_reward($1, 'ADMOB_CLAIM')).id, 'GRANTED')
     from generate_series(1, 10)`,
     [people.longtime.id],
   )

@@ -1,4 +1,5 @@
--- What a hosted database brings along before the first table of the product.
+-- What a hosted Supabase database has before the first migration: roles, default privileges, `auth` and `storage`.
+-- `platform` exists only here.
 
 -- Roles belong to the server, not to one database.
 do $$
@@ -14,15 +15,15 @@ alter default privileges in schema public grant all on tables to anon, authentic
 alter default privileges in schema public grant all on sequences to anon, authenticated, service_role;
 alter default privileges in schema public grant all on functions to anon, authenticated, service_role;
 
--- Counts what is made and changed, so that whoever remembers the schema can tell that it is another one.
+-- The version of the schema, for caches of it.
 create schema platform;
 create sequence platform.schema_changes;
-create function platform.count_change() returns event_trigger language plpgsql as
+create function platform.count_schema_change() returns event_trigger language plpgsql as
   $$ begin perform nextval('platform.schema_changes'); end $$;
-create event trigger "the schema has changed" on ddl_command_end execute function platform.count_change();
+create event trigger "the schema has changed" on ddl_command_end execute function platform.count_schema_change();
 
--- For tables whose listeners hear of each row that is added or changed; the argument is the column it is known by.
-create function platform.tell_change() returns trigger language plpgsql as $$
+-- Add this trigger to a table to which clients subscribe. The argument is its primary key column.
+create function platform.notify_change() returns trigger language plpgsql as $$
 begin
   perform pg_notify('changes', json_build_object('type', tg_op, 'table', tg_table_name, 'key', tg_argv[0],
     'value', to_jsonb(new) ->> tg_argv[0], 'at', now())::text);
@@ -43,7 +44,7 @@ create table auth.users (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   last_sign_in_at timestamptz,
-  forgotten_at timestamptz,                           -- set: from then on whoever signs in with this is somebody new
+  forgotten_at timestamptz,                           -- set: a later sign-in creates a new user
   unique (provider, provider_id)
 );
 
@@ -63,7 +64,7 @@ create table auth.refresh_tokens (
 );
 create index on auth.refresh_tokens (session_id);
 
--- Whoever has agreed in a browser, until the application fetches the session.
+-- OAuth with PKCE: sign-ins in the browser, until the application exchanges the code for a session.
 create table auth.flow_state (
   auth_code uuid primary key default gen_random_uuid(),
   user_id uuid not null references auth.users on delete cascade,
@@ -71,7 +72,7 @@ create table auth.flow_state (
   code_challenge text not null
 );
 
--- Enough for people who exist on one machine only.
+-- Unsalted, which is enough for test users.
 create function auth.password_hash(password text) returns text language sql immutable as
   $$ select encode(sha256(convert_to('quorvi:' || password, 'UTF8')), 'hex') $$;
 
@@ -85,7 +86,7 @@ grant usage on schema storage to anon, authenticated, service_role;
 
 create table storage.buckets (
   id text primary key,
-  public boolean not null default false,              -- everyone may read what lies in it
+  public boolean not null default false,              -- everyone may read its objects
   file_size_limit bigint,                             -- in bytes; null: any size
   allowed_mime_types text[],                          -- image/png, video/*, …; null: any
   created_at timestamptz not null default now()
@@ -107,9 +108,9 @@ grant all on storage.buckets, storage.objects to anon, authenticated, service_ro
 alter table storage.buckets enable row level security;
 alter table storage.objects enable row level security;
 
--- The folders of a path, so that a policy can say whose folder it is: (storage.foldername(name))[1].
+-- The folders of a path, for policies such as (storage.foldername(name))[1] = auth.uid()::text.
 create function storage.foldername(name text) returns text[] language sql immutable as
   $$ select (string_to_array(name, '/'))[:cardinality(string_to_array(name, '/')) - 1] $$;
 
-create policy "buckets are known" on storage.buckets for select using (true);
--- What people may do with files is said by policies of the schema, for each bucket. A public one needs none to be read.
+create policy "everyone reads buckets" on storage.buckets for select using (true);
+-- The files in schema/ add a policy on storage.objects for each bucket. Reading a public bucket needs none.

@@ -16,7 +16,7 @@ export interface Change {
   readonly at: string
 }
 
-/** Hears what `platform.tell_change()` says in a database, over a connection of its own; answers how to stop. */
+/** Hears what `platform.notify_change()` says in a database, over a connection of its own; answers how to stop. */
 export async function listenForChanges(
   place: pg.ClientConfig,
   tell: (change: Change) => void,

@@ -15,7 +15,7 @@ create table user_profiles (
   birth_time text,
   is_admin boolean not null default false,
   is_super_admin boolean not null default false,
-  star_candy bigint not null default 0 check (star_candy >= 0),              -- these two follow candy_ledger
+  star_candy bigint not null default 0 check (star_candy >= 0),              -- both are sums over candy_ledger
   star_candy_bonus bigint not null default 0 check (star_candy_bonus >= 0),
   orza_candy bigint not null default 0 check (orza_candy >= 0),
   created_at timestamptz not null default now(),
@@ -23,7 +23,7 @@ create table user_profiles (
   deleted_at timestamptz                                                     -- set: the user has withdrawn
 );
 
--- The provider's name may have any length, and is shown with every post and comment.
+-- Does nothing if there is a profile. The name is shown with every post and comment, and providers allow any length.
 create function server.make_profile(p_user uuid) returns void language sql as $$
   insert into user_profiles (id, email, nickname, avatar_url)
   select id, email, left(raw_user_meta_data ->> 'name', 100), raw_user_meta_data ->> 'avatar_url'
@@ -35,8 +35,8 @@ create function make_profile() returns trigger language plpgsql security definer
 create trigger "create a profile at the first sign-in" after insert on auth.users
   for each row execute function make_profile();
 
--- An image on another host would tell its owner who reads. `make_profile`, which stores the provider's image, runs under
--- another role.
+-- An image on another host would show its owner the IP address of every reader. The provider's image is exempt:
+-- `make_profile`, which stores it, runs under another role.
 create function restrict_avatar_url() returns trigger language plpgsql as $$
 declare
   backend text := regexp_replace(auth.jwt() ->> 'iss', '/auth/v1$', '');
@@ -50,8 +50,8 @@ end $$;
 create trigger "restrict avatar URLs" before insert or update of avatar_url on user_profiles
   for each row execute function restrict_avatar_url();
 
--- Users send times with some writes, which the server's own replace: nobody could parse a row with "infinity" or a year
--- BC. A `deleted_at` of null stays null.
+-- Replaces the times that users send with some writes: the application cannot parse a row with "infinity" or a year BC.
+-- A later deletion keeps the time of the first.
 create function use_server_time() returns trigger language plpgsql as $$
 begin
   new.updated_at := now();
@@ -61,7 +61,7 @@ end $$;
 create trigger "use the server's time" before insert or update of updated_at on user_profiles
   for each row when (current_user = 'authenticated') execute function use_server_time();
 
--- Names from the providers may repeat. A name that a user chooses is unique.
+-- Returns no row if the nickname is taken. Names from the providers may repeat, those that users choose are unique.
 create function server.rename_member(p_user uuid, p_nickname text) returns setof user_profiles language plpgsql as $$
 begin
   perform server.ensure_member(p_user);
@@ -80,14 +80,14 @@ create table user_agreement (                                                -- 
 create trigger "create a missing profile" before insert on user_agreement
   for each row execute function make_profile();
 
--- Every write of a user shares this advisory lock, and `server.withdraw` holds it alone: nothing can be stored while an
--- account is being deleted. Take it before locking rows, or the two can deadlock.
+-- Every write of a user takes this advisory lock in shared mode, `server.withdraw` in exclusive mode: nothing can be
+-- stored while an account is being deleted. Take it before locking rows, or the two can deadlock.
 create function server.account_lock(p_user uuid) returns bigint language sql immutable as
   $$ select hashtext('account ' || p_user) $$;
 
--- The application knows a deleted account by this message; the code sets the HTTP status. The function must be volatile:
--- a stable one would read the profile as it was before it waited for the lock.
-create function server.refuse_withdrawn(p_user uuid) returns boolean
+-- Raises ACCOUNT_DELETED, by which the application recognises a deleted account; the code sets the HTTP status. Must be
+-- volatile: a stable function would read the profile as it was before the wait for the lock.
+create function server.reject_withdrawn(p_user uuid) returns boolean
   language plpgsql volatile security definer set search_path = public as $$
 begin
   perform pg_advisory_xact_lock_shared(server.account_lock(p_user));
@@ -95,10 +95,10 @@ begin
   raise 'ACCOUNT_DELETED' using errcode = 'PT403', detail = 'This account does not exist any more';
 end $$;
 
--- For users who store something.
+-- Call this before storing something for a user.
 create function server.ensure_member(p_user uuid) returns void language plpgsql as $$
 begin
-  perform server.refuse_withdrawn(p_user);
+  perform server.reject_withdrawn(p_user);
   perform server.make_profile(p_user);
 end $$;
 
@@ -121,7 +121,7 @@ create table devices (
   last_updated timestamptz not null default now()
 );
 
--- A device belongs to the user who signed in last, who has no access to the row of the user before.
+-- A device belongs to the user who signed in last. Row level security denies them the row of the previous user.
 create function hand_over_device() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   delete from devices where device_id = new.device_id and user_id <> new.user_id;

@@ -7,7 +7,14 @@ import { queryClient } from '#/backend/query-client'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import { setLanguage } from '#/l10n'
-import { homePage, remountKeyProvider, listenToBack, navigationInfoProvider, type Navigation } from '#/navigation'
+import {
+  homePage,
+  remountKeyProvider,
+  ignoreStrayTaps,
+  listenToBack,
+  navigationInfoProvider,
+  type Navigation,
+} from '#/navigation'
 import { device } from '#/platform/device'
 import { loadEnvironment } from '#/platform/environment'
 import { errorReporter } from '#/platform/error-reporter'
@@ -40,6 +47,7 @@ async function prepare(): Promise<void> {
   applyTheme()
   showFocusRingsForKeyboard()
   preventInputZoom()
+  ignoreStrayTaps()
   await loadSettings()
 }
 

@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom'
 
 import { LazyComponent, useIsLoaded } from './LazyComponent'
 import { closeOverlay, fillsScreen, overlaysProvider, setBackHandler, type OverlayEntry } from './overlays'
+import { markAppeared } from './stray-taps'
 
 interface Place {
   readonly id: number
@@ -77,6 +78,9 @@ function Surface({ shape, open, isFirst, children }: SurfaceProps) {
     surface.current?.focus()
     return () => before.findLast((element) => element.isConnected)?.focus()
   }, [])
+  useLayoutEffect(() => {
+    if (open) markAppeared(surface.current)
+  }, [open])
   const way = open ? (isFirst ? '' : wayIn[shape]) : wayOut[shape]
   return createPortal(
     <main

@@ -3,6 +3,7 @@ import { useLayoutEffect, useRef } from 'react'
 import { LazyComponent } from './LazyComponent'
 import type { PageEntry } from './page'
 import { PageContext } from './page-hooks'
+import { markAppeared } from './stray-taps'
 
 /** Before the first frame a focus would have the page laid out twice, and its lists have not found their place again. */
 const afterFirstFrame = (focus: () => void) => requestAnimationFrame(() => setTimeout(focus))
@@ -20,6 +21,7 @@ function usePageFocus(onTop: boolean, isFirst: boolean) {
   useLayoutEffect(() => {
     const page = place.current
     if (!onTop) return
+    markAppeared(page)
     const button = wayOut.current
     if (button) afterFirstFrame(() => button.focus({ preventScroll: true }))
     else if (!isFirst) beginAtHead(page)

@@ -4,6 +4,7 @@ import { LazyComponent } from './LazyComponent'
 import type { PageEntry } from './page'
 import { beginAtHead } from './PageStack'
 import { restoreScroll } from './scroll-restoration'
+import { markAppeared } from './stray-taps'
 
 /** A page as it is shown once: whoever comes back to it sees it made anew. */
 interface Showing {
@@ -48,6 +49,7 @@ function ShownPage({ showing: { id, page }, isLeft, places, onCovering }: ShownP
   const place = useRef<HTMLDivElement>(null)
   const { key, kind, component, args } = page
   useLayoutEffect(() => {
+    markAppeared(place.current)
     // The button that led here goes with its page.
     const { activeElement } = document
     if (activeElement === document.body || activeElement?.closest('[inert]')) beginAtHead(place.current)

@@ -1,8 +1,9 @@
 import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { setTimeout as pause } from 'node:timers/promises'
 
-import { test as base, expect, type Page } from '@playwright/test'
+import { test as base, expect, type Locator, type Page } from '@playwright/test'
 import axe, { type AxeResults } from 'axe-core'
 
 export { expect, type Page } from '@playwright/test'
@@ -34,10 +35,36 @@ const onTop = (page: Page) =>
     return middle?.closest<HTMLElement>('[role=dialog], main, body')?.innerText.slice(0, 500)
   })
 
+/** In milliseconds. Users look before they tap, and the app ignores taps that come sooner (`navigation/stray-taps`). */
+const LOOK = 650
+
+type Tap = (this: Locator, options?: { trial?: boolean }) => Promise<void>
+
+/** Waits until the control can be tapped, and then as long as a user looks at it. */
+const lookFirst = (tap: Tap): Tap =>
+  async function (options) {
+    await tap.call(this, { ...options, trial: true })
+    await pause(LOOK)
+    await tap.call(this, options)
+  }
+
+/**
+ * Every `click` and `check` of a test looks first, until the returned function is called. For taps without a pause there
+ * are `dblclick` and `page.mouse`.
+ */
+function lookBeforeTaps(page: Page): () => void {
+  const locators = Object.getPrototypeOf(page.locator('body')) as Pick<Locator, 'click' | 'check'>
+  const { click, check } = locators
+  Object.assign(locators, { click: lookFirst(click), check: lookFirst(check) })
+  return () => Object.assign(locators, { click, check })
+}
+
 /** Each test has a world of its own: people, votes and candy that no other test sees. */
 export const test = base.extend<Ground>({
   page: async ({ page }, give, journey) => {
+    const stopLooking = lookBeforeTaps(page)
     await give(page)
+    stopLooking()
     // An answer that a journey has changed may still be on its way when it ends.
     if (!page.isClosed()) await page.unrouteAll({ behavior: 'ignoreErrors' })
     if (journey.status !== journey.expectedStatus) console.log(`${journey.title}\n${await onTop(page)}\n`)

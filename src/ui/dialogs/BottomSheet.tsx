@@ -1,6 +1,8 @@
 import { Drawer } from '@base-ui/react/drawer'
 import type { ReactNode } from 'react'
 
+import { markAppeared } from '#/navigation'
+
 import { useDialogRoot } from './use-dialog-root'
 
 interface BottomSheetProps {
@@ -36,7 +38,7 @@ export const BottomSheet = ({
   <Drawer.Root {...useDialogRoot(onDismiss, isFixed)}>
     <Drawer.Portal>
       <Drawer.Backdrop className="fixed inset-0 bg-black/50 opacity-[calc(1-var(--drawer-swipe-progress))] transition-opacity duration-300 starting:opacity-0 data-ending-style:opacity-0 data-swiping:duration-0" />
-      <Drawer.Viewport className="fixed inset-0 flex items-end justify-center">
+      <Drawer.Viewport ref={markAppeared} className="fixed inset-0 flex items-end justify-center">
         <Drawer.Popup
           className={`flex w-full max-w-[600px] [translate:0_var(--drawer-swipe-movement-y)] flex-col rounded-t-40 bg-white outline-none transition-[translate] duration-300 ease-out starting:[translate:0_100%] data-ending-style:[translate:0_100%] data-swiping:duration-0 ${isTall ? 'h-(--most)' : 'max-h-(--most)'} [--most:calc(100dvh-env(safe-area-inset-top)---spacing(56))]`}
         >

@@ -1,6 +1,8 @@
 import { Dialog } from '@base-ui/react/dialog'
 import { useRef, type ReactNode } from 'react'
 
+import { markAppeared } from '#/navigation'
+
 import { useDialogRoot } from './use-dialog-root'
 
 interface ModalDialogProps {
@@ -32,7 +34,10 @@ export function ModalDialog({
         <Dialog.Backdrop
           className={`fixed inset-0 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0 ${backdrop}`}
         />
-        <Dialog.Viewport className="fixed inset-0 grid place-items-center overflow-y-auto overscroll-y-contain pt-safe-24 pb-safe-24">
+        <Dialog.Viewport
+          ref={markAppeared}
+          className="fixed inset-0 grid place-items-center overflow-y-auto overscroll-y-contain pt-safe-24 pb-safe-24"
+        >
           <Dialog.Popup
             ref={popup}
             initialFocus={popup}

@@ -1,5 +1,7 @@
 import { useEffect, useState, type ReactNode } from 'react'
 
+import { markAppeared } from '#/navigation'
+
 import { addTopLayer } from './top-layer'
 
 const shownFor = 5_000
@@ -18,6 +20,7 @@ function OverlayNotification({ content, onDismiss }: OverlayNotificationProps) {
   }, [isOver, onDismiss])
   return (
     <div
+      ref={markAppeared}
       className={`absolute inset-x-0 top-0 mx-auto max-w-[600px] pt-safe-0 [&_button]:pointer-events-auto transition-[translate] duration-300 ease-out starting:-translate-y-full ${isOver ? '-translate-y-full' : ''}`}
     >
       {content}

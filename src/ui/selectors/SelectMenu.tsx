@@ -1,7 +1,7 @@
 import { Menu } from '@base-ui/react/menu'
 import { useEffect } from 'react'
 
-import { useOverlay } from '#/navigation'
+import { markAppeared, useOverlay } from '#/navigation'
 
 import { useDialogRoot } from '../dialogs/use-dialog-root'
 import type { SelectMenuProps } from './select-menu'
@@ -30,6 +30,7 @@ export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProp
       {/* Within the page or the sheet that it belongs to, where screen readers look for it. */}
       <Menu.Portal container={anchor.closest<HTMLElement>('main, [role=dialog]') ?? document.body}>
         <Menu.Positioner
+          ref={markAppeared}
           anchor={anchor}
           align="end"
           sideOffset={4}

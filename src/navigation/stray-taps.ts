@@ -1,0 +1,75 @@
+// Ignores taps that hit what has just appeared under the finger: the user aimed at what was there before.
+
+/** In milliseconds: the second half of a double tap follows the first within this time. */
+const DOUBLE_TAP = 600
+/** In CSS pixels: further apart, two taps are no double tap. */
+const SAME_SPOT = 30
+/** In milliseconds: nobody reads and aims faster. */
+const JUST_APPEARED = 400
+
+interface Tap {
+  /** In milliseconds, when the finger tapped. A busy phone handles the tap later. */
+  readonly time: number
+  readonly x: number
+  readonly y: number
+  /** The button, link or row that was hit. */
+  readonly control: unknown
+  /** When the control came to its place. */
+  readonly appearedAt: number
+}
+
+/** Returns a function that takes each tap in turn and returns whether to ignore it. */
+export function strayTapDetector(): (tap: Tap) => boolean {
+  let last: Tap | undefined
+  return (tap) => {
+    const isSecondHalf =
+      last !== undefined && tap.time - last.time < DOUBLE_TAP && Math.hypot(tap.x - last.x, tap.y - last.y) < SAME_SPOT
+    const isStray = tap.time - tap.appearedAt < JUST_APPEARED || (isSecondHalf && tap.control !== last?.control)
+    // An ignored tap has hit no control: a third tap on the same one is still part of the same impatience.
+    last = isStray ? { ...tap, control: undefined } : tap
+    return isStray
+  }
+}
+
+const appearances = new WeakMap<Element, number>()
+
+/**
+ * Call it when a page, dialog or row has come to its place; as a `ref` it runs when the element is mounted. The time
+ * counts from the first frame that shows the element, which a slow phone takes a while to draw.
+ */
+export function markAppeared(element: Element | null): void {
+  if (!element) return
+  appearances.set(element, Infinity)
+  requestAnimationFrame(() => setTimeout(() => appearances.set(element, performance.now())))
+}
+
+function appearedAt(control: Element): number {
+  let latest = -Infinity
+  for (let element: Element | null = control; element; element = element.parentElement) {
+    latest = Math.max(latest, appearances.get(element) ?? -Infinity)
+  }
+  return latest
+}
+
+const CONTROLS = 'a, button, input, label, select, textarea, summary, [role=button], [role^=menuitem]'
+
+/** An icon is part of its button, and a label of its input. */
+function controlAt(target: Element): Element {
+  const control = target.closest(CONTROLS) ?? target
+  return control instanceof HTMLLabelElement ? (control.control ?? control) : control
+}
+
+/** Call it before anything else listens to clicks on the document. */
+export function ignoreStrayTaps(): void {
+  const isStray = strayTapDetector()
+  const onClick = (event: MouseEvent) => {
+    const { target, detail, timeStamp, clientX, clientY } = event
+    // Keyboards and screen readers click without a finger.
+    if (detail === 0 || !(target instanceof Element)) return
+    const control = controlAt(target)
+    if (!isStray({ time: timeStamp, x: clientX, y: clientY, control, appearedAt: appearedAt(control) })) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  }
+  document.addEventListener('click', onClick, { capture: true })
+}

@@ -48,15 +48,12 @@ const lookFirst = (tap: Tap): Tap =>
     await tap.call(this, options)
   }
 
-/**
- * Every `click` and `check` of a test looks first, until the returned function is called. For taps without a pause there
- * are `dblclick` and `page.mouse`.
- */
+/** Until the returned function is called, every tap on a locator looks first. `page.mouse` taps at once. */
 function lookBeforeTaps(page: Page): () => void {
-  const locators = Object.getPrototypeOf(page.locator('body')) as Pick<Locator, 'click' | 'check'>
-  const { click, check } = locators
-  Object.assign(locators, { click: lookFirst(click), check: lookFirst(check) })
-  return () => Object.assign(locators, { click, check })
+  const locators = Object.getPrototypeOf(page.locator('body')) as Pick<Locator, 'click' | 'dblclick' | 'check'>
+  const { click, dblclick, check } = locators
+  Object.assign(locators, { click: lookFirst(click), dblclick: lookFirst(dblclick), check: lookFirst(check) })
+  return () => Object.assign(locators, { click, dblclick, check })
 }
 
 /** Each test has a world of its own: people, votes and candy that no other test sees. */

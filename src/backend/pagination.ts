@@ -1,34 +1,34 @@
+// Cursor (keyset) pagination with PostgREST, for `useInfiniteQuery`.
 import { infiniteQueryOptions, type InfiniteData, type QueryKey } from '@tanstack/react-query'
 
 import { isJsonObject } from '#/core/json'
 
-import { lastRow, parseRows, parseValidRows, type RawRows } from './parse-rows'
+import { lastRow, parseValidRows, type RawRows } from './parse-rows'
 import { quoteFilterValue } from './postgrest-filter'
 import { ALWAYS_STALE, queryClient } from './query-client'
 
-/** A part of a list. It may hold fewer rows than were asked for although others follow. */
+/** It may have fewer rows than requested although more pages follow. */
 export interface Page<Row, Place = Cursor> {
   readonly rows: readonly Row[]
-  /** Where the next page begins; null after the last one. */
+  /** The cursor of the next page. Null on the last one. */
   readonly next: Place | null
 }
 
-/** In which order a list comes. */
 interface Order {
-  /** Such as "created_at" or "name->>ko". Rows without a value stand at the end. */
+  /** Such as "created_at" or "name->>ko". Rows without a value come last. */
   readonly column: string
   readonly ascending: boolean
-  /** Parts rows that are equal in that column: "id" unless given. */
+  /** The tie-breaker, a unique column. "id" by default. */
   readonly id?: string
-  /** Unless given, in the same direction. */
+  /** By default the direction of `ascending`. */
   readonly idsAscending?: boolean
 }
 
-/** Where a row stands in the order of its list. */
+/** Identifies a row by the values that its list is sorted by. */
 export interface Cursor {
   readonly value: string | null
   readonly id: string
-  /** How many rows came up to there. */
+  /** The number of rows up to and including this one. */
   readonly passed?: number
 }
 
@@ -39,7 +39,7 @@ interface PageRequest {
   readonly size: number
 }
 
-/** What is asked of a table, as far as a list goes on with it. */
+/** The methods of a PostgREST query that `selectPage` needs. */
 export interface PageableQuery {
   or(condition: string): this
   order(column: string, options: { ascending: boolean; nullsFirst?: boolean }): this
@@ -47,10 +47,10 @@ export interface PageableQuery {
   range(from: number, to: number): this
 }
 
-/** A longer text has no room in an address, which would name it twice. */
+/** In characters. The URL contains the value twice, and its length is limited. */
 const MAX_VALUE_LENGTH = 200
 
-/** The condition for all rows behind one. */
+/** Returns the PostgREST filter for all rows after the cursor. */
 function afterCursor({ value, id }: Cursor, { column, ascending, id: key = 'id', idsAscending = ascending }: Order) {
   const rest = `${key}.${idsAscending ? 'gt' : 'lt'}.${quoteFilterValue(id)}`
   if (column === key) return rest
@@ -60,8 +60,8 @@ function afterCursor({ value, id }: Cursor, { column, ascending, id: key = 'id',
 }
 
 /**
- * Asks for one page of what is selected. It begins behind the last row seen, so that what comes or goes moves nothing;
- * behind a text that is too long to be named, rows are counted.
+ * Limits a query to one page. It starts after the cursor, so that inserted or deleted rows shift nothing. If the cursor's
+ * value is too long for the URL, it falls back to an offset.
  */
 export function selectPage<Query extends PageableQuery>(selected: Query, { order, after, size }: PageRequest): Query {
   const { column, ascending, id = 'id', idsAscending = ascending } = order
@@ -83,7 +83,10 @@ export function cursorOf(row: unknown, { column, id = 'id' }: Order): Cursor {
   return { value: textOf(value), id: textOf(cells[id]) ?? '' }
 }
 
-/** What came of `selectPage`. The list goes on behind rows that cannot be read; only a whole list of them has failed. */
+/**
+ * Parses the response of `selectPage`. Invalid rows are reported and skipped, and the next page starts after them. Where
+ * other users write the rows, an error would let one invalid row block the list for every reader.
+ */
 export function parsePage<Json, Row>(
   rows: RawRows<Json>,
   { order, after, size }: PageRequest,
@@ -91,16 +94,16 @@ export function parsePage<Json, Row>(
 ) {
   const passed = (after?.passed ?? 0) + size
   const next = rows.length < size ? null : { ...cursorOf(lastRow(rows), order), passed }
-  return { rows: after || next ? parseValidRows(rows, read) : parseRows(rows, read), next } satisfies Page<Row>
+  return { rows: parseValidRows(rows, read), next } satisfies Page<Row>
 }
 
-/** For `select` of a list in pages: what its rows are. */
+/** For `select` of an `infiniteList`: pages as plain lists of rows. */
 const rowsOf = <Row, Place, Start>({ pages, pageParams }: InfiniteData<Page<Row, Place>, Start>) => ({
   pageParams,
   pages: pages.map(({ rows }) => rows),
 })
 
-/** For `select` of a list in pages: what has been shown does not come again further down. */
+/** For `select` of an `infiniteList`: skips rows that an earlier page has too. */
 export const withoutDuplicates =
   <Row>(idOf: (row: Row) => unknown) =>
   <Place, Start>(data: InfiniteData<Page<Row, Place>, Start>) => {
@@ -110,7 +113,7 @@ export const withoutDuplicates =
     return { pageParams, pages: pages.map((page) => page.filter(isNew)) }
   }
 
-/** A list that comes in pages, for `PagedList`. */
+/** Query options of a paginated list, for `PagedList`. */
 export const infiniteList = <Row, Place = Cursor>(
   queryKey: QueryKey,
   fetchPage: (after: Place | null) => Page<Row, Place> | Promise<Page<Row, Place>>,
@@ -122,15 +125,26 @@ export const infiniteList = <Row, Place = Cursor>(
     getNextPageParam: ({ next }) => next,
     select: rowsOf<Row, Place, Place | null>,
   }),
-  /** Read anew, a list begins with its first page: all that was scrolled through would be as many requests. */
+  /** A refetch loads the first page only. All pages that the user has scrolled through would be as many requests. */
   pages: 1,
 })
 
 /**
- * Reads anew all that a list holds, for somebody who is in the middle of it, and some pages `more` where much may have
- * come meanwhile. What was there stays when that fails.
+ * How many pages at the end of a list the user has not scrolled to. The key is the list's `pageParams`: fetching the next
+ * page creates another array, and then the user has seen them all.
+ */
+const unseenPages = new WeakMap<readonly unknown[], number>()
+
+/**
+ * Refetches all pages that the user has scrolled to, and as many `more` as new rows may have pushed them down. If that
+ * fails, the list stays as it is.
  */
 export function refetchAllPages<Row, Place>(list: ReturnType<typeof infiniteList<Row, Place>>, more = 0): void {
-  const held = queryClient.getQueryData<InfiniteData<unknown>>(list.queryKey)?.pages.length ?? 1
-  queryClient.fetchInfiniteQuery({ ...list, pages: held + more, staleTime: ALWAYS_STALE }).catch(() => undefined)
+  const pageParams = () => queryClient.getQueryData<InfiniteData<unknown>>(list.queryKey)?.pageParams ?? [null]
+  const before = pageParams()
+  const seen = before.length - (unseenPages.get(before) ?? 0)
+  queryClient.fetchInfiniteQuery({ ...list, pages: seen + more, staleTime: ALWAYS_STALE }).then(
+    () => unseenPages.set(pageParams(), Math.max(0, pageParams().length - seen)),
+    () => undefined,
+  )
 }

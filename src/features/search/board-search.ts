@@ -1,6 +1,6 @@
 import { query } from '#/backend'
 import { infiniteList, withoutDuplicates, type Page } from '#/backend/pagination'
-import { parseRows } from '#/backend/parse-rows'
+import { parseValidRows } from '#/backend/parse-rows'
 import { ilikePattern } from '#/backend/postgrest-filter'
 import { isSearchableQuery } from '#/core/text-search'
 import { BOARD_LANGUAGES, BoardModel } from '#/models/board'
@@ -28,7 +28,7 @@ async function fetchBoards(text: string, language: string, start: number): Promi
       .order('board_id')
       .range(start, start + PAGE_SIZE - 1)
   })
-  return { rows: parseRows(rows, BoardModel.fromJson), next: rows.length < PAGE_SIZE ? null : start + PAGE_SIZE }
+  return { rows: parseValidRows(rows, BoardModel.fromJson), next: rows.length < PAGE_SIZE ? null : start + PAGE_SIZE }
 }
 
 const withoutBoardsShown = withoutDuplicates((board: BoardModel) => board.boardId)

@@ -183,16 +183,27 @@ test('a post is written with a picture, a link and a file, and refused while its
   await expect(page.getByText('금칙어')).toHaveCount(0)
 })
 
-test('a visitor reads the words of others first and their translation when asked, and writes nowhere without a board', async ({
+test('a translated comment stays translated in its sheet and after a reply, and without a board nobody writes', async ({
   page,
+  world,
   openApp,
 }) => {
+  await stayedSignedIn(page, world.address)
   await openApp(page, { link: 'community/board_detail/1', language: 'en' })
   await page.getByRole('button', { name: '첫눈 무대' }).click()
   const comment = page.getByRole('article').filter({ hasText: '14번째로 다시 듣는 중이에요.' })
   await button(page, 'View translations').first().click()
   await expect(comment).toContainText('[en] 14번째로')
-  await button(page, 'View original').click()
+  await comment.getByRole('button', { name: /^Reply/ }).click()
+  const sheet = page.getByRole('dialog')
+  await expect(sheet).toContainText('[en] 14번째로')
+  await sheet.getByRole('textbox').fill('Same here')
+  await sheet.getByRole('textbox').press('Enter')
+  await expect(sheet.getByRole('article').filter({ hasText: 'Same here' })).toBeVisible()
+  await expect(sheet).toContainText('[en] 14번째로')
+  await sheet.getByRole('button', { name: 'View original' }).click()
+  await page.keyboard.press('Escape')
+  await expect(sheet).toHaveCount(0)
   await expect(comment).not.toContainText('[en]')
   await button(page, 'Back').click()
   await expect(button(page, 'Create a post')).toBeVisible()
@@ -239,13 +250,21 @@ test('two people who write under one post hear each other, and who answers stays
   await page.mouse.move(200, 500)
   await page.mouse.wheel(0, 2_000)
   await answer(page)
-  const place = async () => Math.round((await said(page, '2번 출구예요').boundingBox())!.y)
-  const before = await place()
+  const place = async (words: string) => Math.round((await said(page, words).boundingBox())!.y)
+  const before = await place('2번 출구예요')
   await say(page, '거기서 봐요')
   await expect(said(page, '여기 있어요')).toBeVisible()
-  expect(await place()).toBe(before)
+  expect(await place('2번 출구예요')).toBe(before)
   await page.mouse.wheel(0, -2_000)
   await expect(said(page, '기다릴게요')).toBeInViewport()
+
+  // The reply is inserted above the comments to which its author has scrolled on.
+  await said(page, '8번 출구예요').getByRole('button', { name: /^답글/ }).click()
+  await page.mouse.wheel(0, 300)
+  await expect(said(page, '기다릴게요')).not.toBeInViewport()
+  const further = await place('5번 출구예요')
+  await say(page, '8번이 가까워요')
+  expect(await place('5번 출구예요')).toBe(further)
 
   // Whoever blocks the person whom they are answering goes on with words of their own.
   await answer(page)

@@ -60,17 +60,18 @@ export function PagedList<Row extends {}>({
   const scroller = useRef<HTMLDivElement>(null)
   const rows = arrange(query.data?.pages.flat() ?? [])
   const list = useRef<VirtualizerHandle>(null)
-  const first = useRef<Key>(undefined)
+  const keys = useRef<readonly Key[]>([])
   const [above, head] = useHeight()
-  // Rows that come above do not push away those that are being read.
+  // Keeps the row at the top of the screen in its place when rows are inserted above it.
   useLayoutEffect(() => {
-    const added = rows.findIndex((row) => keyOf(row) === first.current)
-    first.current = rows[0] && keyOf(rows[0])
-    if (!list.current || added <= 0) return
+    const before = keys.current
+    keys.current = rows.map(keyOf)
+    if (!list.current || list.current.scrollOffset <= above) return
     const { scrollOffset } = list.current
-    const read = list.current.findItemIndex(scrollOffset)
-    const past = scrollOffset - above - list.current.getItemOffset(read)
-    if (scrollOffset > above) list.current.scrollToIndex(read + added, { offset: past })
+    const top = list.current.findItemIndex(scrollOffset)
+    const index = keys.current.indexOf(before[top]!)
+    const past = scrollOffset - above - list.current.getItemOffset(top)
+    if (index > top) list.current.scrollToIndex(index, { offset: past })
   })
   const refresh = async () => {
     const [{ isError }] = await Promise.all([query.refetch(), onRefresh?.()])

@@ -11,7 +11,7 @@ import { postProvider } from '../post/post'
 import { postsByBoardProvider } from '../posts/posts'
 import { deleteComment, likeComment, postComment, reportComment } from './comment-actions'
 import { commentsProvider } from './comments'
-import { translateComment } from './translation'
+import { translationProvider } from './translation'
 
 const { world, network } = await openTestBackend()
 
@@ -50,19 +50,21 @@ test('five hundred comments come to the last one, without those of blocked peopl
   expect(all().some((comment) => comment.userId === blocked)).toBe(false)
 })
 
-test('words that older applications stored are read, and an odd comment does not take the others with it', async () => {
+test('texts of older versions are parsed, and an invalid comment is skipped, also if it is the only one', async () => {
   await world.database.rows(`
     insert into posts (post_id, board_id, user_id, content) values
       ('plain', 'artist-1', '${userId}', '"Plain words"'), ('wrapped', 'artist-1', '${userId}', '{"ops": [{"insert": "Hi"}]}'),
       ('broken', 'artist-1', '${userId}', '{"ops": 5}');
     insert into comments (comment_id, post_id, user_id, locale, content, created_at) values
-      ('odd', 'plain', '${userId}', 'ko', '[1]', '2030-01-01'), ('old', 'plain', '${userId}', 'ko', '"말"', '2030-01-01')`)
+      ('odd', 'plain', '${userId}', 'ko', '[1]', '2030-01-01'), ('old', 'plain', '${userId}', 'ko', '"말"', '2030-01-01'),
+      ('alone', 'wrapped', '${userId}', 'ko', '[1]', '2020-01-01')`)
   const contents = ['plain', 'wrapped', 'broken'].map(
     async (id) => (await queryClient.fetchQuery(postProvider(id)))?.content,
   )
   expect(await Promise.all(contents)).toEqual([[{ insert: 'Plain words' }], [{ insert: 'Hi' }], null])
   const read = [{ commentId: 'old', content: { ko: '말' } }]
   expect((await watchComments('plain')).all()).toMatchObject(read)
+  expect((await watchComments('wrapped')).all()).toEqual([])
   const mine = await queryClient.fetchInfiniteQuery(myComments())
   expect(mine.pages[0]!.rows.slice(0, 1)).toMatchObject(read)
 })
@@ -95,9 +97,9 @@ test('what a person does with comments shows at once, is stored once, and is tak
   network.isCut = false
   expect(find('comment-2')).toMatchObject({ likes: likes + 1, isLikedByMe: true })
 
-  // Nobody else's comment is changed, and still it can be read.
-  await translateComment(find('comment-3'), 'ko')
-  expect(find('comment-3').content).toEqual({ en: 'Voted from Lisbon!', ko: '[ko] Voted from Lisbon!' })
+  // The backend rejects storing it with another user's comment.
+  const translation = await queryClient.fetchQuery(translationProvider(find('comment-3'), 'ko'))
+  expect(translation.text).toBe('[ko] Voted from Lisbon!')
 
   await reportComment(find('comment-4'), '기타', false)
   await deleteComment(find('new'))

@@ -1,50 +1,41 @@
-import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useQuery } from '@tanstack/react-query'
 
-import { logger } from '#/core/logger'
+import { queryClient } from '#/backend'
+import { UNTIL_SIGN_OUT } from '#/backend/query-client'
 import { languageOf, useLocale, useTexts } from '#/l10n'
 import type { CommentModel } from '#/models/comment'
 import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
-import { translateComment } from './translation'
+import { translationProvider } from './translation'
 
-const textIn = ({ content }: CommentModel, language: string): string | undefined => {
-  const text = content?.[language]
-  return typeof text === 'string' ? text : undefined
-}
-
-/** The words as they were written; where nobody knows in which language, any that there are. */
-export const originalOf = (comment: CommentModel): string =>
-  textIn(comment, comment.locale ?? 'ko') ??
-  Object.values(comment.content ?? {}).find((text) => typeof text === 'string') ??
-  ''
+/** The text in the author's language. If that is unknown, the first text that there is. */
+export const originalOf = ({ content, locale }: CommentModel): string =>
+  [content?.[locale ?? 'ko'], ...Object.values(content ?? {})].find((text) => typeof text === 'string') ?? ''
 
 /**
- * What is read of a comment: the author's own words first, for others may have written the translation that is stored
- * with them. Whoever wants one asks for it.
+ * The text of a comment for its reader. It starts with the original: the translation stored with it may be another
+ * user's.
  */
 export function useTranslation(comment: CommentModel) {
   const t = useTexts()
   const language = languageOf(useLocale())
-  const [wantsTranslation, setWantsTranslation] = useState(false)
-  const { mutate: translate, isPending: isTranslating } = useMutation({
-    mutationFn: () => translateComment(comment, language),
-    onSuccess: () => setWantsTranslation(true),
-    onError(error) {
-      logger.error('The comment was not translated', error)
-      SnackbarUtil.showErrorSnackbar(t.translationFailed)
-    },
-  })
-  const own = comment.locale ?? 'ko'
-  const isForeign = own !== language
-  const translation = isForeign ? textIn(comment, language) : undefined
-  const isTranslated = translation !== undefined && wantsTranslation
+  const provider = translationProvider(comment, language)
+  const { data, isFetching } = useQuery({ ...provider, enabled: false })
+
+  function change(): void {
+    if (data) return void queryClient.setQueryData(provider.queryKey, { ...data, isShown: !data.isShown })
+    // The translation service charges for each request.
+    const request = queryClient.fetchQuery({ ...provider, gcTime: UNTIL_SIGN_OUT })
+    request.catch(() => SnackbarUtil.showErrorSnackbar(t.translationFailed))
+  }
+
+  const isTranslated = data?.isShown === true
   return {
-    text: isTranslated ? translation : originalOf(comment),
+    text: isTranslated ? data.text : originalOf(comment),
     isTranslated,
-    isForeign,
-    isTranslating,
-    /** Asks for a translation, or changes between it and the original. */
-    change: () => (translation === undefined ? translate() : setWantsTranslation(!wantsTranslation)),
+    isForeign: (comment.locale ?? 'ko') !== language,
+    isTranslating: isFetching,
+    /** Fetches the translation, or switches between it and the original. */
+    change,
   }
 }

@@ -30,7 +30,7 @@ export function QnaThreadPage({ threadId, title }: QnaThreadPageProps) {
   const userId = useUserId()
   if (userId !== null) return <OwnThread key={userId} threadId={threadId} userId={userId} title={title} />
   return (
-    <Screen title={title ?? t.contactSupport} onBack={close}>
+    <Screen title={t.contactSupport} onBack={close}>
       <LoginRequired />
     </Screen>
   )

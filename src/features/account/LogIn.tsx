@@ -4,7 +4,7 @@ import { EmptyView } from '#/ui/lists/EmptyView'
 
 const logIn = () => void show(signUpScreen())
 
-/** In the place of what a page knows of the person, while nobody is signed in. */
+/** Shown in a page's place for the user's own data while nobody is signed in. */
 export const LogInButton = () => (
   <button
     type="button"
@@ -15,7 +15,7 @@ export const LogInButton = () => (
   </button>
 )
 
-/** In the place of what belongs to the person alone. */
+/** Shown instead of a page that needs an account. */
 export function LoginRequired() {
   const t = useTexts()
   return <EmptyView message={t.loginRequired} action={{ label: t.logIn, onPressed: logIn }} />

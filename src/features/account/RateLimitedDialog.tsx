@@ -15,15 +15,14 @@ const wording = (t: Texts, channel: string): readonly [title: string, message: s
   return [t.attendance, t.attendanceFailed]
 }
 
-async function writeToSupport(address: string): Promise<void> {
+async function openMailToSupport(address: string): Promise<void> {
   const isOpen = await openUrlExternally(`mailto:${address}`).catch(() => false)
   if (isOpen) return
-  logger.warning('No mail program opened')
-  // Whoever writes their mail elsewhere needs to know where to.
+  logger.warning('Opening a mail app failed')
+  // Shows the address, for users who read their mail on another device.
   await showSimpleDialog({ title: texts().contactSupport, content: address })
 }
 
-/** Which action is limited for now; who cannot sign up may ask why. */
 export function RateLimitedDialog({ channel }: { channel: string }) {
   const t = useTexts()
   const { close } = useOverlay()
@@ -35,7 +34,7 @@ export function RateLimitedDialog({ channel }: { channel: string }) {
       <Dialog.Description>{message}</Dialog.Description>
       <div className="mt-16 flex flex-wrap">
         {channel === 'signup' && supportEmail && (
-          <DialogButton className="text-accessible-primary" onClick={() => void writeToSupport(supportEmail)}>
+          <DialogButton className="text-accessible-primary" onClick={() => void openMailToSupport(supportEmail)}>
             {t.contactSupport}
           </DialogButton>
         )}

@@ -2,18 +2,18 @@ import { BackendError } from '#/backend'
 import { isJsonObject } from '#/core/json'
 import { overlay, show } from '#/navigation'
 
-/** The backend limits how often one phone or address may do something; `channel` says what. */
+/** The backend's rate limit for a device or an IP address. `channel` names the limited action. */
 export class AntiAbuseException extends Error {
   override readonly name = 'AntiAbuseException'
 
   constructor(readonly channel: string) {
-    super(`Too often: ${channel}`)
+    super(`Rate limited: ${channel}`)
   }
 }
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
-/** Two generations of edge functions say it in two ways. */
+/** Older and newer edge functions have different error bodies. */
 function rateLimitReason(body: unknown): string | null {
   if (!isJsonObject(body)) return null
   const { error } = body
@@ -23,13 +23,13 @@ function rateLimitReason(body: unknown): string | null {
   return body.code === 'RATE_LIMITED' ? textOf(body.reason) : null
 }
 
-const limitMark = 'RATE_LIMITED:'
+const prefix = 'RATE_LIMITED:'
 
-/** The limit that a failure tells of; `null` when it is another kind of failure. */
+/** Returns null if the error is not a rate limit. */
 export function mapAntiAbuseError(error: unknown): AntiAbuseException | null {
   if (!(error instanceof BackendError)) return null
   const { code, message, status, body } = error
-  if (code === 'P0001' && message.startsWith(limitMark)) return new AntiAbuseException(message.slice(limitMark.length))
+  if (code === 'P0001' && message.startsWith(prefix)) return new AntiAbuseException(message.slice(prefix.length))
   const reason = status === 429 ? rateLimitReason(body) : null
   return reason === null ? null : new AntiAbuseException(reason.replaceAll('_ip_quota', ''))
 }
@@ -38,5 +38,5 @@ const rateLimitedDialog = overlay<{ channel: string }>('RateLimitedDialog', () =
   import('./RateLimitedDialog').then((module) => module.RateLimitedDialog),
 )
 
-/** Tells the person which action is limited, and waits until they have read it. */
+/** Names the limited action. Resolves when the user closes the dialog. */
 export const showRateLimitedDialog = (channel: string): Promise<void> => show(rateLimitedDialog({ channel }))

@@ -2,7 +2,7 @@ import { invokeFunction } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 
-/** Lets the backend note from which country the person uses the application. */
+/** The backend stores the country of the request's IP address. Never rejects. */
 export async function trackCountry(source: 'login' | 'token_refresh'): Promise<void> {
   if (currentUserId() === null) return
   try {

@@ -7,12 +7,12 @@ import { showSimpleDialog } from '#/ui/dialogs'
 import { logout } from './logout'
 import { isLoggedIn, userInfoProvider } from './user-info'
 
-/** For a tap that needs an account: asks the person to sign in, and takes them there. */
+/** Asks the user to sign in, and opens the sign-in screen if they agree. */
 export async function showRequireLoginDialog(): Promise<void> {
   if (await showSimpleDialog({ content: texts().loginRequired, cancel: true })) await show(signUpScreen())
 }
 
-/** The two texts that everybody accepts once. */
+/** Opens the terms and the privacy policy, which every user accepts once. */
 export async function askForAgreement(): Promise<void> {
   pushSignUpPage(agreementTermsPage())
   await show(signUpScreen())
@@ -20,14 +20,14 @@ export async function askForAgreement(): Promise<void> {
 
 export async function showWithdrawnDialog(): Promise<void> {
   await showSimpleDialog({ content: texts().withdrawnMember })
-  // However it was closed: a person who has withdrawn does not stay signed in.
+  // A withdrawn user is signed out however the dialog was closed.
   await logout()
 }
 
-/** True when the action must stop, because the person has withdrawn; they have been told so then. */
+/** Resolves to true if the user has withdrawn: shows a dialog, and the caller must stop. */
 export async function guardWithdrawnUser(): Promise<boolean> {
   const provider = userInfoProvider()
-  // The server looks at the account as well.
+  // Cached data is enough if the request fails, because the server checks the account too.
   const profile = await fetchFreshOr(provider, queryClient.getQueryData(provider.queryKey))
   if (!profile?.deletedAt) return false
   void showWithdrawnDialog()
@@ -35,14 +35,14 @@ export async function guardWithdrawnUser(): Promise<boolean> {
 }
 
 /**
- * Whether a tap may open what is for members; whoever is nobody here, or no longer, is told so. Nobody waits for their
- * profile: it is asked for anew when something is sent.
+ * Resolves to whether the user may go on. Opens the sign-in dialog if nobody is signed in. Does not wait for the profile,
+ * because each write checks it again.
  */
 export async function requireMember(): Promise<boolean> {
   if (!isLoggedIn()) {
     await showRequireLoginDialog()
     return false
   }
-  const known = queryClient.getQueryData(userInfoProvider().queryKey)
-  return !known?.deletedAt || !(await guardWithdrawnUser())
+  const cached = queryClient.getQueryData(userInfoProvider().queryKey)
+  return !cached?.deletedAt || !(await guardWithdrawnUser())
 }

@@ -2,7 +2,7 @@ import { currentSession, signOut } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { setBottomNavigationIndex } from '#/navigation'
 
-/** Signs the person out on this phone, with or without a network. */
+/** Signs out on this device, also offline, and of the provider's SDK. */
 export async function logout(): Promise<void> {
   const session = currentSession()
   setBottomNavigationIndex(0)
@@ -13,5 +13,5 @@ export async function logout(): Promise<void> {
     import('#/platform/sign-in'),
   ])
   const provider = providerFromAccessToken(session.access_token)
-  await signOutAt(provider).catch((error: unknown) => logger.warning(`Still signed in at ${provider}`, error))
+  await signOutAt(provider).catch((error: unknown) => logger.warning(`Signing out of ${provider} failed`, error))
 }

@@ -9,6 +9,6 @@ test.each([
   [token({ provider: 'apple' }), 'apple'],
   [token({ app_metadata: { provider: 'kakao' } }), 'google'],
   ['no token', 'google'],
-])('the session of %s began at %s', (accessToken, provider) =>
+])('the provider of the token %s is %s', (accessToken, provider) =>
   expect(providerFromAccessToken(accessToken)).toBe(provider),
 )

@@ -2,7 +2,7 @@ import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import type { SignInProvider } from '#/platform/sign-in'
 
-/** With whom this session began, as its token says: the account itself may be known to several providers. */
+/** Returns the provider of this session. The account itself may be linked to several. */
 export function providerFromAccessToken(token: string): SignInProvider {
   try {
     const payload = token.split('.')[1]!.replaceAll('-', '+').replaceAll('_', '/')
@@ -11,7 +11,7 @@ export function providerFromAccessToken(token: string): SignInProvider {
     const name = typeof claim === 'string' ? claim.toLowerCase() : null
     return name === 'apple' || name === 'kakao' ? name : 'google'
   } catch (error) {
-    logger.error('The access token names no provider', error)
+    logger.error('Reading the provider of the access token failed', error)
     return 'google'
   }
 }

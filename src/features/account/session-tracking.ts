@@ -4,7 +4,7 @@ import { trackCountry } from './country'
 import { updateLastSeen } from './device/devices'
 import { startUserAnalytics } from './user-analytics'
 
-/** Tells the backend when this phone is in use, and from which country each renewed session comes. */
+/** Reports to the backend when this device was last in use, and the country at each session refresh. */
 export function trackSessions(): void {
   startUserAnalytics()
   let before: Session | null | undefined

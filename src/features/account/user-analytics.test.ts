@@ -7,29 +7,29 @@ import { setLanguage } from '#/settings'
 import { startUserAnalytics } from './user-analytics'
 
 const sent: string[] = []
-const known: Record<string, string | null> = {}
+const userProperties: Record<string, string | null> = {}
 vi.mock('#/platform/analytics', () => ({
   analytics: async () => ({
     logEvent: async (name: string, { method }: { method: string }) =>
-      void sent.push(`${name} ${method} ${known.person}`),
-    setUserId: async (userId: string | null) => void (known.person = userId),
-    setUserProperty: async (key: string, value: string | null) => void (known[key] = value),
+      void sent.push(`${name} ${method} ${userProperties.person}`),
+    setUserId: async (userId: string | null) => void (userProperties.person = userId),
+    setUserProperty: async (key: string, value: string | null) => void (userProperties[key] = value),
   }),
 }))
 
 await openTestBackend()
 
-test('each sign-in is reported once, and afterwards the reports know who is here', async () => {
+test('reports each sign-in once and sets the analytics user', async () => {
   startUserAnalytics()
   const admin = await signInAs('admin@fans.test')
-  const somebody = { person: admin, is_login: 'Y', user_role: 'admin', language: 'ko', is_tester: 'false' }
-  await expect.poll(() => [sent, known]).toMatchObject([[`login google ${admin}`], somebody])
+  const properties = { person: admin, is_login: 'Y', user_role: 'admin', language: 'ko', is_tester: 'false' }
+  await expect.poll(() => [sent, userProperties]).toMatchObject([[`login google ${admin}`], properties])
   setLanguage('ja')
-  await expect.poll(() => known).toMatchObject({ language: 'jp', locale: 'ja' })
-  // The next start finds the same session.
+  await expect.poll(() => userProperties).toMatchObject({ language: 'jp', locale: 'ja' })
+  // A restart with the same session.
   startUserAnalytics()
   await signOut()
-  await expect.poll(() => known).toMatchObject({ person: null, is_login: 'N', user_role: null, app_env: null })
+  await expect.poll(() => userProperties).toMatchObject({ person: null, is_login: 'N', user_role: null, app_env: null })
   const stranger = await signInAs('stranger@fans.test')
   await expect.poll(() => sent.slice(1)).toEqual([`sign_up google ${stranger}`, `login google ${stranger}`])
 })

@@ -7,29 +7,29 @@ import { appSettingProvider } from '#/settings'
 
 import { userInfoProvider } from './user-info'
 
-/** Tells the reports who is here, as far as that is known. */
-async function describeWhoIsHere(): Promise<void> {
+/** Sets the user id and properties of all later events. Never rejects. */
+async function updateUserProperties(): Promise<void> {
   const userId = currentUserId()
   try {
     const profile = userId === null ? null : await queryClient.fetchQuery(userInfoProvider(userId)).catch(() => null)
-    // Somebody else may have come while the profile was on its way.
+    // Another user may have signed in while the profile was loading.
     if (userId === currentUserId())
       await setAnalyticsUserProperties(userId, profile && (profile.isAdmin ? 'admin' : 'user'))
   } catch (error) {
-    logger.error('The reports do not know who is here', error)
+    logger.error('Setting the analytics user failed', error)
   }
 }
 
-/** From now on the reports hear of every sign-in, and know whose events follow and in which language. */
+/** Reports each sign-in, and keeps the analytics user and language up to date. */
 export function startUserAnalytics(): void {
   onSessionChange((session) => {
     if (!session) return
     const { id: userId, created_at: createdAt, last_sign_in_at: lastSignInAt, app_metadata } = session.user
     void reportAuthEvent({ userId, createdAt, lastSignInAt, provider: app_metadata.provider })
   })
-  void describeWhoIsHere()
-  onUserChange(() => void describeWhoIsHere())
+  void updateUserProperties()
+  onUserChange(() => void updateUserProperties())
   appSettingProvider.subscribe(({ language }, { language: old }) => {
-    if (language !== old) void describeWhoIsHere()
+    if (language !== old) void updateUserProperties()
   })
 }

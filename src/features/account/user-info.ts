@@ -11,16 +11,15 @@ const columns =
   'id,avatar_url,star_candy,nickname,email,star_candy_bonus,is_admin,is_super_admin,birth_date,gender,birth_time,deleted_at,user_agreement(id,terms,privacy)'
 
 async function fetchProfile(userId: string): Promise<UserProfilesModel | null> {
-  const ask = (signal: AbortSignal) =>
+  const request = (signal: AbortSignal) =>
     query((db) => db.from('user_profiles').select(columns).eq('id', userId).abortSignal(signal).maybeSingle())
-  // Whoever waits to vote with their candy can try again.
-  const row = await withTimeout(8_000, ask, 'The profile did not answer')
+  const row = await withTimeout(8_000, request, 'Fetching the profile timed out')
   if (row) return UserProfilesModel.fromJson(row)
-  logger.warning('The person who is signed in has no profile')
+  logger.warning('The signed-in user has no profile')
   return null
 }
 
-/** The profile of the person who is signed in, `null` when nobody is; everyone has an entry of their own. */
+/** The signed-in user's profile, or null. Each user has an own cache entry. */
 export const userInfoProvider = (userId = currentUserId()) =>
   queryOptions({
     queryKey: ['userInfoProvider', userId],
@@ -31,20 +30,20 @@ export const userInfoProvider = (userId = currentUserId()) =>
 
 export const useUserInfo = () => useQuery(userInfoProvider(useUserId()))
 
-/** Whether somebody is signed in. In a component `useUserId() !== null` follows every change. */
+/** For event handlers. In a component use `useUserId() !== null`, which re-renders on changes. */
 export const isLoggedIn = (): boolean => currentUserId() !== null
 
-/** The profile as it is now on the server, else the one last seen; `undefined` when nobody knows it yet. */
+/** Fetches the profile. Never rejects: falls back to the cached one, which may be undefined. */
 export async function refreshUserInfo(): Promise<UserProfilesModel | null | undefined> {
   const provider = userInfoProvider()
   try {
     return await queryClient.fetchQuery({ ...provider, staleTime: ALWAYS_STALE })
   } catch (error) {
-    logger.error('The profile could not be read', error)
+    logger.error('Refreshing the profile failed', error)
     return queryClient.getQueryData(provider.queryKey)
   }
 }
 
-/** Administrators and those above them. Trials, and the votes as numbers, are for administrators alone. */
+/** Admins and super admins. Trial votes and exact vote counts are for admins alone: read `isAdmin` there. */
 export const isOperator = (profile: UserProfilesModel | null | undefined): boolean =>
   profile?.isAdmin === true || profile?.isSuperAdmin === true

@@ -18,7 +18,7 @@ interface AgreementProps {
   readonly onAccept: () => void
 }
 
-/** One text that a new person accepts: in Korean for those who read Korean, in English for all others. */
+/** Terms or privacy policy, which a new user has to accept. They exist in Korean and English only. */
 export function AgreementPage({ text, title, isSaving = false, onAccept }: AgreementProps) {
   const t = useTexts()
   const language = useLocale() === 'ko' ? 'Ko' : 'En'

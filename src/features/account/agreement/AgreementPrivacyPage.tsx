@@ -10,7 +10,7 @@ import { showSignInFailure } from '../sign-in/sign-in-failure'
 import { setAgreement } from './agreement'
 import { AgreementPage } from './AgreementPage'
 
-/** The second text: accepting it saves both and ends the sign-up. */
+/** The last step of the sign-up: accepting the privacy policy stores the consent to both texts. */
 export function AgreementPrivacyPage() {
   const t = useTexts()
   const { close } = useOverlay()

@@ -7,7 +7,7 @@ const look = [
   '[&_td]:border [&_td]:border-grey-300 [&_td]:p-8 [&_th]:border [&_th]:border-grey-300 [&_th]:p-8 [&_th]:text-left',
 ].join(' ')
 
-/** The terms or the privacy policy, for reading alone: links lead nowhere. */
+/** Terms or privacy policy as Markdown, without links and images. */
 export const PolicyText = ({ content }: { content: string }) => (
   <article className={look}>
     <Markdown remarkPlugins={[remarkGfm]} disallowedElements={['a', 'img']} unwrapDisallowed>

@@ -3,7 +3,7 @@ import { currentUserId } from '#/backend/session'
 
 import { refreshUserInfo } from '../user-info'
 
-/** Writes down that the person accepts both texts now; "now" is the database's own time. */
+/** Stores the consent to terms and privacy policy. PostgreSQL turns "now" into its own time. */
 export async function setAgreement(): Promise<void> {
   const id = currentUserId()
   await writeAndVerify(

@@ -4,7 +4,7 @@ import { query } from '#/backend'
 import { parseRows } from '#/backend/parse-rows'
 import { PolicyModel } from '#/models/policy'
 
-/** The terms and the privacy policy, each in its newest version. */
+/** Fetches the latest versions. */
 async function fetchPolicy(): Promise<PolicyModel> {
   const rows = await query((db) =>
     db.from('policy').select('type,language,content,version').order('created_at', { ascending: false }),

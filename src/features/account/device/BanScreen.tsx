@@ -24,7 +24,7 @@ function LanguageSelector() {
       onChanged={(code) => void changeLanguage(code)}
       className="self-end"
     >
-      {/* Stands for a language that is not listed, so that the real "English" can still be chosen. */}
+      {/* A placeholder for a language that is not in the list. Choosing the real "English" is still a change. */}
       {!isListed && (
         <option value="" hidden>
           English
@@ -39,7 +39,7 @@ function LanguageSelector() {
   )
 }
 
-/** All that a suspended device shows: what happened, and what support needs to know. */
+/** The only screen of a banned device, with diagnostics that the user can copy for support. */
 export function BanScreen() {
   const t = useTexts()
   const { data: log } = useQuery(banDiagnosticsProvider)

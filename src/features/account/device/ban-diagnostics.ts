@@ -5,7 +5,7 @@ import { device } from '#/platform/device'
 import { getDeviceInfo } from './devices'
 import { getDeviceFingerprint } from './fingerprint'
 
-/** How the check for emulators is set up, for whoever reads the log. */
+/** The settings of the emulator check, for support. */
 const checks = {
   enableBuildCheck: true,
   enableHardwareCheck: true,
@@ -49,7 +49,7 @@ async function collectBanDiagnostics(): Promise<string> {
   return JSON.stringify(diagnostics, null, 2)
 }
 
-/** What support needs to find out why a phone was banned. */
+/** The text that a user of a banned device copies for support. */
 export const banDiagnosticsProvider = queryOptions({
   queryKey: ['banDiagnosticsProvider'],
   queryFn: collectBanDiagnostics,

@@ -12,12 +12,12 @@ async function findBan(signal: AbortSignal): Promise<boolean> {
   return bans.length > 0
 }
 
-/** Whether a ban of this phone stands. A look-up that fails or does not answer never bans. */
+/** Never rejects: a failed or slow lookup counts as not banned. */
 export async function isDeviceBanned(): Promise<boolean> {
   try {
-    return await withTimeout(5_000, findBan, 'The bans did not answer')
+    return await withTimeout(5_000, findBan, 'Looking up the device ban timed out')
   } catch (error) {
-    logger.error('The ban of this device could not be looked up', error)
+    logger.error('Looking up the device ban failed', error)
     return false
   }
 }

@@ -42,35 +42,37 @@ async function reportVirtualDevice(build: AndroidBuild, cpuInfo: string, found: 
   })
 }
 
-/** The network decides nothing and nobody waits for it: it is there for whoever reads the log. */
+/** For the log only. The result does not depend on the network. */
 async function logNetwork({ probeNetwork }: AndroidDevice): Promise<void> {
   try {
-    logger.debug('The network', await withTimeout(1_000, probeNetwork(), 'It was not probed in time'))
+    logger.debug('Network', await withTimeout(1_000, probeNetwork(), 'Probing the network timed out'))
   } catch (error) {
-    logger.debug('The network could not be probed', error)
+    logger.debug('Probing the network failed', error)
   }
 }
 
-/** Whether this is an emulator. Whatever fails speaks for the phone. */
+/** Never rejects: if the check fails, the device counts as a real one. */
 async function isVirtualDevice(): Promise<boolean> {
   if (platform() !== 'android') return false
-  // Developers work in emulators; a browser that plays one shows what production does.
+  // Developers work in emulators. In a browser the check runs, to show what production does.
   if (isNative() && import.meta.env.VITE_ENVIRONMENT !== 'prod') return false
   try {
-    const phone = await device()
-    void logNetwork(phone)
+    const current = await device()
+    void logNetwork(current)
     const [build, cpuInfo, keywords] = await Promise.all([
-      phone.androidBuild(),
-      phone.cpuInfo().catch(() => ''),
+      current.androidBuild(),
+      current.cpuInfo().catch(() => ''),
       ConfigService.getConfigs(keywordKeys),
     ])
     const found = inspectDevice(build, cpuInfo, keywords)
     if (found.build.length + found.hardware.length === 0) return false
-    logger.warning('This is a virtual device', found)
-    reportVirtualDevice(build, cpuInfo, found).catch((error: unknown) => logger.error('Not reported', error))
+    logger.warning('Virtual device detected', found)
+    reportVirtualDevice(build, cpuInfo, found).catch((error: unknown) =>
+      logger.error('Reporting the virtual device failed', error),
+    )
     return true
   } catch (error) {
-    logger.error('The device could not be examined', error)
+    logger.error('Checking for a virtual device failed', error)
     return false
   }
 }
@@ -80,7 +82,7 @@ async function reportDeviceBanned(isVirtual: boolean): Promise<void> {
   const build = await device()
     .then(({ androidBuild }) => androidBuild())
     .catch(() => undefined)
-  const about = build && {
+  const deviceContext = build && {
     manufacturer: build.manufacturer,
     model: build.model,
     hardware: build.hardware,
@@ -88,13 +90,16 @@ async function reportDeviceBanned(isVirtual: boolean): Promise<void> {
     release: build.version.release,
     is_physical_device: build.isPhysicalDevice,
   }
-  await errorReporter.captureMessage('Device banned detected', 'info', { tags, contexts: about && { device: about } })
+  await errorReporter.captureMessage('Device banned detected', 'info', {
+    tags,
+    contexts: deviceContext && { device: deviceContext },
+  })
 }
 
 export async function findDeviceBan(): Promise<boolean> {
   const [isVirtual, isBanned] = await Promise.all([isVirtualDevice(), isDeviceBanned()])
   logger.info(`디바이스 상태 - 가상머신: ${isVirtual}, 차단: ${isVirtual || isBanned}`)
   if (!isVirtual && !isBanned) return false
-  reportDeviceBanned(isVirtual).catch((error: unknown) => logger.error('The ban was not reported', error))
+  reportDeviceBanned(isVirtual).catch((error: unknown) => logger.error('Reporting the device ban failed', error))
   return true
 }

@@ -11,7 +11,7 @@ import { normalizeAndroidId } from './fingerprint'
 const { world } = await openTestBackend()
 const idKey = 'device_fingerprint_v2_uuid'
 
-/** The phone forgets nothing while the application runs, so every start gets its own copy of the module. */
+/** The fingerprint is cached in the module, so each start loads a new copy. */
 async function start() {
   vi.resetModules()
   return import('./fingerprint')
@@ -26,9 +26,9 @@ test.each([
   ['9774d56d682e549c', null],
   ['aabbaabbaabbaabb', null],
   [null, null],
-])('the id "%s" of a phone counts as %s', (id, expected) => expect(normalizeAndroidId(id)).toBe(expected))
+])('normalizes the Android ID "%s" to %s', (id, expected) => expect(normalizeAndroidId(id)).toBe(expected))
 
-test('a phone without an id of its own is given one, once and for good', async () => {
+test('a device without a unique ID gets a random one, which survives a restart', async () => {
   await secureStorage.set('device_fingerprint', 'from an earlier version')
   const { getDeviceFingerprint } = await start()
   const [first, second] = await Promise.all([getDeviceFingerprint(), getDeviceFingerprint()])
@@ -36,7 +36,7 @@ test('a phone without an id of its own is given one, once and for good', async (
   expect([second, next, await secureStorage.get('device_fingerprint')]).toEqual([first, first, null])
 })
 
-test('a phone belongs to whoever signed in last, also when its address is unknown', async () => {
+test('a device belongs to the user who signed in last, also if its IP address is unknown', async () => {
   const reach = globalThis.fetch
   await registerDevice(await signInAs('rich@fans.test'))
   vi.stubGlobal('fetch', (input: RequestInfo | URL, init?: RequestInit) =>
@@ -47,16 +47,16 @@ test('a phone belongs to whoever signed in last, also when its address is unknow
   expect(await world.database.rows('select user_id, last_ip from devices')).toEqual([{ user_id: next, last_ip: null }])
 })
 
-test('who signs out still says until when they were here', async () => {
+test('last_seen is updated after a sign-out', async () => {
   await registerDevice(await signInAs('rich@fans.test'))
-  const left = currentSession()!
+  const ended = currentSession()!
   await signOut()
   await world.database.rows("update devices set last_seen = 'epoch'")
-  await updateLastSeen(left)
+  await updateLastSeen(ended)
   expect(await world.database.rows("select 1 from devices where last_seen > 'epoch'")).toHaveLength(1)
 })
 
-test('words and bans that never come keep nobody out, and leave the other checks of the start their time', async () => {
+test('device checks that never respond count as passed and are aborted in time for the other checks of the start', async () => {
   vi.stubGlobal('window', {})
   vi.stubGlobal('location', { search: '?device=android' })
   vi.useFakeTimers()

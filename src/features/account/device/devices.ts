@@ -8,7 +8,7 @@ import { packageInfo, platform } from '#/platform/runtime'
 
 import { getDeviceFingerprint } from './fingerprint'
 
-/** What support and the backend get to know about the phone. */
+/** Device details for support and the table `devices`. Never rejects. */
 export async function getDeviceInfo(): Promise<JsonObject> {
   if (platform() !== 'android') return { platform: platform() }
   try {
@@ -31,22 +31,22 @@ export async function getDeviceInfo(): Promise<JsonObject> {
       fingerprint: build.fingerprint,
     }
   } catch (error) {
-    logger.error('The phone tells nothing about itself', error)
+    logger.error('Reading the device info failed', error)
     return { platform: 'error', error: String(error) }
   }
 }
 
 async function getClientIp(): Promise<string | null> {
   try {
-    const answer = await invokeFunction('get-client-ip')
-    return isJsonObject(answer) && typeof answer.ip === 'string' ? answer.ip : null
+    const response = await invokeFunction('get-client-ip')
+    return isJsonObject(response) && typeof response.ip === 'string' ? response.ip : null
   } catch (error) {
-    logger.error('The address of this device is unknown', error)
+    logger.error('Fetching the IP address failed', error)
     return null
   }
 }
 
-/** Writes down who uses this phone now. */
+/** Assigns this device to the user. Never rejects. */
 export async function registerDevice(userId: string): Promise<void> {
   try {
     const [id, info, { version, build }, ip] = await Promise.all([
@@ -69,17 +69,17 @@ export async function registerDevice(userId: string): Promise<void> {
     }
     await query((db) => db.from('devices').upsert(row, { onConflict: 'device_id' }))
   } catch (error) {
-    logger.error('The device could not be registered', error)
+    logger.error('Registering the device failed', error)
   }
 }
 
-/** Until when the phone was in use; `left` has just signed out here. */
-export async function updateLastSeen(left?: Session): Promise<void> {
+/** Stores when the device was last in use. Pass the ended session after a sign-out. Never rejects. */
+export async function updateLastSeen(ended?: Session): Promise<void> {
   try {
     const id = await getDeviceFingerprint()
-    const ask = left ? queryAs(left) : query
-    await ask((db) => db.from('devices').update({ last_seen: serverTimestamp() }).eq('device_id', id))
+    const run = ended ? queryAs(ended) : query
+    await run((db) => db.from('devices').update({ last_seen: serverTimestamp() }).eq('device_id', id))
   } catch (error) {
-    logger.error('The device could not report that it is in use', error)
+    logger.error('Updating last_seen failed', error)
   }
 }

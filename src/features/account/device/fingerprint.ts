@@ -4,25 +4,25 @@ import { device } from '#/platform/device'
 import { platform } from '#/platform/runtime'
 import { secureStorage } from '#/platform/secure-storage'
 
-/** Every device that is registered or banned is known by a hash that begins so: it never changes. */
+/** Never change this: devices are registered and banned by a hash of it. */
 const hashPrefix = 'quorvi.device.v2::'
 
-/** What broken phones and emulators answer in place of an id of their own. */
+/** Android IDs that many broken phones and emulators share. */
 const sharedIds = ['9774d56d682e549c', 'dead00beef', '0123456789abcdef', '1234567890abcdef']
 
 export function normalizeAndroidId(text: string | null): string | null {
   const id = (text ?? '').trim().toLowerCase()
-  const isOwn = /^[0-9a-f]{8,}$/.test(id) && !sharedIds.includes(id) && new Set(id).size >= 3
-  return isOwn ? id : null
+  const isUnique = /^[0-9a-f]{8,}$/.test(id) && !sharedIds.includes(id) && new Set(id).size >= 3
+  return isUnique ? id : null
 }
 
 const idKey = 'device_fingerprint_v2_uuid'
 const oldIdKey = 'device_fingerprint'
 
-/** For a phone without an id of its own: one made here once and kept. */
+/** For devices without a unique Android ID: a random ID, stored once. */
 async function loadFallbackId(): Promise<string> {
-  const known = await secureStorage.get(idKey)
-  if (known) return known
+  const stored = await secureStorage.get(idKey)
+  if (stored) return stored
   const id = crypto.randomUUID()
   await secureStorage.set(idKey, id)
   await secureStorage.delete(oldIdKey)
@@ -36,7 +36,7 @@ async function computeFingerprint(): Promise<string> {
 
 let fingerprint: Promise<string> | undefined
 
-/** The lasting name of this phone, by which it is registered, banned and limited. */
+/** The permanent ID of this device, by which it is registered, banned and rate limited. */
 export function getDeviceFingerprint(): Promise<string> {
   fingerprint ??= computeFingerprint().catch((error: unknown) => {
     fingerprint = undefined
@@ -45,12 +45,12 @@ export function getDeviceFingerprint(): Promise<string> {
   return fingerprint
 }
 
-/** The server limits how often one phone does something; a phone without a name is limited by its address alone. */
+/** For the server's rate limits. Without the header they go by the IP address alone. */
 export const deviceHeader = async (): Promise<Readonly<Record<string, string>>> => {
   try {
     return { 'X-Device-Id': await getDeviceFingerprint() }
   } catch (error) {
-    logger.warning('A request goes out without the name of this phone', error)
+    logger.warning('Sending a request without X-Device-Id', error)
     return {}
   }
 }

@@ -1,6 +1,6 @@
 import type { AndroidBuild } from '#/platform/device'
 
-/** Comma-separated words, kept in the backend's configuration so that they can change without a release. */
+/** Keys of the remote configuration. Each holds comma-separated keywords. */
 export const keywordKeys = [
   'VIRTUAL_KEYWORDS',
   'VIRTUAL_BLUESTACK_KEWORDS',
@@ -11,13 +11,13 @@ export const keywordKeys = [
 
 export type KeywordLists = Partial<Record<(typeof keywordKeys)[number], string>>
 
-/** What speaks for an emulator; an ordinary phone has two empty lists. */
+/** The reasons why a device counts as an emulator. Both lists are empty for a real one. */
 export interface Suspicions {
   readonly build: readonly string[]
   readonly hardware: readonly string[]
 }
 
-/** Words that stand in the build properties of honest phones too. */
+/** Words in the build properties of real phones. */
 const harmless = 'cloud user release samsung android google system service phone release-keys'.split(' ')
 
 const words = (list = '') =>
@@ -26,10 +26,10 @@ const words = (list = '') =>
     .map((word) => word.trim().toLowerCase())
     .filter((word) => word.length >= 3 && !harmless.includes(word))
 
-/** In what the phone tells about itself, a word counts only as a whole: "nox-player" is one, "equinox" is none. */
+/** Matches whole words only: "nox" is in "nox-player", but not in "equinox". */
 function hasWord(text: string, word: string): boolean {
-  const literal = word.replaceAll(/[^\w\s]/g, String.raw`\$&`)
-  return new RegExp(`(?<![a-z0-9_])${literal}(?![a-z0-9_])`).test(text)
+  const escaped = word.replaceAll(/[^\w\s]/g, String.raw`\$&`)
+  return new RegExp(`(?<![a-z0-9_])${escaped}(?![a-z0-9_])`).test(text)
 }
 
 function textOf(build: AndroidBuild): string {

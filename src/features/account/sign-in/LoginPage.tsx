@@ -34,7 +34,7 @@ function LanguageSelector() {
   )
 }
 
-/** The first page of the sign-up screen. Whoever signs in here comes back to where they were. */
+/** The first page of the sign-up screen. After the sign-in the user returns to the page below. */
 export function LoginPage() {
   const t = useTexts()
   const { close } = useOverlay()
@@ -43,13 +43,13 @@ export function LoginPage() {
 
   async function chooseProvider() {
     const provider = await show(providerSheet())
-    // Whoever has left meanwhile is about something else, and hears of no failure.
+    // The callback only runs while this page is mounted: a user who has left it sees no error.
     if (provider) mutate(provider, { onError: (error) => void showSignInFailure(error) })
   }
 
   return (
     <div className="relative h-full">
-      {/* Not under the cover: an iPhone has no other way out while a provider keeps silent. */}
+      {/* Above the loading cover, because an iPhone has no other way back if the provider does not respond. */}
       <div className="absolute top-0 left-20 z-1 pt-safe-20">
         <RoundBackButton look="grey" onClick={close} />
       </div>

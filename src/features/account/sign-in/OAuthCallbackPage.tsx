@@ -10,27 +10,27 @@ import { continueAfterSignIn } from './after-sign-in'
 import { finishBrowserSignIn, type OAuthCallback } from './sign-in'
 import { showSignInFailure } from './sign-in-failure'
 
-/** The phone may have ended the application meanwhile: then the page on which the person can try again is gone. */
-async function leadBack(error: Error): Promise<void> {
+/** Reopens the sign-in screen, because the app may have been killed while the browser was open. */
+async function showFailure(error: Error): Promise<void> {
   await showSignInFailure(error)
   if (!isLoggedIn()) await show(signUpScreen())
 }
 
-/** Seen for the moment in which the answer that the phone's browser has brought becomes a session. */
-export function OAuthCallbackPage({ code, error: refusal }: OAuthCallback) {
+/** Shown while the code of the OAuth redirect is exchanged for a session. */
+export function OAuthCallbackPage({ code, error: callbackError }: OAuthCallback) {
   const t = useTexts()
   const { close } = useOverlay()
   const { mutate } = useMutation({
     mutationFn: finishBrowserSignIn,
-    onSettled(person) {
+    onSettled(result) {
       close()
-      if (person) continueAfterSignIn(person)
+      if (result) continueAfterSignIn(result)
     },
   })
   useEffect(() => {
-    // Whoever has gone back meanwhile is about something else, and hears of no failure.
-    mutate({ code, error: refusal }, { onError: (error) => void leadBack(error) })
-  }, [mutate, code, refusal])
+    // The callback only runs while this page is mounted: a user who has left it sees no error.
+    mutate({ code, error: callbackError }, { onError: (error) => void showFailure(error) })
+  }, [mutate, code, callbackError])
   return (
     <div role="status" className="grid h-full place-content-center justify-items-center gap-16 bg-white p-16 text-16">
       <MediumPulseLoadingIndicator />

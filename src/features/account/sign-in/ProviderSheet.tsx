@@ -18,7 +18,7 @@ const providers: readonly { id: SignInProvider; label: string; icon: string; loo
   { id: 'kakao', label: 'Login with Kakao', icon: kakao, look: 'bg-[#ffeb3b]' },
 ]
 
-/** Marks the way in that was taken last time. */
+/** Badge at the provider of the last sign-in. */
 function LastProvider() {
   const t = useTexts()
   return (
@@ -28,7 +28,6 @@ function LastProvider() {
   )
 }
 
-/** Asks by which account the person wants to sign in. */
 export function ProviderSheet() {
   const t = useTexts()
   const { close } = useOverlay<SignInProvider>()
@@ -36,7 +35,7 @@ export function ProviderSheet() {
   const offered = providers.filter(({ id }) => id !== 'apple' || platform() === 'ios')
   return (
     <BottomSheet title={t.signIn}>
-      {/* The buttons stand in the middle, or beside a mark that is longer than the room there. */}
+      {/* The buttons are centred, unless the badge needs more than the margin beside them. */}
       <div className="grid grid-cols-[minmax(min-content,1fr)_minmax(min-content,--spacing(240))_minmax(0,1fr)] items-center gap-y-8 pt-4 pb-28">
         {offered.map(({ id, label, icon, look }) => (
           <Fragment key={id}>

@@ -4,13 +4,13 @@ import { useUserId } from '#/backend/session'
 import { navigationInfoProvider, resetSignUpNavigationStack, useLastLoaded } from '#/navigation'
 import { TopPage } from '#/navigation/TopPage'
 
-/** Signing in, and for a new person the two texts to accept. What was not finished is there again next time. */
+/** Sign-in, then terms and privacy policy for a new user. An unfinished sign-up continues at the same page. */
 export function SignUpScreen() {
   const pages = navigationInfoProvider((state) => state.signUpNavigationStack)
   const isSignedIn = useUserId() !== null
   const isBeyondSignIn = pages.length > 1
   useLayoutEffect(() => {
-    // The texts are for somebody who is signed in.
+    // Only a signed-in user can accept the terms.
     if (!isSignedIn && isBeyondSignIn) resetSignUpNavigationStack()
   }, [isSignedIn, isBeyondSignIn])
   const latest = pages.at(-1)!

@@ -6,7 +6,7 @@ import type { SignInProvider } from '#/platform/sign-in'
 
 const key = 'last_provider'
 
-/** With whom somebody last signed in on this phone; it outlasts the sign-out. */
+/** The provider of the last sign-in on this device. It stays after a sign-out. */
 export const lastProviderProvider = queryOptions({
   queryKey: ['lastProviderProvider'],
   queryFn: () => secureStorage.get(key),

@@ -7,8 +7,8 @@ import { showSimpleDialog } from '#/ui/dialogs'
 
 import { mapAntiAbuseError, showRateLimitedDialog } from '../anti-abuse'
 
-/** In words for the person; `undefined` when nobody foresaw it. */
-function foreseen(error: Error): string | undefined {
+/** Returns undefined for an unexpected error. */
+function expectedErrorMessage(error: Error): string | undefined {
   const t = texts()
   if (isNetworkError(error)) return t.checkNetwork
   if (!(error instanceof QuorviAuthException)) return undefined
@@ -18,16 +18,16 @@ function foreseen(error: Error): string | undefined {
   return t.unknownError
 }
 
-/** Says why nobody was signed in or up; `otherwise` when nobody foresaw it. Whoever changed their mind knows it already. */
-export async function showSignInFailure(error: Error, otherwise = texts().loginFailed): Promise<void> {
+/** Shows why the sign-in or sign-up failed, and `fallback` for an unexpected error. Ignores a cancellation. */
+export async function showSignInFailure(error: Error, fallback = texts().loginFailed): Promise<void> {
   if (error instanceof QuorviAuthException && error.code === 'canceled') return
   const limit = mapAntiAbuseError(error)
   if (limit) return showRateLimitedDialog(limit.channel)
   const t = texts()
-  const reason = foreseen(error)
-  if (!reason) {
-    logger.error('Nobody was signed in or up', error)
+  const message = expectedErrorMessage(error)
+  if (!message) {
+    logger.error('Sign-in or sign-up failed', error)
     void errorReporter.captureException(error)
   }
-  await showSimpleDialog({ type: 'error', title: t.errorOccurred, content: reason ?? otherwise })
+  await showSimpleDialog({ type: 'error', title: t.errorOccurred, content: message ?? fallback })
 }

@@ -8,7 +8,7 @@ import type { IdToken } from '#/platform/sign-in'
 
 import { signIn, finishBrowserSignIn } from './sign-in'
 
-/** Where people agree at the provider: each call lets the one who has opened that page through. */
+/** One function for each open page of a provider. Calling it completes that sign-in. */
 const agreeAs = vi.hoisted((): ((token: IdToken) => void)[] => [])
 vi.mock('#/platform/sign-in', async (original) => ({
   ...(await original<object>()),
@@ -18,14 +18,14 @@ vi.mock('#/platform/sign-in', async (original) => ({
 const { world, network } = await openTestBackend()
 vi.stubGlobal('navigator', { onLine: true })
 
-test('on a banned device nobody gets as far as the provider', async () => {
+test('a banned device never opens the provider', async () => {
   await secureStorage.set('device_fingerprint_v2_uuid', 'banned-again-device')
   await expect(signIn('google')).rejects.toMatchObject({ code: 'DEVICE_BANNED' })
   expect(agreeAs).toEqual([])
   await world.database.rows('delete from device_bans')
 })
 
-test('a new attempt ends the one before it', async () => {
+test('a new attempt cancels the one before it', async () => {
   const first = expect(signIn('google')).rejects.toMatchObject({ code: 'canceled' })
   await vi.waitFor(() => expect(agreeAs).toHaveLength(1))
   const second = signIn('google')
@@ -37,27 +37,27 @@ test('a new attempt ends the one before it', async () => {
   expect(currentSession()?.user.email).toBe('poor@fans.test')
 })
 
-test('an answer of the browser that comes once more alarms nobody who is signed in', async () => {
+test('a repeated redirect of the browser counts as cancelled for a signed-in user', async () => {
   await expect(finishBrowserSignIn({ code: 'used', error: null })).rejects.toMatchObject({ code: 'canceled' })
 })
 
-/** Signs in while the network keeps the profile back. */
+/** Signs in while the profile does not load. */
 async function signInUnknown(email: string) {
   const attempts = agreeAs.length
   network.losesAnswerOf = 'user_profiles'
   const signingIn = signIn('google')
   await vi.waitFor(() => expect(agreeAs).toHaveLength(attempts + 1))
   agreeAs[attempts]?.({ idToken: idTokenOf(email) })
-  const standing = await signingIn
+  const result = await signingIn
   network.losesAnswerOf = undefined
-  return standing
+  return result
 }
 
-test('nobody has to accept once more what they have accepted, only because their profile does not come', async () => {
+test('a user whose profile does not load is not asked to accept the terms again', async () => {
   expect(await signInUnknown('longtime@fans.test')).toBe('welcome')
 })
 
-test('who is new is asked to accept the terms as soon as their profile has come', async () => {
+test('a new user is asked to accept the terms as soon as the profile has loaded', async () => {
   expect(await signInUnknown('new@fans.test')).toBe('welcome')
   await expect.poll(() => topOverlay()?.kind).toBe('SignUpScreen')
 })

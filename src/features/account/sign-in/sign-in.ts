@@ -11,18 +11,18 @@ import { checkAccountStatus } from '../startup'
 import { refreshUserInfo } from '../user-info'
 import { rememberProvider } from './last-provider'
 
-/** Where a person stands right after signing in; in the phone's browser, they have not done so yet. */
+/** What happens next. `isInBrowser`: the sign-in goes on in the system browser. */
 export type SignInResult = 'welcome' | 'hasToAgree' | 'hasWithdrawn' | 'isInBrowser'
 
 const deviceBan = { code: 'DEVICE_BANNED', message: 'This device has been banned.' }
 
-async function receive(userId: string, provider: SignInProvider): Promise<SignInResult> {
-  // The person does not have to wait for these.
+async function handleSignIn(userId: string, provider: SignInProvider): Promise<SignInResult> {
+  // These run in the background.
   void registerDevice(userId)
   void trackCountry('login')
-  rememberProvider(provider).catch((error: unknown) => logger.warning('The provider was not remembered', error))
+  rememberProvider(provider).catch((error: unknown) => logger.warning('Storing the provider failed', error))
   const profile = await refreshUserInfo()
-  // On a slow network nobody knows yet what they have accepted. They go on, and are asked as soon as it is known.
+  // The profile did not load. The user goes on and is asked to accept the terms as soon as it has.
   if (profile === undefined) {
     void checkAccountStatus()
     return 'welcome'
@@ -33,7 +33,7 @@ async function receive(userId: string, provider: SignInProvider): Promise<SignIn
 
 let attempt = new AbortController()
 
-/** A new attempt ends the one before it, however far that has come. */
+/** A new attempt cancels the one before it. */
 export async function signIn(provider: SignInProvider): Promise<SignInResult> {
   attempt.abort(new QuorviAuthException('canceled'))
   attempt = new AbortController()
@@ -44,21 +44,21 @@ export async function signIn(provider: SignInProvider): Promise<SignInResult> {
   const token = await signInAt(provider)
   signal.throwIfAborted()
   if (!token) return 'isInBrowser'
-  return receive(await signInWithIdToken(provider, token, signal), provider)
+  return handleSignIn(await signInWithIdToken(provider, token, signal), provider)
 }
 
-/** What a link brings back from the phone's browser: a code, or why there is none. */
+/** The parameters of the OAuth redirect. */
 export interface OAuthCallback {
   readonly code: string | null
   readonly error: string | null
 }
 
-/** Goes on where `signIn` has led to the phone's browser. */
+/** Completes a sign-in that `signIn` has started in the system browser. */
 export async function finishBrowserSignIn({ code, error }: OAuthCallback): Promise<SignInResult> {
   const verifier = await takeCodeVerifier()
-  // The browser's page stays open, and may bring its answer once more to whoever is signed in by now.
+  // The browser's page stays open and can redirect once more after the sign-in.
   const isRepeated = !verifier && currentUserId() !== null
   if (error === 'access_denied' || isRepeated) throw new QuorviAuthException('canceled')
   if (!code || !verifier) throw new QuorviAuthException('invalid_token')
-  return receive(await signInWithCode(code, verifier), 'kakao')
+  return handleSignIn(await signInWithCode(code, verifier), 'kakao')
 }

@@ -16,7 +16,7 @@ import { reports, type Report } from './adverts/reports'
  */
 export function routes({ call }: FakeServiceWorld): Hono {
   const networks = new Hono()
-  const tell = (report: Report) => call('/functions/v1/callback-ad-network', { report: reports.write(report) })
+  const tell = (report: Report) => call('/functions/v1/callback-ad-network', { report: reports.sign(report) })
 
   networks.post('/watched', async (context) => {
     const { claim, isValid = true } = await objectOf(context.req.raw)

@@ -52,7 +52,7 @@ export function routes({ database }: FakeServiceWorld): Hono {
     const [made] = await database.rows(
       `insert into fakes.store_purchases (order_id, receipt, phone, product_id, owner, state, bought_at)
       values ($1, $2, $3, $4, $5, $6, $7) on conflict do nothing returning ${purchase}`,
-      [orderId, receipts.write(order), phone, productId, owner, state, order.boughtAt],
+      [orderId, receipts.sign(order), phone, productId, owner, state, order.boughtAt],
     )
     if (!made) return context.json({ code: 'ITEM_ALREADY_OWNED', message: 'This phone holds the product' }, 409)
     return context.json(made, 201)

@@ -1,13 +1,14 @@
-import { isText, isUuid, refusalOf, refuse, type EdgeFunction } from '../server/edge-function'
+import { isText, isUuid, rejectionResponse, errorResponse, type EdgeFunction } from '../server/edge-function'
 import { claims } from './adverts/claims'
-import { refusals } from './adverts/refusals'
+import { rejections } from './adverts/rejections'
 
-/** Issues a claim for an ad that is about to be shown. Only the ad network's callback makes it good. */
+/** Issues a signed claim for an ad that is about to be shown. The callback of the ad network returns the claim. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
-  if (!userId) return refuse(401, 'Nobody is signed in')
+  if (!userId) return errorResponse(401, 'Not signed in')
   const { channel, platform, placement_id, client_request_id } = body
-  if (!isText(platform) || !isText(placement_id)) return refuse(400, 'platform and placement_id must be texts')
-  if (!isUuid(client_request_id)) return refuse(400, 'client_request_id must be a UUID')
+  if (!isText(platform) || !isText(placement_id))
+    return errorResponse(400, 'platform and placement_id must be non-empty strings')
+  if (!isUuid(client_request_id)) return errorResponse(400, 'client_request_id must be a UUID')
   const type = channel === 'ADMOB' ? 'ADMOB_CLAIM' : 'PANGLE_CLAIM'
   try {
     const [reward] = await database.rows<{ id: string; expires_at: string }>(
@@ -18,10 +19,10 @@ export const handle: EdgeFunction = async ({ body, userId, database }) => {
     return Response.json({
       reference: { type, id },
       platform,
-      signed_token: claims.write({ id, usedBy: 'network' }),
+      signed_token: claims.sign({ id, usedBy: 'network' }),
       expires_at,
     })
   } catch (error) {
-    return refusalOf(error, refusals)
+    return rejectionResponse(error, rejections)
   }
 }

@@ -1,14 +1,14 @@
 import { reports } from '../fakes/adverts/reports'
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { errorResponse, type EdgeFunction } from '../server/edge-function'
 import { claims } from './adverts/claims'
 
-/** A network tells that an advert was watched or a mission done. It may say so again; candy comes once. */
+/** Called by ad networks after an ad was watched or a mission completed. Idempotent: networks repeat callbacks. */
 export const handle: EdgeFunction = async ({ body, database }) => {
-  const report = reports.read(body.report)
-  if (!report) return refuse(403, 'No network of ours has signed this')
+  const report = reports.verify(body.report)
+  if (!report) return errorResponse(403, 'The signature is invalid')
   if ('claim' in report) {
-    const claim = claims.read(report.claim)
-    if (claim?.usedBy !== 'network') return refuse(400, 'We have not made this claim')
+    const claim = claims.verify(report.claim)
+    if (claim?.usedBy !== 'network') return errorResponse(400, 'The claim is invalid')
     await database.rows('select server.settle_ad_reward($1, $2)', [claim.id, report.isValid ? 'GRANTED' : 'DENIED'])
   } else {
     const { network, transaction, userId, amount } = report

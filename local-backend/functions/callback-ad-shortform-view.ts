@@ -1,4 +1,4 @@
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { errorResponse, type EdgeFunction } from '../server/edge-function'
 import { claims } from './adverts/claims'
 
 interface Status {
@@ -6,14 +6,14 @@ interface Status {
   readonly grant: { readonly amount: string } | null
 }
 
-/** A short film was watched to its end. An answer that was lost may be asked for again. */
+/** Grants the candy for a short film that was watched to its end. Idempotent. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
-  if (!userId) return refuse(401, 'Nobody is signed in')
-  const claim = claims.read(body.token)
-  if (claim?.usedBy !== 'viewer') return refuse(400, 'We have not made this token')
+  if (!userId) return errorResponse(401, 'Not signed in')
+  const claim = claims.verify(body.token)
+  if (claim?.usedBy !== 'viewer') return errorResponse(400, 'The token is invalid')
   const owner = 'select from ad_rewards where id = $1 and user_id = $2'
   if ((await database.rows(owner, [claim.id, userId])).length === 0)
-    return refuse(403, 'Somebody else has watched this')
+    return errorResponse(403, 'The token belongs to another user')
   const [row] = await database.rows<{ status: Status }>('select server.settle_ad_reward($1, $2) as status', [
     claim.id,
     'GRANTED',

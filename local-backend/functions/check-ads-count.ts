@@ -1,4 +1,4 @@
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { errorResponse, type EdgeFunction } from '../server/edge-function'
 
 const references = new Map([
   ['admob', 'ADMOB_CLAIM'],
@@ -6,7 +6,7 @@ const references = new Map([
   ['internal', 'INTERNAL_IMPRESSION'],
 ])
 
-interface Allowance {
+interface Quota {
   readonly hourly: number
   readonly daily: number
   readonly hourly_limit: number
@@ -14,17 +14,14 @@ interface Allowance {
   readonly next_at: string | null
 }
 
-/** Whether the caller may watch one more advert of a network now. */
+/** Whether the user may watch another ad of a network now. */
 export const handle: EdgeFunction = async ({ query, userId, database }) => {
-  if (!userId) return refuse(401, 'Nobody is signed in')
+  if (!userId) return errorResponse(401, 'Not signed in')
   const platform = query.get('platform') ?? ''
   const reference = references.get(platform)
-  if (!reference) return refuse(400, `There are no adverts of "${platform}"`)
-  const allowance = 'select * from server.ad_quota($1, $2)'
-  const [{ hourly, daily, hourly_limit, daily_limit, next_at } = {} as Allowance] = await database.rows<Allowance>(
-    allowance,
-    [userId, reference],
-  )
+  if (!reference) return errorResponse(400, `Unknown ad network "${platform}"`)
+  const [quota] = await database.rows<Quota>('select * from server.ad_quota($1, $2)', [userId, reference])
+  const { hourly, daily, hourly_limit, daily_limit, next_at } = quota!
   return Response.json({
     allowed: next_at === null,
     limits: { [platform]: { hourly: hourly_limit, daily: daily_limit } },

@@ -9,10 +9,10 @@ import { clientOf, invoke, openTestWorld } from '../testing'
 const world = await openTestWorld()
 const rich = await clientOf(world, 'rich@fans.test')
 
-it('takes a request for an artist once, and twenty a day', async () => {
+it('accepts a request for an artist once, and twenty requests a day', async () => {
   const request = { vote_id: 1, artist_id: 20 }
-  const answers = await Promise.all([1, 2].map(() => invoke(rich, 'artist-request-add', request)))
-  expect(answers).toEqual(
+  const responses = await Promise.all([1, 2].map(() => invoke(rich, 'artist-request-add', request)))
+  expect(responses).toEqual(
     expect.arrayContaining([
       { status: 200, body: { success: true, data: expect.objectContaining({ ...request, status: 'pending' }) } },
       { status: 409, body: { success: false, error: expect.objectContaining({ code: 'ALREADY_REQUESTED' }) } },
@@ -39,16 +39,16 @@ it('rejects values that the database cannot store', async () => {
   for (const [name, body] of calls) expect([name, (await invoke(rich, name, body)).status]).toEqual([name, 400])
 })
 
-it('gives a name to one of those who ask for it at the same moment', async () => {
+it('gives a nickname to only one of the users who choose it concurrently', async () => {
   const clients = await Promise.all(['rich', 'poor', 'mika'].map((name) => clientOf(world, `${name}@fans.test`)))
   const names = Array.from({ length: 20 }, (_, at) => `첫눈${at}`)
   for (const nickname of names) {
-    const answers = await Promise.all(clients.map((client) => invoke(client, 'update-nickname', { nickname })))
-    expect(answers.filter(({ status }) => status === 200)).toHaveLength(1)
+    const responses = await Promise.all(clients.map((client) => invoke(client, 'update-nickname', { nickname })))
+    expect(responses.filter(({ status }) => status === 200)).toHaveLength(1)
   }
 })
 
-it('reads texts and pages before they are published', async () => {
+it('flags forbidden texts, and previews the web pages that it has', async () => {
   const flags = await Promise.all(
     ['좋은 하루', '금칙어입니다'].map((text) => invoke(rich, 'openai-moderation', { text })),
   )
@@ -62,7 +62,7 @@ it('reads texts and pages before they are published', async () => {
   expect((await Promise.all(others)).map(({ status }) => status)).toEqual([400, 502])
 })
 
-it('has the services that translate texts and know videos', async () => {
+it('fakes the translation and the video service', async () => {
   const { deepl, youtube } = configuration.api_keys
   const translate = (key: string) =>
     world.fetch(

@@ -1,8 +1,8 @@
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { errorResponse, type EdgeFunction } from '../server/edge-function'
 
-/** How much bonus star candy expires in which month. */
+/** Returns how much bonus star candy expires in each month. */
 export const handle: EdgeFunction = async ({ userId, database }) => {
-  if (!userId) return refuse(401, 'Nobody is signed in')
+  if (!userId) return errorResponse(401, 'Not signed in')
   const months = await database.rows(
     `select to_char(expires_at at time zone 'Asia/Seoul', 'YYYY-MM') as prediction_month,
       sum(amount)::float as expiring_amount

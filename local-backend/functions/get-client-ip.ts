@@ -1,4 +1,4 @@
 import type { EdgeFunction } from '../server/edge-function'
 
-/** The address under which a phone is seen from outside. */
+/** Returns the public IP address of the device. */
 export const handle: EdgeFunction = async ({ ip }) => Response.json({ ip })

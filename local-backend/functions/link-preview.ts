@@ -1,6 +1,6 @@
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { errorResponse, type EdgeFunction } from '../server/edge-function'
 
-/** The pages that this machine knows; it cannot reach the others. */
+/** The only pages with a preview: the local backend makes no requests to the internet. */
 const pages: Readonly<Record<string, { title: string; description: string; image: string }>> = {
   'https://tickets.example/dawn-garden': {
     title: '새벽정원 겨울 투어 예매',
@@ -14,13 +14,13 @@ const pages: Readonly<Record<string, { title: string; description: string; image
   },
 }
 
-/** What a page says of itself. Anybody may ask, with the application's own key. */
+/** Returns title, description and image of a web page. Needs no sign-in. */
 export const handle: EdgeFunction = async ({ body, baseUrl }) => {
   const { url } = body
-  const address = typeof url === 'string' && URL.canParse(url) ? new URL(url) : undefined
-  if (!address || !/^https?:$/.test(address.protocol)) return refuse(400, 'This is no web address')
-  const page = Object.hasOwn(pages, address.href) ? pages[address.href]! : undefined
-  if (!page) return refuse(502, 'The page cannot be read')
+  const parsed = typeof url === 'string' && URL.canParse(url) ? new URL(url) : undefined
+  if (!parsed || !/^https?:$/.test(parsed.protocol)) return errorResponse(400, 'url must be an HTTP URL')
+  const page = Object.hasOwn(pages, parsed.href) ? pages[parsed.href]! : undefined
+  if (!page) return errorResponse(502, 'The page cannot be fetched')
   const preview = { ...page, image: `${baseUrl}/cdn/${page.image}` }
   return Response.json(preview, { headers: { 'content-type': 'application/json; charset=utf-8' } })
 }

@@ -1,21 +1,21 @@
-import { isText, refusalOf, refuse, type EdgeFunction, type Refusals } from '../server/edge-function'
+import { isText, rejectionResponse, errorResponse, type EdgeFunction, type Rejections } from '../server/edge-function'
 
-const refusals: Refusals = {
+const rejections: Rejections = {
   no_reading: [404, 'There is no such reading', { code: 'NOT_FOUND' }],
   WALLET_INSUFFICIENT_BALANCE: [402, '별사탕이 부족합니다 (insufficient balance)', { code: 'PAYMENT_FAILED' }],
 }
 
-/** Unlocks a reading for 100 star candy, once. */
+/** Unlocks a reading for 100 star candy. Idempotent. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
-  if (!userId) return refuse(401, 'Nobody is signed in')
+  if (!userId) return errorResponse(401, 'Not signed in')
   const { userId: payer, goonghapId } = body
-  if (payer !== userId) return refuse(403, 'Everybody pays for themselves', { code: 'FORBIDDEN' })
-  if (!isText(goonghapId)) return refuse(400, 'goonghapId must be a text')
+  if (payer !== userId) return errorResponse(403, 'userId must be the signed-in user', { code: 'FORBIDDEN' })
+  if (!isText(goonghapId)) return errorResponse(400, 'goonghapId must be a non-empty string')
   try {
-    const open = 'select server.unlock_reading($1, $2) as paid_before'
-    const [row] = await database.rows<{ paid_before: boolean }>(open, [userId, goonghapId])
+    const unlock = 'select server.unlock_reading($1, $2) as paid_before'
+    const [row] = await database.rows<{ paid_before: boolean }>(unlock, [userId, goonghapId])
     return Response.json({ success: true, alreadyPaid: row!.paid_before })
   } catch (error) {
-    return refusalOf(error, refusals)
+    return rejectionResponse(error, rejections)
   }
 }

@@ -1,4 +1,4 @@
-import { refuse, type EdgeFunction } from '../server/edge-function'
+import { errorResponse, type EdgeFunction } from '../server/edge-function'
 
 const categories = [
   'sexual',
@@ -14,11 +14,11 @@ const categories = [
   'violence',
 ]
 
-/** Whether a text may be published. On one machine only the words "금칙어" and "forbidden" offend. */
+/** Checks a text before it is published. The local backend flags only the words "금칙어" and "forbidden". */
 export const handle: EdgeFunction = async ({ body, userId }) => {
-  if (!userId) return refuse(401, 'Nobody is signed in')
+  if (!userId) return errorResponse(401, 'Not signed in')
   const { text } = body
-  if (typeof text !== 'string') return refuse(400, 'There is no text')
+  if (typeof text !== 'string') return errorResponse(400, 'text must be a string')
   const flagged = /금칙어|forbidden/i.test(text)
   const each = <T>(value: (category: string) => T) => Object.fromEntries(categories.map((name) => [name, value(name)]))
   return Response.json({

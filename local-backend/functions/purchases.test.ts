@@ -13,26 +13,26 @@ const [rich, poor] = await Promise.all([clientOf(world, 'rich@fans.test'), clien
 
 async function store(method: 'POST' | 'PATCH', body: object) {
   const request = new Request('http://local/fakes/store/purchases', { method, body: JSON.stringify(body) })
-  const answer = await world.fetch(request)
-  return { status: answer.status, ...(await answer.json()) }
+  const response = await world.fetch(request)
+  return { status: response.status, ...(await response.json()) }
 }
 
 let phones = 0
 const pay = (changes: object = {}): Promise<{ receipt: string }> =>
   store('POST', { phone: `phone ${++phones}`, productId: 'star500', owner: people.poor.id, state: 'paid', ...changes })
 
-const usual = { client: poor, userId: people.poor.id, productId: 'star500', platform: 'android' }
+const defaults = { client: poor, userId: people.poor.id, productId: 'star500', platform: 'android' }
 
-async function verify(receipt: string, changes: Partial<typeof usual> = {}) {
-  const { client, userId, productId, platform } = { ...usual, ...changes }
+async function verify(receipt: string, changes: Partial<typeof defaults> = {}) {
+  const { client, userId, productId, platform } = { ...defaults, ...changes }
   const body = { receipt, productId, user_id: userId, platform, format: 'google_play' }
   return invoke(client, 'verify-receipt-v2', body)
 }
 
-it('gives the candy of a payment with the event’s bonus, once, however often and at once it is asked', async () => {
+it('credits an order with the campaign’s bonus once, even if its receipt is sent concurrently', async () => {
   const { receipt } = await pay()
-  const answers = await Promise.all(Array.from({ length: 10 }, () => verify(receipt)))
-  const [first, ...repeated] = answers
+  const responses = await Promise.all(Array.from({ length: 10 }, () => verify(receipt)))
+  const [first, ...repeated] = responses
     .map(({ body }) => PurchaseSettlementResultModel.fromJson(body))
     .toSorted((one, other) => Number(one.replayed) - Number(other.replayed))
   expect(first).toMatchObject({
@@ -58,11 +58,11 @@ it('credits a buyer without a profile whose receipt comes several times at once'
   expect(results.filter(({ body }) => !body.replayed)).toHaveLength(1)
 })
 
-it('gives nothing for what nobody has paid, and nobody what somebody else has paid', async () => {
+it('credits no unpaid, refunded or forged order, and none that another user has paid', async () => {
   const { data: before } = await rich.rpc('get_wallet_summary')
   const pending = await pay({ state: 'pending' })
-  const paidBack = await pay()
-  await store('PATCH', { receipt: paidBack.receipt, state: 'cancelled' })
+  const refunded = await pay()
+  await store('PATCH', { receipt: refunded.receipt, state: 'cancelled' })
   const [own, ownerless] = [await pay(), await pay({ owner: undefined })]
   const asRich = { client: rich, userId: people.rich.id }
   const forged = own.receipt.replace(
@@ -73,16 +73,16 @@ it('gives nothing for what nobody has paid, and nobody what somebody else has pa
   expect((await verify(ownerless.receipt)).status).toBe(200)
   const cases: Array<[string, ReturnType<typeof verify>, number]> = [
     ['pending', verify(pending.receipt), 422],
-    ['paid back', verify(paidBack.receipt), 422],
+    ['refunded', verify(refunded.receipt), 422],
     ['forged', verify(forged, asRich), 422],
-    ['no receipt at all', verify('receipt'), 422],
-    ['of no phone that we know', verify(own.receipt, { platform: 'free' }), 400],
+    ['no receipt', verify('receipt'), 422],
+    ['unknown platform', verify(own.receipt, { platform: 'free' }), 400],
     ['another product', verify(own.receipt, { productId: 'star7000' }), 422],
-    ['paid by somebody else', verify(own.receipt, asRich), 403],
-    ['in another name', verify(own.receipt, { client: rich }), 403],
+    ['paid by another user', verify(own.receipt, asRich), 403],
+    ['for another user', verify(own.receipt, { client: rich }), 403],
     ['signed out', verify(own.receipt, { client: await clientOf(world) }), 401],
   ]
-  for (const [name, answer, status] of cases) expect([name, (await answer).status]).toEqual([name, status])
+  for (const [name, response, status] of cases) expect([name, (await response).status]).toEqual([name, status])
   expect(await verify(ownerless.receipt, asRich)).toMatchObject({ status: 409, body: { grant_confirmed: true } })
   expect((await rich.rpc('get_wallet_summary')).data.star).toBe(before.star)
 
@@ -90,16 +90,16 @@ it('gives nothing for what nobody has paid, and nobody what somebody else has pa
   expect((await verify(pending.receipt)).status).toBe(200)
 })
 
-it('tells everybody of the running event, and operators what was sold', async () => {
-  const ask = async (name: string, surface: object) => (await rich.rpc(name, surface)).data
+it('returns the running campaign to all users, and the revenue only to operators', async () => {
+  const fetchCampaigns = async (name: string, surface: object) => (await rich.rpc(name, surface)).data
   const home = ActivePromotionCampaignsV2Model.fromJson(
-    await ask('get_active_promotion_campaigns_v2', { p_surface: 'HOME' }),
+    await fetchCampaigns('get_active_promotion_campaigns_v2', { p_surface: 'HOME' }),
   )
   const badge = ActivePromotionCampaignsV2Model.fromJson(
-    await ask('get_active_promotion_campaigns_v2', { p_surface: 'PAYMENT_BADGE' }),
+    await fetchCampaigns('get_active_promotion_campaigns_v2', { p_surface: 'PAYMENT_BADGE' }),
   )
   const older = ActivePromotionCampaignsModel.fromJson(
-    await ask('get_active_promotion_campaigns', { surface: 'STORE' }),
+    await fetchCampaigns('get_active_promotion_campaigns', { surface: 'STORE' }),
   )
   checkSurface(badge, 'PAYMENT_BADGE')
   expect(badge.items).toMatchObject([{ code: 'CANDY_BOOST_DAY', multiplierTenths: 15 }])
@@ -112,7 +112,7 @@ it('tells everybody of the running event, and operators what was sold', async ()
   expect(readPaymentBreakdown(data)[0]).toEqual({ key: 'STAR7000', payCount: 2n, revenueUsd: '143.98' })
 })
 
-it('sells a product to a phone again once the last one is consumed, whatever an old list says', async () => {
+it('sells a product again only after the purchase is consumed, even if a stale list still has it', async () => {
   const { receipt } = await pay({ phone: 'mine' })
   expect(await pay({ phone: 'mine' })).toMatchObject({ status: 409, code: 'ITEM_ALREADY_OWNED' })
   await store('PATCH', { receipt, isConsumed: true, isStillListed: true })

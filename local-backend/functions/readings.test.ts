@@ -9,19 +9,19 @@ import { clientOf, invoke, openTestWorld } from '../testing'
 const world = await openTestWorld()
 const [rich, poor] = await Promise.all([clientOf(world, 'rich@fans.test'), clientOf(world, 'poor@fans.test')])
 
-const ask = async (client: SupabaseClient, userId: string) => {
-  const born = { idol_birth_date: '1999-03-05T00:00:00.000', user_birth_date: '2001-11-02T00:00:00.000' }
-  const asked = { user_id: userId, artist_id: 1, ...born, user_birth_time: null, gender: 'male', status: 'pending' }
+const createReading = async (client: SupabaseClient, userId: string) => {
+  const births = { idol_birth_date: '1999-03-05T00:00:00.000', user_birth_date: '2001-11-02T00:00:00.000' }
+  const reading = { user_id: userId, artist_id: 1, ...births, user_birth_time: null, gender: 'male', status: 'pending' }
   const { data } = await client
     .from('goonghap_results')
-    .insert({ ...asked, is_paid: false })
+    .insert({ ...reading, is_paid: false })
     .select()
     .single()
   return String(data.id)
 }
 
-it('computes a reading for whoever asked, with the day of birth as it was given', async () => {
-  const id = await ask(rich, people.rich.id)
+it('computes a reading only for its owner, and keeps the birth date unchanged', async () => {
+  const id = await createReading(rich, people.rich.id)
   expect((await invoke(poor, 'goonghap', { goonghap_id: id })).status).toBe(404)
   expect((await invoke(rich, 'goonghap', { goonghap_id: id })).status).toBe(200)
   for (const language of ['zh-CN', 'fil']) {
@@ -39,26 +39,26 @@ it('computes a reading for whoever asked, with the day of birth as it was given'
   expect((await poor.rpc('get_goonghap_i18n', { p_goonghap_id: id })).data).toEqual([])
 })
 
-it('takes the price of a reading once, and nothing from who has less', async () => {
+it('charges for a reading once, and nothing if the balance is too low', async () => {
   const star = async (client: SupabaseClient) => Number((await client.rpc('get_wallet_summary')).data.star)
   const open = (client: SupabaseClient, userId: string, goonghapId: string) =>
     invoke(client, 'open-goonghap', { userId, goonghapId })
   const before = await star(rich)
-  const answers = await Promise.all([1, 2, 3].map(() => open(rich, people.rich.id, 'reading-4')))
-  expect(answers.filter(({ body }) => !body.alreadyPaid)).toHaveLength(1)
+  const responses = await Promise.all([1, 2, 3].map(() => open(rich, people.rich.id, 'reading-4')))
+  expect(responses.filter(({ body }) => !body.alreadyPaid)).toHaveLength(1)
   expect(await star(rich)).toBe(before - 100)
-  const refused = await open(poor, people.poor.id, await ask(poor, people.poor.id))
-  expect(refused.body).toMatchObject({ code: 'PAYMENT_FAILED', message: expect.stringContaining('insufficient') })
+  const rejected = await open(poor, people.poor.id, await createReading(poor, people.poor.id))
+  expect(rejected.body).toMatchObject({ code: 'PAYMENT_FAILED', message: expect.stringContaining('insufficient') })
   expect(await star(poor)).toBe(3)
   expect((await open(poor, people.rich.id, 'reading-4')).status).toBe(403)
 })
 
-it('lets a phone mark a reading that waits as failed, and change nothing else of the result', async () => {
+it('lets users mark a pending reading as failed, and change nothing else of the result', async () => {
   const change = (id: string, changes: object) =>
     rich.from('goonghap_results').update(changes).eq('id', id).select('id')
-  const id = await ask(rich, people.rich.id)
+  const id = await createReading(rich, people.rich.id)
   expect((await change(id, { id, is_ads: true })).data).toHaveLength(1)
   expect((await change(id, { status: 'error', error_message: 'Failed' })).data).toHaveLength(1)
   expect((await change('reading-1', { status: 'error' })).status).toBe(403)
-  for (const wish of [{ is_paid: true }, { score: 100 }]) expect((await change(id, wish)).status).toBe(403)
+  for (const changes of [{ is_paid: true }, { score: 100 }]) expect((await change(id, changes)).status).toBe(403)
 })

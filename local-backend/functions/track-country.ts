@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 
 import type { EdgeFunction } from '../server/edge-function'
 
-/** Answers a mark of the caller's network that does not tell the address, and keeps where a person signs in from. */
+/** Stores the country of the signed-in user, and returns a hash of the IP address. */
 export const handle: EdgeFunction = async ({ headers, userId, ip, database }) => {
   const country = headers.get('cf-ipcountry')
   if (userId && country) {

@@ -1,33 +1,33 @@
 import { receipts } from '../fakes/store/receipts'
-import { refusalOf, refuse, type EdgeFunction, type Refusals } from '../server/edge-function'
+import { rejectionResponse, errorResponse, type EdgeFunction, type Rejections } from '../server/edge-function'
 
-const refusals: Refusals = {
-  paid_by_another: [403, 'Somebody else has paid this'],
-  granted_to_another: [409, 'Somebody else has got the candy for this', { grant_confirmed: true }],
+const rejections: Rejections = {
+  paid_by_another: [403, 'Another user has paid for this order'],
+  granted_to_another: [409, 'The order was credited to another user', { grant_confirmed: true }],
   no_product: [422, 'There is no such product'],
 }
 
-/** Gives the candy for a payment that the phone's store confirms: once, however often the receipt comes. */
+/** Credits the candy of an order that the app store confirms. Idempotent. */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
-  if (!userId) return refuse(401, 'Nobody is signed in')
+  if (!userId) return errorResponse(401, 'Not signed in')
   const { receipt, productId, platform, user_id } = body
   if (typeof receipt !== 'string' || typeof productId !== 'string') {
-    return refuse(400, 'receipt and productId must be texts')
+    return errorResponse(400, 'receipt and productId must be strings')
   }
-  if (platform !== 'android' && platform !== 'ios') return refuse(400, 'platform must be android or ios')
-  if (user_id !== userId) return refuse(403, 'A purchase is credited to the signed-in person')
+  if (platform !== 'android' && platform !== 'ios') return errorResponse(400, 'platform must be android or ios')
+  if (user_id !== userId) return errorResponse(403, 'user_id must be the signed-in user')
 
-  const order = receipts.read(receipt)
-  if (!order) return refuse(422, 'The store has not signed this receipt')
-  if (order.productId !== productId.toLowerCase()) return refuse(422, 'This receipt is for another product')
+  const order = receipts.verify(receipt)
+  if (!order) return errorResponse(422, 'The signature of the receipt is invalid')
+  if (order.productId !== productId.toLowerCase()) return errorResponse(422, 'This receipt is for another product')
   const paid = `select from fakes.store_purchases where order_id = $1 and state = 'paid'`
-  if ((await database.rows(paid, [order.orderId])).length === 0) return refuse(422, 'The store has not been paid')
+  if ((await database.rows(paid, [order.orderId])).length === 0) return errorResponse(422, 'The order is not paid')
 
   try {
-    const settle = 'select server.settle_purchase($1, $2, $3) as answer'
-    const [row] = await database.rows<{ answer: unknown }>(settle, [userId, platform, order])
-    return Response.json(row?.answer)
+    const settle = 'select server.settle_purchase($1, $2, $3) as result'
+    const [row] = await database.rows<{ result: unknown }>(settle, [userId, platform, order])
+    return Response.json(row?.result)
   } catch (error) {
-    return refusalOf(error, refusals)
+    return rejectionResponse(error, rejections)
   }
 }

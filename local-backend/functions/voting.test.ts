@@ -25,9 +25,9 @@ const totalOf = async (item: number) => {
   return Number(row!.total)
 }
 
-/** Everyone's profile against what the ledger says, and votes against what was spent for them. */
-async function expectBooksToBalance() {
-  const wrong = await database.rows(`
+/** Compares the balances of all profiles, and the candy that each vote has cost, with the ledger. */
+async function expectConsistentLedger() {
+  const mismatches = await database.rows(`
     select id, star_candy, star_candy_bonus from user_profiles where (star_candy, star_candy_bonus) <> (
       select coalesce(sum(delta) filter (where currency = 'STAR_CANDY'), 0),
         coalesce(sum(delta) filter (where currency = 'BONUS_STAR_CANDY'), 0)
@@ -36,10 +36,10 @@ async function expectBooksToBalance() {
     select user_id, amount, null from vote_pick
     where star_candy_usage + star_candy_bonus_usage + cotton_candy_usage
       <> -(select sum(delta) from candy_ledger where operation_id = vote_pick.operation_id)`)
-  expect(wrong).toEqual([])
+  expect(mismatches).toEqual([])
 }
 
-it('spends cotton, then bonus, then star candy, what expires first before the rest', async () => {
+it('spends cotton, then bonus, then star candy, and first what expires first', async () => {
   const before = await totalOf(105)
   expect(await walletOf(rich)).toEqual([45, 3_260, 128_450])
 
@@ -65,47 +65,48 @@ it('spends cotton, then bonus, then star candy, what expires first before the re
   const usage = { cotton_candy_usage: '0', star_candy_bonus_usage: '3160', star_candy_usage: '707' }
   expect(last.body.usage).toEqual(usage)
   expect(await walletOf(rich)).toEqual([0, 0, 127_743])
-  await expectBooksToBalance()
+  await expectConsistentLedger()
 })
 
-it('spends bonus, then star candy in the picture portal, and leaves cotton candy alone', async () => {
+it('spends bonus, then star candy in the pic portal, but no cotton candy', async () => {
   const client = await clientOf(world, 'rich2@fans.test')
   const before = await totalOf(301)
   expect(await walletOf(client)).toEqual([7, 500, 9_999_999])
   const body = { vote_id: 3, vote_item_id: 301, amount: 520, user_id: people.rich2.id }
-  const answer = { addedVoteTotal: 520, updatedVoteTotal: before + 520 }
-  expect(await invoke(client, 'pic-voting-v2', body)).toMatchObject({ status: 200, body: answer })
+  const result = { addedVoteTotal: 520, updatedVoteTotal: before + 520 }
+  expect(await invoke(client, 'pic-voting-v2', body)).toMatchObject({ status: 200, body: result })
   expect(await walletOf(client)).toEqual([7, 0, 9_999_979])
   const { data } = await client.from('pic_vote_item').select('vote_total').eq('id', 301).single()
   expect(data?.vote_total).toBe(before + 520)
 })
 
-it('spends once for the same request, however often and at once it comes', async () => {
+it('charges a request id once, even if the request is repeated concurrently or after the vote has ended', async () => {
   const client = await clientOf(world, 'rich2@fans.test')
   const before = await totalOf(105)
   const request = { request_id: randomUUID() }
-  const answers = await Promise.all(Array.from({ length: 10 }, () => vote(client, '700', request)))
+  const responses = await Promise.all(Array.from({ length: 10 }, () => vote(client, '700', request)))
 
-  expect(answers.map(({ status }) => status)).toEqual(Array.from({ length: 10 }, () => 200))
-  expect(answers.filter(({ body }) => !body.replayed)).toHaveLength(1)
-  expect(new Set(answers.map(({ body }) => `${body.operation_id} ${body.votePickId} ${body.wallet.star}`)).size).toBe(1)
+  expect(responses.map(({ status }) => status)).toEqual(Array.from({ length: 10 }, () => 200))
+  expect(responses.filter(({ body }) => !body.replayed)).toHaveLength(1)
+  expect(new Set(responses.map(({ body }) => `${body.operation_id} ${body.votePickId} ${body.wallet.star}`)).size).toBe(
+    1,
+  )
   expect(await totalOf(105)).toBe(before + 700)
   expect(await vote(client, '701', request)).toMatchObject({ status: 409, body: { reason: 'request_id_taken' } })
-  // An answer may be asked for again when the vote is long over.
+  // A request is repeated after the vote has ended.
   const last = { vote_id: 7, vote_item_id: 701, request_id: randomUUID() }
   await vote(client, '3', last)
   await database.rows("update vote set stop_at = now() - interval '1 hour' where id = 7")
   expect(await vote(client, '3', last)).toMatchObject({ status: 200, body: { replayed: true, addedVoteTotal: 3 } })
-  // Another person may have thought of the same id.
+  // Request ids are unique for each user only.
   expect(await vote(rich, '1', request)).toMatchObject({ status: 200, body: { replayed: false } })
-  await expectBooksToBalance()
+  await expectConsistentLedger()
 })
 
-it('loses nothing when fifty people vote for one candidate, and nobody spends more than there is', async () => {
+it('counts concurrent votes of fifty users, none of whom can spend more than the balance', async () => {
   const crowd = Array.from({ length: 50 }, (_, at) => `crowd${at}@fans.test`)
   await database.rows(
-    `with made as (insert into auth.users (email, encrypted_password)
-      select unnest($1::text[]), auth.password_hash('fan') returning id) select from made`,
+    "insert into auth.users (email, encrypted_password) select unnest($1::text[]), auth.password_hash('fan')",
     [crowd],
   )
   await database.rows(
@@ -115,19 +116,19 @@ it('loses nothing when fifty people vote for one candidate, and nobody spends mo
     select user_id, 'STAR_CANDY', 'GRANT', 'TEST', 100, id from operations`,
   )
   const clients = await Promise.all(crowd.map((email) => clientOf(world, email)))
-  // Each tries to spend 120 of 100 in three votes at once, for a candidate that has no total yet.
-  const answers = await Promise.all(
+  // Each tries to spend 120 of 100 candy in three concurrent votes. The total of the candidate is still null.
+  const responses = await Promise.all(
     clients.flatMap((client) => [1, 2, 3].map(() => vote(client, '40', { vote_item_id: 111 }))),
   )
 
-  expect(answers.filter(({ status }) => status === 200)).toHaveLength(100)
-  const refused = answers.filter(({ status }) => status !== 200)
-  for (const { status, body } of refused) expect([status, body.reason]).toEqual([409, 'WALLET_INSUFFICIENT_BALANCE'])
+  expect(responses.filter(({ status }) => status === 200)).toHaveLength(100)
+  const rejected = responses.filter(({ status }) => status !== 200)
+  for (const { status, body } of rejected) expect([status, body.reason]).toEqual([409, 'WALLET_INSUFFICIENT_BALANCE'])
   expect(await totalOf(111)).toBe(4_000)
-  await expectBooksToBalance()
+  await expectConsistentLedger()
 })
 
-it('writes off candy that has expired before anything else happens', async () => {
+it('does not spend expired candy, and removes it from the balance', async () => {
   const client = await clientOf(world, 'new@fans.test')
   await database.rows(
     `with operation as (insert into candy_operations (user_id) values ($1) returning id)
@@ -138,21 +139,27 @@ it('writes off candy that has expired before anything else happens', async () =>
   )
   expect(await vote(client, '51')).toMatchObject({ status: 409, body: { reason: 'WALLET_INSUFFICIENT_BALANCE' } })
   expect(await walletOf(client)).toEqual([50, 0, 0])
-  await expectBooksToBalance()
+  await expectConsistentLedger()
 })
 
-it('takes bonus candy for five votes of a partner a day, on however many phones', async () => {
+it('accepts bonus candy for five votes a day in a vote of a partner, also from concurrent requests', async () => {
   const client = await clientOf(world, 'haneul@fans.test')
   const before = await totalOf(501)
   const cast = (amount: number, star_candy_usage: number, star_candy_bonus_usage: number, changes: object = {}) => {
-    const ballot = { vote_id: 5, vote_item_id: 501, user_id: people.haneul.id }
-    return invoke(client, 'orza-voting-v2', { ...ballot, amount, star_candy_usage, star_candy_bonus_usage, ...changes })
+    const candidate = { vote_id: 5, vote_item_id: 501, user_id: people.haneul.id }
+    return invoke(client, 'orza-voting-v2', {
+      ...candidate,
+      amount,
+      star_candy_usage,
+      star_candy_bonus_usage,
+      ...changes,
+    })
   }
   const usedToday = async () =>
     (await invoke(client, `orza-voting-usage?user_id=${people.haneul.id}&vote_id=5`, {})).body.dailyVoteCount
 
-  const answers = await Promise.all([cast(8, 90, 5), cast(8, 90, 5)])
-  expect(answers.toSorted((a, b) => a.status! - b.status!)).toMatchObject([
+  const responses = await Promise.all([cast(8, 90, 5), cast(8, 90, 5)])
+  expect(responses.toSorted((a, b) => a.status! - b.status!)).toMatchObject([
     { status: 200, body: { existingVoteTotal: before, addedVoteTotal: 8, updatedVoteTotal: before + 8 } },
     { status: 429, body: { reason: 'daily_limit' } },
   ])
@@ -164,33 +171,33 @@ it('takes bonus candy for five votes of a partner a day, on however many phones'
   expect(await cast(2, 30, 0)).toMatchObject({ status: 400, body: { reason: 'wrong_price' } })
   expect(await cast(1, 30, 0, { user_id: people.rich.id })).toMatchObject({ status: 403 })
   expect(await cast(1, 30, 0, { vote_id: 1, vote_item_id: 101 })).toMatchObject({ status: 403 })
-  await expectBooksToBalance()
+  await expectConsistentLedger()
 })
 
-it('refuses what must not count, and then nothing is spent', async () => {
+it('spends nothing for a rejected vote', async () => {
   const before = await walletOf(rich)
   const withdrawn = await clientOf(world, 'withdrawn@fans.test')
-  const nobody = await clientOf(world)
+  const anonymous = await clientOf(world)
   const cases: Array<[string, ReturnType<typeof vote>, number, string?]> = [
     ['not started', vote(rich, '1', { vote_id: 21, vote_item_id: 2101 }), 403, 'not_started'],
     ['ended', vote(rich, '1', { vote_id: 31, vote_item_id: 3101 }), 403, 'ended'],
-    ['not to be seen yet', vote(rich, '1', { vote_id: 24, vote_item_id: 2401 }), 404, 'no_vote'],
+    ['not visible yet', vote(rich, '1', { vote_id: 24, vote_item_id: 2401 }), 404, 'no_vote'],
     ['deleted vote', vote(rich, '1', { vote_id: 34, vote_item_id: 3401 }), 404, 'no_vote'],
     ['partner vote', vote(rich, '1', { vote_id: 5, vote_item_id: 501 }), 403, 'partner_vote'],
     ['candidate of another vote', vote(rich, '1', { vote_item_id: 201 }), 404, 'no_candidate'],
-    ['candidate that left', vote(rich, '1', { vote_item_id: 112 }), 404, 'no_candidate'],
-    ['more than there is', vote(rich, '999999999'), 409, 'WALLET_INSUFFICIENT_BALANCE'],
-    ['withdrawn person', vote(withdrawn, '1'), 403, 'ACCOUNT_DELETED'],
-    ['signed out', vote(nobody, '1'), 401],
-    ['nothing', vote(rich, '0'), 400],
-    ['less than nothing', vote(rich, '-5'), 400],
+    ['removed candidate', vote(rich, '1', { vote_item_id: 112 }), 404, 'no_candidate'],
+    ['more than the balance', vote(rich, '999999999'), 409, 'WALLET_INSUFFICIENT_BALANCE'],
+    ['withdrawn user', vote(withdrawn, '1'), 403, 'ACCOUNT_DELETED'],
+    ['signed out', vote(anonymous, '1'), 401],
+    ['zero', vote(rich, '0'), 400],
+    ['a negative amount', vote(rich, '-5'), 400],
     ['a fraction', vote(rich, '1.5'), 400],
     ['no request id', vote(rich, '1', { request_id: undefined }), 400],
-    ['in another name', invoke(rich, 'pic-voting-v2', { user_id: people.poor.id }), 403],
+    ['for another user', invoke(rich, 'pic-voting-v2', { user_id: people.poor.id }), 403],
   ]
-  for (const [name, answer, status, reason] of cases) {
-    const { status: given, body } = await answer
-    expect([name, given, body.reason]).toEqual([name, status, reason])
+  for (const [name, response, status, reason] of cases) {
+    const { status: received, body } = await response
+    expect([name, received, body.reason]).toEqual([name, status, reason])
   }
   expect(await walletOf(rich)).toEqual(before)
 })

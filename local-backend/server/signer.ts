@@ -7,12 +7,12 @@ import { generateKeyPairSync, sign, verify } from 'node:crypto'
 export function signer<Value>() {
   const { privateKey, publicKey } = generateKeyPairSync('ed25519')
   return {
-    write(value: Value): string {
+    sign(value: Value): string {
       const text = Buffer.from(JSON.stringify(value))
       return `${text.toString('base64url')}.${sign(null, text, privateKey).toString('base64url')}`
     },
     /** What was signed, or nothing when it was not by this party. */
-    read(signed: unknown): Value | undefined {
+    verify(signed: unknown): Value | undefined {
       if (typeof signed !== 'string') return undefined
       const [text, signature] = signed.split('.').map((part) => Buffer.from(part, 'base64url'))
       if (!text || !signature || !verify(null, text, publicKey, signature)) return undefined

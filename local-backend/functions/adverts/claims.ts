@@ -1,8 +1,9 @@
 import { signer } from '../../server/signer'
 
-/** Our word that an advert may be paid for, to be shown again by whoever the second field names. */
+/** A signed token for one ad reward. */
 interface Claim {
   readonly id: string
+  /** Who may send it: the network's server, or the viewer to report that a film was watched or its link opened. */
   readonly usedBy: 'network' | 'viewer' | 'visitor'
 }
 

@@ -1,7 +1,7 @@
 import type { Database } from '../../server/database'
-import { readingIn } from './words'
+import { readingIn } from './texts'
 
-/** Writes a reading down in one language, under the very name that was asked for. */
+/** Stores a reading in one language, under the language code that the application requested. */
 export const storeReading = (database: Database, id: string, language: string, score: number) => {
   const { score_title, goonghap_summary, details, tips } = readingIn(language, score)
   return database.rows(

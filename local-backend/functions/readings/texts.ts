@@ -1,6 +1,6 @@
 import { texts, type Texts } from '../../seed/texts'
 
-/** Who goes together how well; the first line whose score is reached. */
+/** The first title whose score is reached applies. */
 const titles: ReadonlyArray<readonly [score: number, title: Texts]> = [
   [90, texts('천생연분', 'Made for each other', '運命の二人', '天生一对', '天生一對')],
   [75, texts('박자가 맞는 사이', 'In step', '息の合う二人', '步调一致', '步調一致')],
@@ -92,7 +92,7 @@ const tips = [
 
 const keys: Readonly<Record<string, keyof Texts>> = { ko: 'ko', ja: 'ja', zh: 'zh', 'zh-CN': 'zh', 'zh-TW': 'zh-TW' }
 
-/** The words of a reading in a language, the same each time; English where we know no better. */
+/** Returns the texts of a reading, which depend only on the score. In English if there is no translation. */
 export function readingIn(language: string, score: number) {
   const key = (Object.hasOwn(keys, language) && keys[language]) || 'en'
   const one = (list: readonly Texts[]) => list[score % list.length]![key]

@@ -22,19 +22,18 @@ const refreshHeader = () =>
     ),
   )
 
-/** The first page of the picture portal: a celebrity, what is new, the galleries and the votes. */
 export function PicHomePage() {
   const t = useTexts()
   const { data: celebs, isFetching } = useQuery(asyncCelebListProvider)
-  const [chosen, setChosen] = useState<CelebModel>()
-  if (!celebs) return isFetching ? <Waiting /> : <FailedView onRetry={() => void refetchFailedQueries()} />
+  const [selected, setSelected] = useState<CelebModel>()
+  if (!celebs) return isFetching ? <PicHomeSkeleton /> : <FailedView onRetry={() => void refetchFailedQueries()} />
   return (
     <OpenVoteList
       portal="pic"
       onRefresh={refreshHeader}
       header={
         <>
-          <CelebDropDown celeb={chosen ?? celebs[0]} onChoose={setChosen} />
+          <CelebDropDown celeb={selected ?? celebs[0]} onChoose={setSelected} />
           <CommonBanner location="pic_home" aspectRatio={16 / 9} />
           <GalleryStrip />
           <h2 className="mt-24 mb-12 flex items-center gap-4 px-16 text-18 font-semibold">
@@ -47,7 +46,7 @@ export function PicHomePage() {
   )
 }
 
-const Waiting = () => (
+const PicHomeSkeleton = () => (
   <RowsSkeleton count={1} className="grid gap-16 px-16">
     <ShimmerLoading className="h-64 rounded-32" />
     <ShimmerLoading className="-mx-16 aspect-video" />

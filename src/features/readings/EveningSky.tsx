@@ -5,7 +5,7 @@ interface EveningSkyProps {
   readonly ref?: Ref<HTMLDivElement>
 }
 
-/** The ground of every page of one reading: it grows with what stands on it. */
+/** The gradient behind the pages of a reading. It is as high as their whole content. */
 export const EveningSky = ({ children, ref }: EveningSkyProps) => (
   <div className="h-full overflow-y-auto">
     <div ref={ref} className="flex min-h-full flex-col bg-white">

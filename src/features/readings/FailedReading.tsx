@@ -12,10 +12,10 @@ interface FailedReadingProps extends ReadingFailure {
   readonly artist: ArtistModel
 }
 
-/** In place of a result: another try, and where the server refuses that, a new reading. */
+/** Offers a retry, and a new reading once a retry has failed for another reason than the network. */
 export function FailedReading({ artist, error, retry }: FailedReadingProps) {
   const t = useTexts()
-  const isRefused = error !== null && !isNetworkError(error)
+  const hasRetryFailed = error !== null && !isNetworkError(error)
   return (
     <div role="status" className="grid justify-items-center gap-16 rounded-20 bg-white p-24 text-center shadow-card">
       <p className="grid justify-items-center gap-8">
@@ -24,7 +24,7 @@ export function FailedReading({ artist, error, retry }: FailedReadingProps) {
       </p>
       <div className="flex flex-wrap justify-center gap-8">
         <QuorviActionButton variant="secondary" label={t.retry} onPressed={retry} className="min-w-120" />
-        {isRefused && <QuorviActionButton label={t.viewNewGoonghap} onPressed={() => startReading(artist)} />}
+        {hasRetryFailed && <QuorviActionButton label={t.viewNewGoonghap} onPressed={() => startReading(artist)} />}
       </div>
     </div>
   )

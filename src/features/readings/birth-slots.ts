@@ -8,7 +8,7 @@ interface BirthSlot {
   readonly animal: string
 }
 
-/** The twelve parts of a day, from the hour of the rat on. */
+/** The two-hour slots of Korean astrology. Each text is "name|range|animal". */
 export const birthSlots = (t: Texts): readonly BirthSlot[] =>
   [
     t.hourOfRat,

@@ -6,23 +6,24 @@ import type { GoonghapModel } from '#/models/goonghap'
 
 import { goonghapProvider, reloadReading } from './readings'
 
-const timeLimit = 30_000
-const attempts = 3
-const lookEvery = 3_000
+const MAX_ATTEMPTS = 3
+/** In milliseconds. */
+const TIMEOUT = 30_000
+const POLL_INTERVAL = 3_000
 
-/** The server may answer before it has finished. */
-async function workOut(id: string): Promise<void> {
-  await invokeFunction('goonghap', { body: { goonghap_id: id }, timeout: timeLimit })
-  for (let waited = 0; (await reloadReading(id))?.status === 'pending'; waited += lookEvery) {
-    if (waited >= timeLimit) throw new Error('The reading was not finished in time')
-    await pause(lookEvery)
+/** Polls after the response, because the server may still be processing the reading. */
+async function invokeAndPoll(id: string): Promise<void> {
+  await invokeFunction('goonghap', { body: { goonghap_id: id }, timeout: TIMEOUT })
+  for (let waited = 0; (await reloadReading(id))?.status === 'pending'; waited += POLL_INTERVAL) {
+    if (waited >= TIMEOUT) throw new Error('Processing the reading timed out')
+    await pause(POLL_INTERVAL)
   }
 }
 
-/** The list says so too from now on. */
+/** Stores the failure too, so that the list shows it. */
 async function markFailed(reading: GoonghapModel, error: unknown): Promise<void> {
   const { id } = reading
-  const errorMessage = `Failed after ${attempts} attempts: ${String(error)}`
+  const errorMessage = `Failed after ${MAX_ATTEMPTS} attempts: ${String(error)}`
   updateCached(goonghapProvider(id), () => ({ ...reading, status: 'error' as const, errorMessage }))
   await query((db) =>
     db
@@ -34,18 +35,18 @@ async function markFailed(reading: GoonghapModel, error: unknown): Promise<void>
 }
 
 async function process({ id, status }: GoonghapModel): Promise<void> {
-  // Whoever asks again for one that has failed is there to decide about the next try.
-  const last = status === 'pending' ? attempts : 1
+  // After a failure the user retries by hand, so one attempt is enough.
+  const maxAttempts = status === 'pending' ? MAX_ATTEMPTS : 1
   for (let attempt = 1; ; attempt++) {
     try {
-      return await workOut(id)
+      return await invokeAndPoll(id)
     } catch (error) {
-      logger.error(`Edge function error (attempt ${attempt}/${last})`, error)
-      if (attempt < last) {
+      logger.error(`Edge function error (attempt ${attempt}/${maxAttempts})`, error)
+      if (attempt < maxAttempts) {
         await pause(2_000 * attempt)
         continue
       }
-      // The server may have finished after the last time limit.
+      // The server may have finished after the last timeout.
       const reading = await reloadReading(id)
       if (reading?.status === 'completed') return
       if (reading?.status === 'pending') await markFailed(reading, error)
@@ -56,24 +57,24 @@ async function process({ id, status }: GoonghapModel): Promise<void> {
 
 const running = new Map<string, Promise<void>>()
 
-/** Once however many pages ask. It goes on without any page. */
+/** Concurrent calls share one run. It continues if its page is closed. */
 function processOnce(reading: GoonghapModel): Promise<void> {
   const { id } = reading
-  const work = running.get(id) ?? process(reading).finally(() => running.delete(id))
-  running.set(id, work)
-  return work
+  const run = running.get(id) ?? process(reading).finally(() => running.delete(id))
+  running.set(id, run)
+  return run
 }
 
-/** Has a reading worked out that still waits for it. */
+/** Processes a pending reading in the background. */
 export function startProcessing(reading: GoonghapModel): void {
   if (reading.status !== 'pending') return
-  processOnce(reading).catch((error: unknown) => logger.error('A reading was not worked out', error))
+  processOnce(reading).catch((error: unknown) => logger.error('Processing a reading failed', error))
 }
 
-/** Asks once more for a reading that could not be had. Fails where the server does not work it out. */
+/** Processes a failed reading again. Rejects if it fails again. */
 export async function retryProcessing(id: string): Promise<void> {
   const reading = await reloadReading(id)
   if (!reading || reading.status === 'completed') return
   await processOnce(reading)
-  if ((await reloadReading(id))?.status === 'error') throw new Error('The reading was not worked out')
+  if ((await reloadReading(id))?.status === 'error') throw new Error('Processing the reading failed')
 }

@@ -13,29 +13,29 @@ import { openReading } from './result/open-reading'
 
 const { network } = await openTestBackend()
 
-/** What the server in trouble says to what is written at addresses with `part`, in place of doing its work or after it. */
-function answersWith(status: number, part: string, { isDone = false } = {}) {
+/** Responds with an error to writes whose URL contains `part`. With `isDone` the server processes them all the same. */
+function respondWith(status: number, part: string, { isDone = false } = {}) {
   const reach = globalThis.fetch
-  const answer = async (input: RequestInfo | URL, init?: RequestInit) => {
+  const respond = async (input: RequestInfo | URL, init?: RequestInit) => {
     const request = new Request(input, init)
     if (request.method === 'GET' || !request.url.includes(part)) return reach(request)
     if (isDone) await reach(request)
     return Response.json({ message: 'out of memory' }, { status })
   }
-  vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
+  vi.spyOn(globalThis, 'fetch').mockImplementation(respond)
 }
 afterEach(() => void vi.restoreAllMocks())
 
 const candy = async () =>
   Number((await query((db) => db.from('user_profiles').select('star_candy').single())).star_candy)
 
-test('a reading is worked out by itself, keeps its day, and is paid once, also when the answer is lost', async () => {
+test('a new reading is processed automatically, keeps the birth date and is charged once despite lost responses', async () => {
   await signInAs('rich@fans.test')
   const artist = ArtistModel.fromJson(
     await query((db) => db.from('artist').select('*').not('birth_date', 'is', null).limit(1).single()),
   )
   const birth = { day: '1999-11-02', slot: null, gender: 'female' }
-  answersWith(502, 'goonghap_results', { isDone: true })
+  respondWith(502, 'goonghap_results', { isDone: true })
   const { id } = await createReading(artist, birth)
   vi.restoreAllMocks()
   expect((await findSameReading(artist, birth)).exists).toBe(true)
@@ -48,16 +48,16 @@ test('a reading is worked out by itself, keeps its day, and is paid once, also w
   network.losesAnswerOf = 'goonghap'
   expect(await openReading(id)).toBe('unheard')
   delete network.losesAnswerOf
-  answersWith(504, 'open-goonghap', { isDone: true })
+  respondWith(504, 'open-goonghap', { isDone: true })
   expect(await openReading(id)).toBe('success')
   vi.restoreAllMocks()
   expect(await openReading(id)).toBe('alreadyPaid')
   expect(before - (await candy())).toBe(100)
 })
 
-test('a reading that failed is worked out at the next try, and fails again only for whoever has asked', async () => {
+test('a retry of a failed reading rejects if it fails again, keeps the stored error, and can be repeated', async () => {
   await signInAs('rich@fans.test')
-  answersWith(500, 'functions/v1/goonghap')
+  respondWith(500, 'functions/v1/goonghap')
   await expect(retryProcessing('reading-3')).rejects.toThrow('out of memory')
   expect((await reloadReading('reading-3'))?.errorMessage).toBe('Failed after 3 attempts')
   vi.restoreAllMocks()
@@ -65,7 +65,7 @@ test('a reading that failed is worked out at the next try, and fails again only 
   expect((await reloadReading('reading-3'))?.status).toBe('completed')
 })
 
-test('a reading that the server goes on with after its answer appears when it is done', async () => {
+test('a retry waits for a reading that the server finishes after its response', async () => {
   await signInAs('rich@fans.test')
   const reach = globalThis.fetch
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
@@ -77,15 +77,15 @@ test('a reading that the server goes on with after its answer appears when it is
   expect((await reloadReading('reading-2'))?.status).toBe('completed')
 })
 
-test('a reading that was paid opens, also when the network went after the answer', async () => {
+test('a paid reading is unlocked, also if the connection is lost after the payment', async () => {
   await signInAs('rich@fans.test')
   await retryProcessing('reading-3')
   expect((await reloadReading('reading-3'))?.isPaid).toBe(false)
   const reach = globalThis.fetch
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
-    const answer = await reach(input, init)
+    const response = await reach(input, init)
     network.isCut ||= new Request(input, init).url.includes('open-goonghap')
-    return answer
+    return response
   })
   expect(await openReading('reading-3')).toBe('success')
   expect(queryClient.getQueryData(goonghapProvider('reading-3').queryKey)?.isPaid).toBe(true)
@@ -97,7 +97,7 @@ test.each([
   ['zh_CN', ['ko', 'en', 'zh']],
   ['th', ['ja', 'ko', 'en']],
   ['th', ['ja']],
-])('who reads %s finds, of the results in %s, the last one', (locale, languages) => {
+])('for the language %s, of the results in %s, the last one is chosen', (locale, languages) => {
   const results = languages.map((language) => [language, LocalizedGoonghap.fromJson({ language })] as const)
   expect(anyResult({ localizedResults: Object.fromEntries(results) }, locale)?.language).toBe(languages.at(-1))
 })

@@ -1,3 +1,4 @@
+// Goonghap readings: how well the user and an artist match, by their birth data.
 import { queryOptions } from '@tanstack/react-query'
 
 import { rpc, query } from '#/backend'
@@ -8,11 +9,13 @@ import { extractJsonRows } from '#/core/record'
 import { withTimeout } from '#/core/timeout'
 import { GoonghapModel } from '#/models/goonghap'
 
-const timeLimit = 30_000
+/** In milliseconds. */
+const TIMEOUT = 30_000
+
 export const columns =
   'id,user_id,artist_id,user_birth_date,user_birth_time,gender,status,error_message,score,created_at,completed_at,is_paid,is_ads,artist:artist(*)'
 
-/** A birthday is a day, the same wherever the phone is: what counts are the digits that came. */
+/** Returns the date as received, such as "1999-11-02": a birthday must not depend on the phone's time zone. */
 export const dayOf = (date: DateTime): string => formatDateTime(date).slice(0, 10)
 
 async function fetchI18n(id: string): Promise<readonly object[]> {
@@ -31,11 +34,11 @@ async function fetchReading(id: string): Promise<GoonghapModel | null> {
   })
 }
 
-/** One of the person's readings with its texts in every language; `null` when it is gone. */
+/** A reading with its texts in every language. Null if it no longer exists. */
 export const goonghapProvider = (id: string, userId = currentUserId()) =>
   queryOptions({
     queryKey: ['goonghapProvider', userId, id],
-    queryFn: () => withTimeout(timeLimit, fetchReading(id), 'The reading did not come in time'),
+    queryFn: () => withTimeout(TIMEOUT, fetchReading(id), 'Fetching the reading timed out'),
   })
 
 export const reloadReading = (id: string): Promise<GoonghapModel | null> => fetchFresh(goonghapProvider(id))

@@ -7,25 +7,25 @@ import { expandCards } from '#/ui/controls/CollapsibleCard'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
 
-/** Pictures of what is read about an artist: all of it to keep, or its head to share, which does not give it away. */
+/** Screenshots of a reading or fortune: all of it to save, or only its head to share, which does not reveal the result. */
 export function useReadingCapture(artist: ArtistModel, kind: 'goonghap' | 'fortune') {
   const t = useTexts()
   const [all, head] = [useRef<HTMLDivElement>(null), useRef<HTMLDivElement>(null)]
-  /** What a picture is being taken of. */
+  /** Set while a screenshot is taken. */
   const [captured, setCaptured] = useState<'all' | 'head'>()
 
   const capture = (part: typeof captured) => {
     const boundary = part === 'all' ? all : head
-    let foldAgain = () => {}
+    let restoreCards = () => {}
     return {
       boundary,
       onStart() {
         setCaptured(part)
         saveLoading.show()
-        foldAgain = expandCards(boundary.current)
+        restoreCards = expandCards(boundary.current)
       },
       onEnd() {
-        foldAgain()
+        restoreCards()
         saveLoading.hide()
         setCaptured(undefined)
       },

@@ -9,14 +9,13 @@ import { useLeavePage } from '#/navigation'
 import { retryProcessing, startProcessing } from './processing'
 import { goonghapProvider } from './readings'
 
-/** Why there is no result, and another try. */
 export interface ReadingFailure {
-  /** What became of the last try, if there was one, or that there is no connection. */
+  /** The error of the last retry, or a network error. Null if the reading failed before and was not retried. */
   readonly error: Error | null
   readonly retry: () => void
 }
 
-/** A reading as it stands now, for a page of its own, which goes when its owner does. One that waits is worked out. */
+/** Fetches a reading for its page, and processes it if it is pending. Closes the page when the owner signs out. */
 export function useReading(goonghap: GoonghapModel) {
   const { id } = goonghap
   const userId = useUserId()
@@ -25,15 +24,20 @@ export function useReading(goonghap: GoonghapModel) {
   useEffect(() => {
     if (!isOwner) leave()
   })
-  const { data, isError, isFetching, error: unread } = useQuery({ ...goonghapProvider(id, userId), enabled: isOwner })
+  const {
+    data,
+    isError,
+    isFetching,
+    error: fetchError,
+  } = useQuery({ ...goonghapProvider(id, userId), enabled: isOwner })
   useEffect(() => {
     if (data) startProcessing(data)
   }, [data])
-  const { mutate, error: refusal, isPending } = useMutation({ mutationFn: () => retryProcessing(id) })
+  const { mutate, error: retryError, isPending } = useMutation({ mutationFn: () => retryProcessing(id) })
   const reading = data ?? goonghap
   const isLost = isError && !isFetching && data?.status !== 'completed'
-  const error = refusal ?? (isNetworkError(unread) ? unread : null)
+  const error = retryError ?? (isNetworkError(fetchError) ? fetchError : null)
   const failure: ReadingFailure | undefined =
     (isLost || reading.status === 'error') && !isPending ? { error, retry: mutate } : undefined
-  return { reading, isKnown: Boolean(data), failure }
+  return { reading, isLoaded: Boolean(data), failure }
 }

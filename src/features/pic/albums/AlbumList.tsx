@@ -17,7 +17,7 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 import { addImage, asyncLibraryListProvider, createLibrary } from './albums'
 import { newAlbumDialog } from './sheets'
 
-/** Puts a picture into one of the person's albums, or into a new one. */
+/** Saves an image to one of the user's albums, or to a new one. */
 export function AlbumList({ imageId }: { imageId: number }) {
   const t = useTexts()
   const userId = useUserId()
@@ -25,7 +25,8 @@ export function AlbumList({ imageId }: { imageId: number }) {
   const [chosen, setChosen] = useState<number>()
   const chosenRow = useRef<HTMLLabelElement>(null)
   useEffect(() => {
-    // A new album stands at the end of them all. Newer browsers answer a promise, which is no clean-up for React.
+    // A new album is the last one of the list. The call must not be returned: newer browsers return a promise, which
+    // React would take for a clean-up function.
     chosenRow.current?.scrollIntoView({ block: 'nearest', behavior: scrollBehavior() })
   }, [chosen])
   const onError = (error: Error) => {
@@ -86,7 +87,7 @@ export function AlbumList({ imageId }: { imageId: number }) {
           {title}
         </label>
       ))}
-      {/* Over the sheet's own lower edge too, or albums would show under the button. */}
+      {/* Covers the sheet's bottom padding too. Otherwise albums would be visible below the button. */}
       <footer className="sticky -bottom-(--edge) -mb-(--edge) grid bg-white pt-16 pb-(--edge) [--edge:calc(--spacing(16)+env(safe-area-inset-bottom))]">
         <QuorviActionButton
           label={t.save}

@@ -9,7 +9,7 @@ import { albumSheet } from './sheets'
 
 const LOOK = 'absolute top-12 right-12 grid size-44 place-items-center rounded-full bg-white text-primary'
 
-/** Puts a picture into an album. One that somebody keeps already carries a mark in its place. */
+/** Saves the image to an album. If the user has saved it already, only a badge is shown. */
 export function BookmarkButton({ image: { id, articleImageUser } }: { image: ArticleImageModel }) {
   const t = useTexts()
   if (articleImageUser?.length) {

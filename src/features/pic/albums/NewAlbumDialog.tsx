@@ -5,7 +5,6 @@ import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 import { DialogButton, DialogCard } from '#/ui/dialogs/DialogCard'
 
-/** Asks for the name of a new album. */
 export function NewAlbumDialog() {
   const t = useTexts()
   const { close } = useOverlay<string>()

@@ -10,11 +10,11 @@ async function fetchLibraries(): Promise<readonly LibraryModel[]> {
   return parseRows(rows, LibraryModel.fromJson)
 }
 
-/** The albums of the person who is signed in: the backend gives nobody else's. */
+/** Row level security returns only the albums of the signed-in user. */
 export const asyncLibraryListProvider = (userId: string | null) =>
   queryOptions({ queryKey: ['asyncLibraryListProvider', userId], queryFn: fetchLibraries })
 
-/** A picture that is in the album already stays there. */
+/** Idempotent: an image that is already in the album stays there. */
 export async function addImage(libraryId: number, imageId: number): Promise<void> {
   const row = { library_id: libraryId, image_id: imageId }
   await writeAndVerify(
@@ -23,6 +23,7 @@ export async function addImage(libraryId: number, imageId: number): Promise<void
   )
 }
 
+/** After a lost response the new album is looked up by its title. */
 export async function createLibrary(userId: string | null, title: string): Promise<LibraryModel> {
   const albums = asyncLibraryListProvider(userId)
   const before = queryClient.getQueryData(albums.queryKey) ?? []
@@ -32,7 +33,7 @@ export async function createLibrary(userId: string | null, title: string): Promi
   const after = row ? [...before, LibraryModel.fromJson(row)] : await fetchLibraries()
   void queryClient.cancelQueries(albums)
   queryClient.setQueryData(albums.queryKey, after)
-  const made = after.find((one) => one.title === title && !before.some(({ id }) => id === one.id))
-  if (!made) throw new Error('The album was not made')
-  return made
+  const created = after.find((one) => one.title === title && !before.some(({ id }) => id === one.id))
+  if (!created) throw new Error('Creating the album failed')
+  return created
 }

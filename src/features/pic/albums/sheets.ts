@@ -4,7 +4,7 @@ export const albumSheet = overlay<{ imageId: number }>('AlbumList', () =>
   import('./AlbumList').then((module) => module.AlbumList),
 )
 
-/** Answers the name that the person has given. */
+/** Resolves to the name that the user has entered. */
 export const newAlbumDialog = overlay<Record<never, never>, string>('NewAlbumDialog', () =>
   import('./NewAlbumDialog').then((module) => module.NewAlbumDialog),
 )

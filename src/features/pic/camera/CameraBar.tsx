@@ -9,19 +9,18 @@ export type Flash = 'auto' | 'torch' | 'off'
 
 interface CameraBarProps {
   readonly flash: Flash
-  /** Seconds; 0 takes the photograph at once. */
+  /** In seconds. 0 takes the photo at once. */
   readonly timer: number
-  /** With a photo from the gallery only the shutter is left. */
+  /** The user has picked a photo from the gallery, so the camera's settings are disabled. */
   readonly hasPicked: boolean
   readonly canShoot: boolean
   readonly onPick: () => void
   readonly onFlash: () => void
   readonly onShoot: () => void
   readonly onTimer: () => void
-  readonly onTurn: () => void
+  readonly onSwitchLens: () => void
 }
 
-/** The controls under the picture; grey ones take no taps. */
 export function CameraBar({ flash, timer, hasPicked, canShoot, ...on }: CameraBarProps) {
   const t = useTexts()
   const { data: latest } = useQuery({ queryKey: ['latestPhoto'], queryFn: latestPhoto })
@@ -55,7 +54,7 @@ export function CameraBar({ flash, timer, hasPicked, canShoot, ...on }: CameraBa
         <Control name={t.selfTimer} isActive={canSet} onPress={on.onTimer}>
           <span className="text-16 font-bold tabular-nums">{timer === 0 ? t.timerOff : `${timer}s`}</span>
         </Control>
-        <Control name={t.switchCamera} isActive={canSet} onPress={on.onTurn}>
+        <Control name={t.switchCamera} isActive={canSet} onPress={on.onSwitchLens}>
           <SwitchCameraIcon className="size-24" />
         </Control>
       </div>

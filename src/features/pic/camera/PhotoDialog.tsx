@@ -12,12 +12,11 @@ import { SaveIcon } from '#/ui/icons'
 
 import type { TakenPhoto } from './photo-dialog'
 
-/** The photograph that was taken, and the way to keep it. */
-export function PhotoDialog({ photo, address }: TakenPhoto) {
+export function PhotoDialog({ photo, url }: TakenPhoto) {
   const t = useTexts()
   const { close } = useOverlay()
   const { mutate, isPending } = useMutation({
-    // A name of its own: the phone would write over the photograph before.
+    // A unique name, because the phone overwrites a file with the same one.
     mutationFn: () => saveToGallery(photo, `captured_image_${Math.trunc(now().micros / 1000)}`),
     onSuccess() {
       SnackbarUtil.showInfoSnackbar(t.imageSaved)
@@ -35,7 +34,7 @@ export function PhotoDialog({ photo, address }: TakenPhoto) {
       className="flex flex-col items-center rounded-40 bg-white px-24 pt-16 pb-24"
     >
       <h2 className="mb-12 text-center text-18 font-bold">{t.photoReady}</h2>
-      <img src={address} alt={t.picture} className="max-h-408 max-w-264 rounded-20" />
+      <img src={url} alt={t.picture} className="max-h-408 max-w-264 rounded-20" />
       <QuorviActionButton
         label={t.saveToGallery}
         icon={<SaveIcon />}

@@ -18,15 +18,16 @@ import { useCamera } from './use-camera'
 import { useCountdown } from './use-countdown'
 import { Viewfinder } from './Viewfinder'
 
-const SHAPE = 5.5 / 8.5
+const ASPECT_RATIO = 5.5 / 8.5
+/** In seconds. */
 const TIMERS = [0, 3, 7, 10]
 const FLASHES: readonly Flash[] = ['auto', 'torch', 'off']
 
-/** The one after this, and after the last the first. */
-const following = <Value,>(values: readonly Value[], value: Value): Value =>
+/** After the last value the first one follows. */
+const nextOf = <Value,>(values: readonly Value[], value: Value): Value =>
   values[(values.indexOf(value) + 1) % values.length]!
 
-/** A photograph together with the artist. */
+/** Takes a photo of the user together with the artist. */
 export function PicCameraScreen() {
   const t = useTexts()
   const { close } = useOverlay()
@@ -34,15 +35,15 @@ export function PicCameraScreen() {
   const video = useRef<HTMLVideoElement>(null)
   const photo = useRef<HTMLImageElement>(null)
   const artist = useRef<HTMLImageElement>(null)
-  /** The address of a photo of the person's own. */
+  /** The object URL of a photo from the gallery. */
   const [picked, setPicked] = useState<string>()
-  const { camera, trouble, turn, retry } = useCamera(!picked)
+  const { camera, error, switchLens, retry } = useCamera(!picked)
   const [flash, setFlash] = useState<Flash>('auto')
   const [timer, setTimer] = useState(3)
-  /** Whose picture is on the screen. */
-  const [seen, setSeen] = useState<unknown>()
+  /** The source whose image is on the screen: `picked` or `camera`. */
+  const [shownSource, setShownSource] = useState<unknown>()
   const source = picked ?? camera
-  const isReady = source !== undefined && seen === source
+  const isReady = source !== undefined && shownSource === source
 
   useEffect(() => () => URL.revokeObjectURL(picked ?? ''), [picked])
   useEffect(() => {
@@ -57,11 +58,11 @@ export function PicCameraScreen() {
       video.current?.pause()
       const isMirrored = !picked && camera?.lens === 'front'
       const taken = await composePhoto({ area: area.current, subject, isMirrored, artist: artist.current })
-      // Who has left meanwhile does not want it any more.
+      // The user may have closed the camera while the photo was composed.
       if (topOverlay()?.kind === picCameraScreen.kind) void showPhoto(taken)
     },
     onError(error) {
-      logger.error('The photograph could not be made', error)
+      logger.error('Taking the photo failed', error)
       SnackbarUtil.showErrorSnackbar(t.errorOccurred)
     },
     onSettled: () => void video.current?.play(),
@@ -71,8 +72,8 @@ export function PicCameraScreen() {
   async function pick() {
     stop()
     const [file] = await pickFiles('image/*')
-    const cut = file && (await cropPicture(file, SHAPE))
-    if (cut) setPicked(URL.createObjectURL(cut))
+    const cropped = file && (await cropPicture(file, ASPECT_RATIO))
+    if (cropped) setPicked(URL.createObjectURL(cropped))
   }
 
   return (
@@ -85,10 +86,10 @@ export function PicCameraScreen() {
         camera={camera}
         picked={picked}
         isReady={isReady}
-        onReady={() => setSeen(source)}
+        onReady={() => setShownSource(source)}
       >
-        {trouble && !picked && <CameraErrorNotice trouble={trouble} onRetry={retry} />}
-        {!trouble && !isReady && <CameraNotice>{t.initializingCamera}</CameraNotice>}
+        {error && !picked && <CameraErrorNotice error={error} onRetry={retry} />}
+        {!error && !isReady && <CameraNotice>{t.initializingCamera}</CameraNotice>}
         {isSaving && <CameraNotice>{t.composingImage}</CameraNotice>}
         {secondsLeft !== undefined && secondsLeft > 0 && (
           <p
@@ -105,10 +106,10 @@ export function PicCameraScreen() {
         hasPicked={picked !== undefined}
         canShoot={isReady && !isSaving && secondsLeft === undefined}
         onPick={() => void pick()}
-        onFlash={() => setFlash(following(FLASHES, flash))}
-        onTimer={() => setTimer(following(TIMERS, timer))}
+        onFlash={() => setFlash(nextOf(FLASHES, flash))}
+        onTimer={() => setTimer(nextOf(TIMERS, timer))}
         onShoot={() => (picked || timer === 0 ? shoot() : start(timer))}
-        onTurn={turn}
+        onSwitchLens={switchLens}
       />
     </div>
   )

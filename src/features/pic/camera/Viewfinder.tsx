@@ -4,7 +4,7 @@ import type { Camera } from '#/platform/camera'
 
 import artist from './overlay.svg'
 
-/** What stands before the lens, and the artist before that. */
+/** The elements that `composePhoto` draws. */
 interface SceneRefs {
   readonly area: RefObject<HTMLDivElement | null>
   readonly video: RefObject<HTMLVideoElement | null>
@@ -15,11 +15,11 @@ interface SceneRefs {
 interface ViewfinderProps {
   readonly scene: SceneRefs
   readonly camera: Camera | undefined
-  /** The address of a photo of the person's own, which takes the camera's place. */
+  /** The URL of a photo from the gallery, shown instead of the camera. */
   readonly picked: string | undefined
   readonly isReady: boolean
   readonly onReady: () => void
-  /** Stands over the picture. */
+  /** Shown over the image. */
   readonly children: React.ReactNode
 }
 
@@ -37,7 +37,7 @@ export function Viewfinder({ scene, camera, picked, isReady, onReady, children }
           muted
           playsInline
           onLoadedData={onReady}
-          // People know themselves from the mirror.
+          // Mirrored, because users know their own face from the mirror.
           className={`${FILL} ${camera?.lens === 'front' ? '-scale-x-100' : ''}`}
         />
       )}

@@ -4,50 +4,50 @@ import { logger } from '#/core/logger'
 import { cameraErrorOf, openCamera, type Camera, type CameraError, type Lens } from '#/platform/camera'
 import { onResume } from '#/platform/runtime'
 
-/** A phone has one camera open at a time: the next one waits until the one before has closed. */
+/** Resolves when the previous camera has closed. A phone can only open one at a time. */
 let closed: Promise<unknown> = Promise.resolve()
 
 interface Opened {
   readonly camera?: Camera
-  readonly trouble?: CameraError
+  readonly error?: CameraError
 }
 
-/** The phone's camera while it is wanted: first nothing, then a camera or what stands in its way. */
-export function useCamera(isWanted: boolean) {
-  // Each wish opens a camera anew.
-  const [wish, setWish] = useState<{ readonly lens: Lens }>({ lens: 'back' })
-  const [{ camera, trouble }, setOpened] = useState<Opened>({})
+/** Opens the phone's camera while `isEnabled`. Returns neither `camera` nor `error` until it has opened or failed. */
+export function useCamera(isEnabled: boolean) {
+  // Each new object opens the camera again.
+  const [request, setRequest] = useState<{ readonly lens: Lens }>({ lens: 'back' })
+  const [{ camera, error }, setOpened] = useState<Opened>({})
 
   useEffect(() => {
-    if (!isWanted) return
-    let isLeft = false
-    const opening = closed.then(() => (isLeft ? undefined : openCamera(wish.lens)))
+    if (!isEnabled) return
+    let isCancelled = false
+    const opening = closed.then(() => (isCancelled ? undefined : openCamera(request.lens)))
     opening.then(
       (opened) => {
-        if (isLeft || !opened) return
+        if (isCancelled || !opened) return
         setOpened({ camera: opened })
-        opened.stream.getVideoTracks()[0]?.addEventListener('ended', () => setOpened({ trouble: 'taken' }))
+        opened.stream.getVideoTracks()[0]?.addEventListener('ended', () => setOpened({ error: 'taken' }))
       },
       (error: unknown) => {
-        logger.warning('The camera did not open', error)
-        if (!isLeft) setOpened({ trouble: cameraErrorOf(error) })
+        logger.warning('Opening the camera failed', error)
+        if (!isCancelled) setOpened({ error: cameraErrorOf(error) })
       },
     )
     return () => {
-      isLeft = true
+      isCancelled = true
       setOpened({})
       closed = opening.then(
         (opened) => opened?.close(),
         () => {},
       )
     }
-  }, [isWanted, wish])
+  }, [isEnabled, request])
 
-  const retry = () => setWish({ ...wish })
-  // They may come back from the phone's settings, or from the application that held the camera.
-  const onReturn = useEffectEvent(() => trouble && retry())
+  const retry = () => setRequest({ ...request })
+  // The user may have granted the permission in the settings, or closed the app that was using the camera.
+  const onReturn = useEffectEvent(() => error && retry())
   useEffect(() => onResume(() => onReturn()), [])
 
-  const turn = () => setWish({ lens: camera?.lens === 'back' ? 'front' : 'back' })
-  return { camera, trouble, turn, retry }
+  const switchLens = () => setRequest({ lens: camera?.lens === 'back' ? 'front' : 'back' })
+  return { camera, error, switchLens, retry }
 }

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-/** Counts the seconds down to one, leaves one more without a number, and then runs. */
-export function useCountdown(run: () => void) {
+/** Counts the seconds down to 0, and calls `onEnd` one second later. */
+export function useCountdown(onEnd: () => void) {
   const [secondsLeft, setSecondsLeft] = useState<number>()
   const tick = useEffectEvent((seconds: number) => {
     setSecondsLeft(seconds > 0 ? seconds - 1 : undefined)
-    if (seconds === 0) run()
+    if (seconds === 0) onEnd()
   })
   useEffect(() => {
     if (secondsLeft === undefined) return

@@ -12,7 +12,6 @@ interface CelebDropDownProps {
   readonly onChoose: (celeb: CelebModel) => void
 }
 
-/** The celebrity shown, the way to another one, and the camera. */
 export function CelebDropDown({ celeb, onChoose }: CelebDropDownProps) {
   const t = useTexts()
   async function choose() {

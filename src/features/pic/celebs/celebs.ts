@@ -18,7 +18,7 @@ async function fetchMyCelebs(userId: string): Promise<readonly CelebModel[]> {
 
 export const asyncCelebListProvider = queryOptions({ queryKey: ['asyncCelebListProvider'], queryFn: fetchCelebs })
 
-/** Those whom a person has bookmarked; nobody's for somebody who is not signed in. */
+/** The celebrities that the user has bookmarked. Empty if no user is signed in. */
 export const asyncMyCelebListProvider = (userId: string | null) =>
   queryOptions({
     queryKey: ['asyncMyCelebListProvider', userId],

@@ -3,7 +3,6 @@ import type { ArticleModel } from '#/models/pic'
 
 import { ArticleImages } from './ArticleImages'
 
-/** An article: when it was, its pictures, and what happened. */
 export const ArticleCard = ({ article }: { article: ArticleModel }) => (
   <article className="px-16 pt-8 pb-24">
     <header className="mb-8 flex items-baseline gap-8 px-4">
@@ -12,7 +11,7 @@ export const ArticleCard = ({ article }: { article: ArticleModel }) => (
         {formatDateTime(article.createdAt).slice(0, 10)}
       </time>
     </header>
-    {/* Rows of one height keep the list calm; a long text makes its own room. */}
+    {/* All cards have the same height, unless a long text needs more. */}
     <div className="min-h-800 overflow-hidden rounded-20 bg-white shadow-card inset-ring-1 inset-ring-grey-200">
       <div className="h-600">{article.articleImage && <ArticleImages images={article.articleImage} />}</div>
       <p className="p-16 text-14/22 wrap-anywhere whitespace-pre-line">{article.content}</p>

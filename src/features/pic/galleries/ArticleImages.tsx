@@ -9,19 +9,19 @@ import { showPictures } from '#/ui/pictures/viewer'
 
 import { BookmarkButton } from '../albums/BookmarkButton'
 
-/** More dots than this would not fit beside each other. */
+/** More dots would not fit into one row. Then a counter is shown. */
 const MAX_DOTS = 12
 
-/** An article's pictures, which a finger turns in a circle; a tap shows one over the whole screen. */
+/** An endless carousel. A tap opens an image full screen. */
 export function ArticleImages({ images }: { images: readonly ArticleImageModel[] }) {
   const t = useTexts()
   const [viewport, carousel] = useEmblaCarousel({ loop: true, active: images.length > 1 })
   const [shown, setShown] = useState(0)
   useEffect(() => {
     if (!carousel) return
-    const read = () => setShown(carousel.selectedScrollSnap())
-    carousel.on('select', read)
-    return () => void carousel.off('select', read)
+    const update = () => setShown(carousel.selectedScrollSnap())
+    carousel.on('select', update)
+    return () => void carousel.off('select', update)
   }, [carousel])
   const isNear = (index: number) => {
     const distance = Math.abs(index - shown)

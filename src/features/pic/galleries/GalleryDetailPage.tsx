@@ -7,17 +7,16 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 import { ArticleCard } from './ArticleCard'
 import { fetchArticleListProvider } from './galleries'
 
-/** One gallery: its articles, each with its pictures. */
 export function GalleryDetailPage({ galleryId }: { galleryId: number }) {
   const query = useInfiniteQuery(fetchArticleListProvider(galleryId))
   return (
-    <PagedList query={query} keyOf={({ id }) => id} waiting={<Waiting />}>
+    <PagedList query={query} keyOf={({ id }) => id} waiting={<ArticlesSkeleton />}>
       {(article) => <ArticleCard article={article} />}
     </PagedList>
   )
 }
 
-const Waiting = () => (
+const ArticlesSkeleton = () => (
   <RowsSkeleton count={2} className="px-16 pt-8">
     <ShimmerLoading className="mx-4 h-20 w-2/3 rounded-6" />
     <ShimmerLoading className="mt-12 mb-24 h-800 rounded-20" />

@@ -9,7 +9,6 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { asyncGalleryListProvider } from './galleries'
 
-/** Every gallery of the portal. */
 export function GalleryPage() {
   const t = useTexts()
   const query = useQuery(asyncGalleryListProvider)

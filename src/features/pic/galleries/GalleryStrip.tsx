@@ -9,14 +9,14 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { asyncCelebGalleryListProvider } from './galleries'
 
-/** Whose galleries stand on the home, whoever is chosen at its head. */
+/** The home page always shows this celebrity's galleries, also if the user has selected another celebrity. */
 const CELEB_ID = 9
 
 const ROW = 'flex gap-12 overflow-x-auto overscroll-x-contain px-16 no-scrollbar'
-/** Wide enough for the longest words of a title in a larger system text too. */
+/** The minimum in `ch` leaves room for the longest words in a larger system font. */
 const TILE = 'min-h-120 w-[max(--spacing(150),14ch)] shrink-0 rounded-16'
 
-/** Galleries beside each other, which a finger moves. */
+/** Galleries in a row that scrolls sideways. */
 export function GalleryStrip() {
   const t = useTexts()
   const isKorean = useLocale() === 'ko'
@@ -25,7 +25,7 @@ export function GalleryStrip() {
     <ListSection
       title={t.artistGallery}
       list={list}
-      waiting={<WaitingTiles />}
+      waiting={<TilesSkeleton />}
       nothing={t.noData}
       onRetry={() => void refetchFailedQueries()}
     >
@@ -53,7 +53,7 @@ export function GalleryStrip() {
   )
 }
 
-const WaitingTiles = () => (
+const TilesSkeleton = () => (
   <div className={ROW}>
     {Array.from({ length: 3 }, (_, index) => (
       <ShimmerLoading key={index} className={TILE} />

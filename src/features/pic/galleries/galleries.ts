@@ -24,7 +24,7 @@ async function fetchArticles(galleryId: number, after: Cursor | null) {
   return parsePage(rows, request, ArticleModel.fromJson)
 }
 
-/** All galleries, the newest first. */
+/** The newest first. */
 export const asyncGalleryListProvider = queryOptions({
   queryKey: ['asyncGalleryListProvider'],
   queryFn: () => fetchGalleries(),
@@ -33,6 +33,6 @@ export const asyncGalleryListProvider = queryOptions({
 export const asyncCelebGalleryListProvider = (celebId: number) =>
   queryOptions({ queryKey: ['asyncCelebGalleryListProvider', celebId], queryFn: () => fetchGalleries(celebId) })
 
-/** What a gallery tells, in the order in which it happened. */
+/** The articles of a gallery, the oldest first. */
 export const fetchArticleListProvider = (galleryId: number) =>
   infiniteList(['fetchArticleListProvider', galleryId], (after) => fetchArticles(galleryId, after))

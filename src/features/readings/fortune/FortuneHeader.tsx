@@ -14,7 +14,7 @@ interface FortuneHeaderProps {
   readonly ref: Ref<HTMLDivElement>
 }
 
-/** Whose year it is; this part alone is what people share. */
+/** The only part of the fortune that a shared image shows. */
 export function FortuneHeader({ name, image, year, ref }: FortuneHeaderProps) {
   const t = useTexts()
   return (

@@ -16,7 +16,6 @@ import { getFortuneProvider } from './fortune'
 import { FortuneHeader } from './FortuneHeader'
 import { MonthlyFortunes, OverallFortune } from './FortuneTexts'
 
-/** What a year brings to an artist. */
 export function FortunePage({ artistId, year }: { artistId: number; year: number }) {
   const t = useTexts()
   const language = languageOf(useLocale())
@@ -24,12 +23,12 @@ export function FortunePage({ artistId, year }: { artistId: number; year: number
   return (
     <FullScreenDialog label={t.myArtistFortune}>
       {fortune && <Fortune fortune={fortune} />}
-      {!fortune && (isFetching ? <Waiting /> : <FailedView onRetry={() => void refetch()} />)}
+      {!fortune && (isFetching ? <FortuneSkeleton /> : <FailedView onRetry={() => void refetch()} />)}
     </FullScreenDialog>
   )
 }
 
-const Waiting = () => (
+const FortuneSkeleton = () => (
   <RowsSkeleton count={1} className="grid gap-16 *:mx-16">
     <ShimmerLoading className="mx-0! aspect-square" />
     <ShimmerLoading className="h-48 rounded-6" />
@@ -66,7 +65,7 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
               </Tabs.Tab>
             ))}
           </Tabs.List>
-          {/* The cards fade out before they reach the cross that closes the page, which would cover their arrows. */}
+          {/* Fades the cards out at the top, where the close button would cover their arrows. */}
           <div className="sticky top-0 z-1 -mt-120 h-120 bg-linear-to-t from-transparent to-white to-[--spacing(12)]" />
           {tabs.map(([label, Content]) => (
             <Tabs.Panel

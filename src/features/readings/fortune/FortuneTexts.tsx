@@ -25,17 +25,16 @@ const Card = ({ title, isOpen, children }: { title: string; isOpen?: boolean; ch
   </CollapsibleCard>
 )
 
-/** The year as a whole: its sides, its signs and what to mind. */
 export function OverallFortune({ fortune: { aspects, lucky, advice } }: { fortune: FortuneModel }) {
   const t = useTexts()
-  const sides = [
+  const aspectTexts = [
     [`💝 ${t.honorFortune}`, aspects.honor],
     [`💼 ${t.businessFortune}`, aspects.career],
     [`💪 ${t.healthFortune}`, aspects.health],
     [`💰 ${t.moneyFortune}`, aspects.finances],
     [`👥 ${t.relationshipFortune}`, aspects.relationships],
   ] as const
-  const signs = [
+  const luckyValues = [
     [t.luckyDays, lucky.days],
     [t.luckyColors, lucky.colors],
     [t.luckyNumbers, lucky.numbers],
@@ -44,7 +43,7 @@ export function OverallFortune({ fortune: { aspects, lucky, advice } }: { fortun
   return (
     <>
       <Card title={`🔮 ${t.overallFortune}`} isOpen>
-        {sides
+        {aspectTexts
           .filter(([, text]) => text)
           .map(([name, text]) => (
             <section key={name} className="not-first:mt-12">
@@ -54,7 +53,7 @@ export function OverallFortune({ fortune: { aspects, lucky, advice } }: { fortun
           ))}
       </Card>
       <Card title={`✨ ${t.luckyKeywords}`}>
-        {signs
+        {luckyValues
           .filter(([, values]) => values.length > 0)
           .map(([name, values]) => (
             <p key={name} className="flex flex-wrap justify-between gap-x-16 py-6">

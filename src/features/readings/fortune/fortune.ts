@@ -3,7 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { query } from '#/backend'
 import { FortuneModel } from '#/models/fortune'
 
-async function loadFortune(artistId: number, year: number, language: string): Promise<FortuneModel> {
+async function fetchFortune(artistId: number, year: number, language: string): Promise<FortuneModel> {
   if (language !== 'ko') {
     const translation = await query((db) =>
       db
@@ -23,9 +23,9 @@ async function loadFortune(artistId: number, year: number, language: string): Pr
   return FortuneModel.fromJson(korean)
 }
 
-/** An artist's year, in the person's language or else in Korean. */
+/** Falls back to Korean if there is no translation. */
 export const getFortuneProvider = (artistId: number, year: number, language = 'ko') =>
   queryOptions({
     queryKey: ['getFortuneProvider', artistId, year, language],
-    queryFn: () => loadFortune(artistId, year, language),
+    queryFn: () => fetchFortune(artistId, year, language),
   })

@@ -6,11 +6,10 @@ import { useTexts } from '#/l10n'
 
 import { startReading } from './start-reading'
 
-/** What was sought last is still there when the same person chooses the next artist. */
+/** Keeps the last search for the next reading, until the user signs in or out. */
 const goonghapArtistSearchQueryProvider = create(() => ({ query: '' }))
 onUserChange(() => goonghapArtistSearchQueryProvider.setState({ query: '' }))
 
-/** Chooses with whom a new reading is. */
 export function GoonghapArtistSelectPage() {
   const t = useTexts()
   const query = goonghapArtistSearchQueryProvider((state) => state.query)

@@ -23,7 +23,7 @@ import { GoonghapCard } from '../pair/GoonghapCard'
 import { dayOf } from '../readings'
 import { askForReading } from './ask-for-reading'
 
-/** What a reading needs to know of the person, filled from their profile. */
+/** The form for the user's birth data, prefilled from the profile. */
 export function GoonghapInputPage({ artist }: { artist: ArtistModel }) {
   usePageTitle(getLocalizedTextOrDefault(artist.name))
   return <BirthForm key={useUserId()} artist={artist} />
@@ -33,19 +33,19 @@ function BirthForm({ artist }: { artist: ArtistModel }) {
   const t = useTexts()
   const end = useRef<HTMLDivElement>(null)
   const { data: profile } = useUserInfo()
-  /** What the person has filled in. The profile fills the rest, also when it comes late. */
+  /** Only what the user has entered. The profile, which may load later, supplies the rest. */
   const [own, setOwn] = useState<{ gender?: string; day?: string; slot?: string }>({})
   const gender = own.gender ?? profile?.gender ?? ''
   const day = own.day ?? (profile?.birthDate ? dayOf(profile.birthDate) : '')
   const slot = own.slot ?? profile?.birthTime ?? ''
   const [agreed, setAgreed] = useState(false)
-  const isStillSeen = useIsStillVisible()
+  const isStillVisible = useIsStillVisible()
   const { mutate, isPending } = useMutation({
-    mutationFn: () => askForReading(artist, { day, gender, slot: slot || null }, isStillSeen),
-    onSuccess: (goonghap) => goonghap && isStillSeen() && pushCommunityPage(goonghapLoadingPage({ goonghap })),
+    mutationFn: () => askForReading(artist, { day, gender, slot: slot || null }, isStillVisible),
+    onSuccess: (goonghap) => goonghap && isStillVisible() && pushCommunityPage(goonghapLoadingPage({ goonghap })),
     onError(error) {
-      logger.error('The reading was not asked for', error)
-      if (isStillSeen()) SnackbarUtil.showErrorSnackbar(t.noGoodMatch)
+      logger.error('Requesting a reading failed', error)
+      if (isStillVisible()) SnackbarUtil.showErrorSnackbar(t.noGoodMatch)
     },
   })
 
@@ -82,7 +82,7 @@ function BirthForm({ artist }: { artist: ArtistModel }) {
           ))}
         </Row>
         <Row icon={Calendar} label={t.birthDate}>
-          {/* Phones write dates in ways of their own, some an empty one not at all: the field lies unseen over ours. */}
+          {/* The native field is invisible on top of our text: date formats differ, and some phones show no placeholder. */}
           <span className="relative grid min-h-44 place-items-center rounded-12 bg-white px-16 text-14 font-medium tabular-nums inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary">
             {day ? day.replaceAll('-', '.') : <span className="text-grey-600">YYYY.MM.DD</span>}
             <input
@@ -145,7 +145,7 @@ interface RowProps {
   readonly children: ReactNode
 }
 
-/** A field that does not fit beside its label goes under it. */
+/** The field wraps below the label if it does not fit beside it. */
 const Row = ({ icon: Icon, label, hint, children }: RowProps) => (
   <div className={CARD}>
     <span className="flex min-w-0 items-center gap-12 font-medium">

@@ -8,7 +8,7 @@ import { DialogButton, DialogCard } from '#/ui/dialogs/DialogCard'
 import { birthSlots } from '../birth-slots'
 import type { SameReadingProps } from './ask-for-reading'
 
-/** The person has asked the same before: says with what, and whether they want it again. */
+/** Asks whether to repeat a reading that the user already has, and shows its birth data. */
 export function SameReadingDialog({ title, message, birth }: SameReadingProps) {
   const t = useTexts()
   const { close } = useOverlay<boolean>()

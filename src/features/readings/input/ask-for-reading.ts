@@ -12,27 +12,29 @@ export interface SameReadingProps {
   readonly birth: BirthData
 }
 
-/** Answers whether the person wants it all the same. */
+/** Resolves to true if the user wants to repeat the reading. */
 const sameReadingDialog = overlay<SameReadingProps, boolean>('SameReadingDialog', () =>
   import('./SameReadingDialog').then((module) => module.SameReadingDialog),
 )
 
 /**
- * Asks for a reading; none when the person has left meanwhile, or has read the same before and does not want it again.
+ * Creates a reading. Resolves to undefined if the user has left the page, or already has the same reading and does not
+ * want to repeat it.
  */
 export async function askForReading(
   artist: ArtistModel,
   birth: BirthData,
-  isStillSeen: () => boolean,
+  isStillVisible: () => boolean,
 ): Promise<GoonghapModel | undefined> {
   const t = texts()
   const { exists, isPerfect } = await findSameReading(artist, birth)
-  if (!isStillSeen()) return undefined
-  const doubts = [
+  if (!isStillVisible()) return undefined
+  const warnings = [
     isPerfect && { title: t.goonghapAlreadyRewarded, message: t.goonghapAlreadyRewardedExplanation },
     exists && { title: t.goonghapExists, message: t.goonghapExistsExplanation },
   ]
-  for (const doubt of doubts) if (doubt && !(await show(sameReadingDialog({ ...doubt, birth })))) return undefined
+  for (const warning of warnings)
+    if (warning && !(await show(sameReadingDialog({ ...warning, birth })))) return undefined
   SnackbarUtil.showInfoSnackbar(t.analysisStarts)
   await saveGoonghapBirthProfile(birth)
   return createReading(artist, birth)

@@ -9,16 +9,15 @@ import { GoonghapModel } from '#/models/goonghap'
 import { startProcessing } from '../processing'
 import { dayOf } from '../readings'
 
-/** What a person tells about themselves for a reading. */
 export interface BirthData {
   /** As "1999-11-02". */
   readonly day: string
-  /** One of twelve slots of two hours, "1" to "12"; `null` when it is not known. */
+  /** One of the twelve `birthSlots`, "1" to "12". Null if unknown. */
   readonly slot: string | null
   readonly gender: string
 }
 
-/** Without a zone: it is a day, and no moment. */
+/** Without a time zone, so that the date is the same everywhere. */
 const midnight = (day: string) => `${day}T00:00:00.000`
 
 function requireUser(): string {
@@ -27,31 +26,32 @@ function requireUser(): string {
   return userId
 }
 
-/** What two readings of one person have in common that say the same. */
-const sameAs = (artist: ArtistModel, { day, gender }: BirthData) => ({
+/** The columns that are equal in readings with the same result. The birth time needs `equalsOperator`. */
+const matchingColumns = (artist: ArtistModel, { day, gender }: BirthData) => ({
   user_id: requireUser(),
   artist_id: artist.id,
   user_birth_date: midnight(day),
   gender,
 })
-/** Nothing equals null, but a time that is not known is null. */
-const equal = (slot: string | null) => (slot === null ? 'is' : 'eq')
 
-/** Whether the person has read the same before, and whether it already reached all of 100. One that failed is none. */
+/** An unknown birth time is null, which "eq" never matches. */
+const equalsOperator = (slot: string | null) => (slot === null ? 'is' : 'eq')
+
+/** Whether the user already has the same reading, and whether it scored 100. Failed readings do not count. */
 export async function findSameReading(artist: ArtistModel, birth: BirthData) {
-  const wish = sameAs(artist, birth)
+  const match = matchingColumns(artist, birth)
   const rows = await query((db) =>
     db
       .from('goonghap_results')
       .select('id,score')
-      .match(wish)
-      .filter('user_birth_time', equal(birth.slot), birth.slot)
+      .match(match)
+      .filter('user_birth_time', equalsOperator(birth.slot), birth.slot)
       .neq('status', 'error'),
   )
   return { exists: rows.length > 0, isPerfect: parseRows(rows, ({ score }) => score).includes(100) }
 }
 
-/** Keeps the birth data with the profile, which fills the form next time. A time that is not known replaces none. */
+/** Stores the birth data, which prefills the form next time. An unknown birth time does not overwrite a stored one. */
 export async function saveGoonghapBirthProfile({ day, slot, gender }: BirthData): Promise<void> {
   const id = requireUser()
   const updated_at = serverTimestamp()
@@ -63,12 +63,12 @@ export async function saveGoonghapBirthProfile({ day, slot, gender }: BirthData)
   await refreshUserInfo()
 }
 
-/** Asks for a reading. It is being worked out when this answers. */
+/** Inserts a reading and starts processing it. Resolves before that has finished. */
 export async function createReading(artist: ArtistModel, birth: BirthData): Promise<GoonghapModel> {
-  const wish = sameAs(artist, birth)
+  const match = matchingColumns(artist, birth)
   const birthDate = artistBirthDate(artist)
   if (!birthDate) throw new Error('Artist birth date is required for goonghap')
-  const { user_id, artist_id, user_birth_date, gender } = wish
+  const { user_id, artist_id, user_birth_date, gender } = match
   const row = await query((db) =>
     db
       .from('goonghap_results')
@@ -86,13 +86,13 @@ export async function createReading(artist: ArtistModel, birth: BirthData): Prom
       .single(),
   ).catch((error: unknown) => {
     if (!isOutcomeUnknown(error)) throw error
-    // Only the answer may have been lost.
+    // The row may have been inserted and only the response lost.
     return query((db) =>
       db
         .from('goonghap_results')
         .select()
-        .match({ ...wish, status: 'pending' })
-        .filter('user_birth_time', equal(birth.slot), birth.slot)
+        .match({ ...match, status: 'pending' })
+        .filter('user_birth_time', equalsOperator(birth.slot), birth.slot)
         .limit(1)
         .single(),
     )

@@ -3,7 +3,7 @@ import { artistBirthDate, type ArtistModel } from '#/models/artist'
 import { goonghapInputPage, pushCommunityPage } from '#/navigation'
 import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
-/** Goes on to the person's own data; without the artist's birthday there is nothing to read. */
+/** Opens the form for a new reading, which needs the artist's birth date. */
 export function startReading(artist: ArtistModel): void {
   if (artistBirthDate(artist)) pushCommunityPage(goonghapInputPage({ artist }))
   else SnackbarUtil.showErrorSnackbar(texts().artistBirthDateMissing)

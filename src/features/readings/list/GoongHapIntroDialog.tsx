@@ -5,7 +5,7 @@ import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 import { Wave } from '#/ui/dialogs/Wave'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 
-/** Heading and button stay; what stands between them scrolls where it is too high. */
+/** Only the part between heading and button scrolls. */
 export function GoongHapIntroDialog() {
   const t = useTexts()
   const { close } = useOverlay()

@@ -28,25 +28,25 @@ import { GoonghapScoreWidget } from '../pair/GoonghapScore'
 import { goonghapListProvider } from './goonghap-list'
 import { ListHeader } from './ListHeader'
 
-/** With the artist whose community the person is in; elsewhere they are asked with whom. */
-function readAnew(listedArtist: number | null): void {
+/** Starts a reading with the artist of the current community. Elsewhere the user chooses an artist first. */
+function openNewReading(listedArtist: number | null): void {
   const { currentArtist } = communityStateInfoProvider.getState()
-  // Whoever came by a link may still count as being with the artist before.
+  // After a deep link to another artist's readings, `currentArtist` may still be the previous one.
   if (currentArtist && (listedArtist ?? currentArtist.id) === currentArtist.id) startReading(currentArtist)
   else pushCommunityPage(goonghapArtistSelectPage())
 }
 
-/** Who has seen the wait to its end goes straight to the result, or to what became of it. */
+/** Skips the loading page if the user has already waited there to the end (`isAds`). */
 function openReading(goonghap: GoonghapModel): void {
   const page = goonghap.status !== 'pending' && goonghap.isAds ? goonghapResultPage : goonghapLoadingPage
   pushCommunityPage(page({ goonghap }))
 }
 
-/** Everything that the person has asked, with one artist or with all. */
+/** The user's readings with one artist, or with all. */
 export function GoonghapListPage({ artistId = null }: { artistId?: number | null }) {
   const t = useTexts()
   const userId = useUserId()
-  const startNewReading = () => readAnew(artistId)
+  const startNewReading = () => openNewReading(artistId)
   const provider = goonghapListProvider(userId, artistId)
   const query = useInfiniteQuery(provider)
   useOnReturn(() => refetchAllPages(provider))
@@ -71,7 +71,7 @@ export function GoonghapListPage({ artistId = null }: { artistId?: number | null
       query={query}
       keyOf={({ id }) => id}
       header={<ListHeader onNew={startNewReading} />}
-      waiting={<Waiting />}
+      waiting={<ReadingsSkeleton />}
     >
       {(goonghap) => (
         <div className="px-16 pb-24">
@@ -86,7 +86,7 @@ export function GoonghapListPage({ artistId = null }: { artistId?: number | null
   )
 }
 
-const Waiting = () => (
+const ReadingsSkeleton = () => (
   <RowsSkeleton count={3}>
     <ShimmerLoading className="h-144 rounded-20" />
     <ShimmerLoading className="mt-8 mb-52 h-72 rounded-20" />
@@ -100,7 +100,7 @@ interface InvitationProps {
   readonly children: React.ReactNode
 }
 
-/** In place of readings: what is missing for the first one. */
+/** Shown instead of the list: asks the user to sign in, or to start a first reading. */
 const Invitation = ({ icon: Icon, title, message, children }: InvitationProps) => (
   <div className="flex h-full flex-col items-center justify-center p-24 text-center">
     <span className="relative">

@@ -6,7 +6,6 @@ import { PlusIcon } from '#/ui/icons'
 
 import { goonghapIntroDialog } from './intro-dialog'
 
-/** What readings are called, what they are, and the way to a new one. */
 export function ListHeader({ onNew }: { onNew: () => void }) {
   const t = useTexts()
   return (

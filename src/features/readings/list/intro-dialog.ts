@@ -1,6 +1,6 @@
 import { overlay } from '#/navigation'
 
-/** Tells what goong-hap is, and why the time of birth matters. */
+/** Explains what goonghap is, and why the birth time matters. */
 export const goonghapIntroDialog = overlay('GoongHapIntroDialog', () =>
   import('./GoongHapIntroDialog').then((module) => module.GoongHapIntroDialog),
 )

@@ -14,16 +14,17 @@ import { GoonghapCard } from '../pair/GoonghapCard'
 import { useReading } from '../use-reading'
 
 const SECOND = 1_000
+/** In seconds. */
 const PREPARING = 3
 const WAIT = 30
 
-/** The person has seen the wait to its end, so the list opens the result next time. */
-const rememberWait = (id: string) =>
+/** Afterwards the list opens the result without this page. */
+const saveHasWaited = (id: string) =>
   query((db) => db.from('goonghap_results').update({ id, is_ads: true }).eq('id', id)).catch((error: unknown) =>
-    logger.error('The wait will be shown again', error),
+    logger.error('Storing that the user has waited failed', error),
   )
 
-/** The seconds that are left: all of them until the countdown begins. */
+/** The countdown begins after `PREPARING` seconds. Until then `left` is `WAIT`. */
 function useCountdown(onEnd: () => void): { readonly left: number; readonly isCounting: boolean } {
   const [passed, setPassed] = useState(0)
   const end = useEffectEvent(onEnd)
@@ -38,23 +39,23 @@ function useCountdown(onEnd: () => void): { readonly left: number; readonly isCo
   return { left: Math.min(WAIT, Math.max(0, PREPARING + WAIT - passed)), isCounting: passed >= PREPARING }
 }
 
-/** The half minute in which a reading is worked out. It goes on without the page, and is found in the list. */
+/** Shows a countdown while the reading is processed. If the user leaves, processing continues and the list has the result. */
 export function GoonghapLoadingPage({ goonghap }: { goonghap: GoonghapModel }) {
   usePageTitle(getLocalizedTextOrDefault(goonghap.artist.name))
   const { reading, failure } = useReading(goonghap)
   return (
     <EveningSky>
       <GoonghapCard {...reading} />
-      {failure ? <FailedReading artist={reading.artist} {...failure} /> : <Wait reading={reading} />}
+      {failure ? <FailedReading artist={reading.artist} {...failure} /> : <Countdown reading={reading} />}
     </EveningSky>
   )
 }
 
-function Wait({ reading }: { reading: GoonghapModel }) {
+function Countdown({ reading }: { reading: GoonghapModel }) {
   const t = useTexts()
   const replace = useReplacePage()
   const { left, isCounting } = useCountdown(() => {
-    void rememberWait(reading.id)
+    void saveHasWaited(reading.id)
     replace(goonghapResultPage({ goonghap: reading }))
   })
   return (

@@ -12,17 +12,17 @@ import { dayOf } from '../readings'
 
 interface GoonghapCardProps {
   readonly artist: ArtistModel
-  /** The person's own; without it only the artist is introduced. */
+  /** The user's. Without it the card shows only the artist's data. */
   readonly birthDate?: DateTime
   readonly birthTime?: string | null
   readonly gender?: string | null
 }
 
-const genderSigns: Readonly<Record<string, string>> = { male: '🧑', female: '👩' }
-const written = (date: DateTime | null) => date && dayOf(date).replaceAll('-', '.')
+const genderEmojis: Readonly<Record<string, string>> = { male: '🧑', female: '👩' }
+const formatDay = (date: DateTime | null) => date && dayOf(date).replaceAll('-', '.')
 const joined = (...parts: readonly (string | null | undefined)[]) => parts.filter(Boolean).join(' · ')
 
-/** The artist and the person whom a reading compares. */
+/** The artist and the user whom a reading compares. */
 export function GoonghapCard({ artist, birthDate, birthTime, gender }: GoonghapCardProps) {
   const { data: profile } = useUserInfo()
   const image = artist.image?.trim()
@@ -35,10 +35,10 @@ export function GoonghapCard({ artist, birthDate, birthTime, gender }: GoonghapC
             maxRetries={4}
             lazyLoadingStrategy="none"
             className="absolute! inset-0"
-            placeholder={<Nobody />}
+            placeholder={<ImagePlaceholder />}
           />
         ) : (
-          <Nobody />
+          <ImagePlaceholder />
         )}
         <span className="absolute -right-22 bottom-8">
           <ProfileImageContainer avatarUrl={profile?.avatarUrl} width={52} height={52} borderRadius={26} border />
@@ -46,12 +46,16 @@ export function GoonghapCard({ artist, birthDate, birthTime, gender }: GoonghapC
       </span>
       <span className="flex min-w-0 grow flex-col justify-center gap-4 py-12 pr-12 pl-36 text-12 text-grey-700 tabular-nums">
         <Name text={artistName(artist.name)} />
-        <span>{joined(written(artistBirthDate(artist)), genderSigns[artist.gender ?? ''])}</span>
+        <span>{joined(formatDay(artistBirthDate(artist)), genderEmojis[artist.gender ?? ''])}</span>
         {birthDate && (
           <>
             <Name text={profile?.nickname ?? ''} />
             <span>
-              {joined(written(birthDate), gender && (genderSigns[gender] ?? '👩'), zodiacEmojiForSlot(birthTime ?? ''))}
+              {joined(
+                formatDay(birthDate),
+                gender && (genderEmojis[gender] ?? '👩'),
+                zodiacEmojiForSlot(birthTime ?? ''),
+              )}
             </span>
           </>
         )}
@@ -64,7 +68,7 @@ const Name = ({ text }: { text: string }) => (
   <UnderlinedText text={text} className="text-16 font-bold text-grey-900" underlineThickness={2} gap={2} maxLines={2} />
 )
 
-const Nobody = () => (
+const ImagePlaceholder = () => (
   <span className="absolute inset-0 grid place-items-center bg-grey-200 text-grey-500">
     <PersonIcon aria-hidden className="size-48" />
   </span>

@@ -7,11 +7,11 @@ import { anyResult } from '../result/languages'
 
 interface GoonghapScoreWidgetProps {
   readonly goonghap: GoonghapModel
-  /** What else the person reads of it, so that both are in one language. */
+  /** The result that the page shows, so that the score title is in the same language. */
   readonly result?: LocalizedGoonghap
 }
 
-/** How well both match, once that has been paid for; until then only the question, or that there is no answer. */
+/** Shows the score of a paid reading, a teaser for an unpaid one, or that the reading failed. */
 export function GoonghapScoreWidget({ goonghap, result }: GoonghapScoreWidgetProps) {
   const t = useTexts()
   const locale = useLocale()

@@ -15,15 +15,15 @@ import { LockedPart } from './LockedPart'
 interface GoonghapResultContentProps {
   readonly reading: GoonghapModel
   readonly result: LocalizedGoonghap
-  /** The list knows no more than the sentence and the number. */
-  readonly isWhole: boolean
-  /** Stands under the cards. */
+  /** False while only the data of the list is loaded: summary and score. */
+  readonly isComplete: boolean
+  /** Shown below the advice. */
   readonly children: ReactNode
 }
 
-/** How two people match: in a sentence, in a number, and for whoever has paid in detail. */
-export function GoonghapResultContent({ reading, result, isWhole, children }: GoonghapResultContentProps) {
-  const advice = isWhole ? <Advice result={result}>{children}</Advice> : <WaitingAdvice />
+/** Summary, score and advice. The advice is locked until the user has paid. */
+export function GoonghapResultContent({ reading, result, isComplete, children }: GoonghapResultContentProps) {
+  const advice = isComplete ? <Advice result={result}>{children}</Advice> : <AdviceSkeleton />
   return (
     <>
       <blockquote className="relative rounded-20 bg-white px-48 py-16 text-center shadow-card">
@@ -59,13 +59,13 @@ function Advice({ result, children }: { result: LocalizedGoonghap; children: Rea
       )}
       {activities && (
         <AdviceCard icon={Ticket} title={t.suggestedActivities}>
-          <Ticked lines={activities.recommended} />
+          <CheckedLines lines={activities.recommended} />
           <p className="mt-8">{activities.description.trim()}</p>
         </AdviceCard>
       )}
       {result.tips.length > 0 && (
         <AdviceCard icon={Lightbulb} title={t.goonghapTips}>
-          <Ticked lines={result.tips} />
+          <CheckedLines lines={result.tips} />
         </AdviceCard>
       )}
       {children}
@@ -73,7 +73,7 @@ function Advice({ result, children }: { result: LocalizedGoonghap; children: Rea
   )
 }
 
-const WaitingAdvice = () => (
+const AdviceSkeleton = () => (
   <RowsSkeleton count={2} className="grid gap-8">
     <div className="rounded-12 bg-white p-16">
       <ShimmerLoading className="h-20 w-1/3 rounded-4" />
@@ -104,7 +104,7 @@ const AdviceCard = ({ icon: Icon, title, children }: AdviceCardProps) => (
   </CollapsibleCard>
 )
 
-const Ticked = ({ lines }: { lines: readonly string[] }) => (
+const CheckedLines = ({ lines }: { lines: readonly string[] }) => (
   <ul>
     {lines.map((line, index) => (
       <li key={index}>✔️ {line}</li>

@@ -17,21 +17,21 @@ import { GoonghapResultContent } from './GoonghapResultContent'
 import { resultIn, translationProvider } from './languages'
 import { Untranslated } from './Untranslated'
 
-/** What came of a reading. One that is still being worked out appears when it is done. */
+/** Shows a loading indicator until the reading is processed. */
 export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
   const t = useTexts()
   const locale = useLocale()
   usePageTitle(getLocalizedTextOrDefault(goonghap.artist.name))
-  const { reading, isKnown, failure } = useReading(goonghap)
+  const { reading, isLoaded, failure } = useReading(goonghap)
   const { all, head, captured, save, share } = useReadingCapture(reading.artist, 'goonghap')
-  /** In which the person reads a result that is not there in theirs. */
+  /** Chosen by the user if there is no result in the app's language. */
   const [otherLanguage, setOtherLanguage] = useState('')
   const own = resultIn(reading, locale)
   const result = own ?? reading.localizedResults?.[otherLanguage]
   const isCompleted = reading.status === 'completed'
-  const isUntranslated = isCompleted && isKnown && !own
+  const isUntranslated = isCompleted && isLoaded && !own
   const translation = useQuery({ ...translationProvider(reading, locale), enabled: isUntranslated })
-  const isLoading = !isCompleted || (!own && (!isKnown || translation.isFetching))
+  const isLoading = !isCompleted || (!own && (!isLoaded || translation.isFetching))
 
   return (
     <EveningSky ref={all}>
@@ -53,7 +53,7 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
         <Untranslated reading={reading} onRetry={() => void translation.refetch()} onChosen={setOtherLanguage} />
       )}
       {isCompleted && result && !failure && (
-        <GoonghapResultContent reading={reading} result={result} isWhole={isKnown}>
+        <GoonghapResultContent reading={reading} result={result} isComplete={isLoaded}>
           {captured !== 'all' && <ShareSection onSave={save} onShare={share} />}
         </GoonghapResultContent>
       )}

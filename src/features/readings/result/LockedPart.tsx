@@ -25,7 +25,7 @@ async function unlock(id: string): Promise<void> {
   openStoreOverPage()
 }
 
-/** What is left, if that could be asked; a tap beside it closes it. */
+/** Shows the remaining candy, unless refreshing the balance failed. */
 async function showBalance(): Promise<void> {
   const { data, status, fetchStatus } = queryClient.getQueryState(userInfoProvider().queryKey) ?? {}
   if (status !== 'success' || fetchStatus !== 'idle') return
@@ -40,7 +40,7 @@ async function showBalance(): Promise<void> {
 
 const once = ignoreWhileRunning()
 
-/** What can be read once it has been paid for: its outline shows, and nothing of it can be touched. */
+/** Blurs its content, which cannot be tapped, and offers to unlock it for candy. */
 export function LockedPart({ id, children }: { id: string; children: ReactNode }) {
   const t = useTexts()
   return (
@@ -49,7 +49,7 @@ export function LockedPart({ id, children }: { id: string; children: ReactNode }
         {children}
       </div>
       <div className="absolute inset-0 rounded-20 bg-white/30" />
-      {/* However long the page is and however small the screen, the way on stays on it; it may even rise over the head. */}
+      {/* Keeps the button on screen however long the content is. On a small screen it may overlap the part above. */}
       <div className="pointer-events-none absolute inset-x-0 -top-48 bottom-0">
         <div className="h-144" />
         <div className="sticky top-24 bottom-[calc(--spacing(16)+env(safe-area-inset-bottom))] flex flex-col items-center gap-12 *:pointer-events-auto">

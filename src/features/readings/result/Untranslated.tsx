@@ -9,7 +9,7 @@ interface UntranslatedProps {
   readonly onChosen: (language: string) => void
 }
 
-/** A result that is not there in the person's language: another try, and the languages in which it can be read. */
+/** Shown if translating the result failed: offers a retry and the languages that exist. */
 export const Untranslated = ({ reading, onRetry, onChosen }: UntranslatedProps) => (
   <>
     <FailedPart onRetry={onRetry} />

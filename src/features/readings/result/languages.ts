@@ -6,10 +6,10 @@ import type { GoonghapModel, LocalizedGoonghap } from '#/models/goonghap'
 
 import { reloadReading } from '../readings'
 
-/** Whoever has waited so long may read it in another language. */
-const timeLimit = 30_000
+/** In milliseconds. After that the page offers the other languages. */
+const TIMEOUT = 30_000
 
-/** Only Chinese is written in two ways. */
+/** The key in `localizedResults`. Only Chinese has two variants. */
 const resultLanguageKey = (locale: string): string =>
   /^zh_(CN|TW)$/.test(locale) ? locale.replace('_', '-') : languageOf(locale)
 
@@ -18,7 +18,7 @@ type Results = Pick<GoonghapModel, 'localizedResults'>
 export const resultIn = ({ localizedResults }: Results, locale: string): LocalizedGoonghap | undefined =>
   localizedResults?.[resultLanguageKey(locale)]
 
-/** In the person's language, else in one of those that there are. */
+/** Returns the result in the app's language, else in English, in Korean or in any other language. */
 export function anyResult(reading: Results, locale: string): LocalizedGoonghap | undefined {
   const results = reading.localizedResults ?? {}
   return (
@@ -26,13 +26,13 @@ export function anyResult(reading: Results, locale: string): LocalizedGoonghap |
   )
 }
 
-/** Has a result translated that the person cannot read yet: once a visit, and again when they ask for it. */
+/** Requests a translation and reloads the reading. Runs once per visit of the page, and again when the user retries. */
 export const translationProvider = ({ id, userId }: GoonghapModel, locale: string) =>
   queryOptions({
     queryKey: ['translationProvider', userId, id, locale],
     async queryFn() {
       const body = { goonghap_id: id, language: resultLanguageKey(locale) }
-      await invokeFunction('goonghap-i18n', { body, timeout: timeLimit })
+      await invokeFunction('goonghap-i18n', { body, timeout: TIMEOUT })
       return reloadReading(id)
     },
   })

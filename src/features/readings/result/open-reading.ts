@@ -14,25 +14,29 @@ type OpenGoonghapResult =
   | 'alreadyPaid'
   | 'insufficientBalance'
   | 'error'
-  /** It is not known yet whether it was paid. */
+  /** No usable response: whether the reading was paid is unknown. */
   | 'unheard'
-  /** Whoever wanted to pay is not here any more. */
+  /** The user has signed out in the meantime. */
   | 'left'
 
-const price = 100
-const timeLimit = 30_000
+const PRICE = 100
 
-/** The screen is covered meanwhile: on a network that hangs nobody waits for every question in full. */
-const timeout = 8_000
+/** In milliseconds. */
+const PAYMENT_TIMEOUT = 30_000
+/** Shorter than the requests' own timeouts, because a loading overlay blocks the screen. */
+const REFRESH_TIMEOUT = 8_000
 
 const lacksCandy = ({ body }: BackendError): boolean =>
   isJsonObject(body) && body.code === 'PAYMENT_FAILED' && /부족|insufficient/.test(JSON.stringify(body.message ?? ''))
 
-/** Nothing where it is open what the server did. */
+/** Resolves to undefined if the outcome is unknown. */
 async function pay(id: string, userId: string): Promise<OpenGoonghapResult | undefined> {
   try {
-    const answer = await invokeFunction('open-goonghap', { body: { userId, goonghapId: id }, timeout: timeLimit })
-    return isJsonObject(answer) && answer.alreadyPaid === true ? 'alreadyPaid' : 'success'
+    const response = await invokeFunction('open-goonghap', {
+      body: { userId, goonghapId: id },
+      timeout: PAYMENT_TIMEOUT,
+    })
+    return isJsonObject(response) && response.alreadyPaid === true ? 'alreadyPaid' : 'success'
   } catch (error) {
     logger.error('Open goonghap failed', error)
     if (error instanceof BackendError && lacksCandy(error)) return 'insufficientBalance'
@@ -41,21 +45,23 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult | und
 }
 
 /**
- * Pays for a reading with star candy, bonus candy aside. Whatever comes of it, balance and reading are read anew: without
- * an answer the reading itself tells whether it was paid. It may be tried again at any time, and is paid once.
+ * Pays for a reading with star candy, not with bonus candy. Idempotent: a reading is never charged twice. Refetches the
+ * balance and the reading, which shows after a lost response whether it was paid.
  */
 export async function openReading(id: string): Promise<OpenGoonghapResult> {
-  const asked = withTimeout(timeout, refreshUserInfo(), 'The balance did not come in time')
-  const profile = await asked.catch(() => null)
+  const balanceRequest = withTimeout(REFRESH_TIMEOUT, refreshUserInfo(), 'Refreshing the balance timed out')
+  const profile = await balanceRequest.catch(() => null)
   if (!profile?.id || profile.id !== currentUserId()) return 'error'
-  if ((profile.starCandy ?? 0) < price) return 'insufficientBalance'
+  if ((profile.starCandy ?? 0) < PRICE) return 'insufficientBalance'
   const result = await pay(id, profile.id)
-  const news = Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])
-  const [reading] = await withTimeout(timeout, news, 'The reading did not answer in time').catch(() => [])
+  const refetches = Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])
+  const [reading] = await withTimeout(REFRESH_TIMEOUT, refetches, 'Refetching after the payment timed out').catch(
+    () => [],
+  )
   if (profile.id !== currentUserId()) return 'left'
   if (!result) return reading?.status === 'fulfilled' && reading.value?.isPaid ? 'success' : 'unheard'
-  // What is paid opens, also when the network went with the answer.
+  // Unlocks a paid reading even if refetching it failed.
   const isPaid = result === 'success' || result === 'alreadyPaid'
-  if (isPaid) updateCached(goonghapProvider(id), (shown) => shown && { ...shown, isPaid })
+  if (isPaid) updateCached(goonghapProvider(id), (cached) => cached && { ...cached, isPaid })
   return result
 }

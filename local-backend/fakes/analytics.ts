@@ -5,8 +5,7 @@ import { objectOf } from '../server/body'
 const maxEvents = 1_000
 
 /**
- * The service that counts what people do. `POST /` takes an event; `GET /` shows the latest ones, the newest first,
- * to whoever develops.
+ * The analytics service. `POST /` stores an event. For developers, `GET /` lists the latest events, the newest first.
  */
 export function routes(): Hono {
   const events: object[] = []

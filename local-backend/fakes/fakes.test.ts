@@ -6,7 +6,7 @@ import { signatureOf } from './bucket/signature'
 const world = await openTestWorld()
 const get = (path: string) => world.fetch(new Request(`http://local${path}`))
 
-it('has a picture for every path that the seeded rows name, in the size asked for', async () => {
+it('serves an image for every path in the seeded rows, in the requested size', async () => {
   const tables = [
     'artist',
     'artist_group',
@@ -27,9 +27,9 @@ it('has a picture for every path that the seeded rows name, in the size asked fo
   )
   for (const paths of found) expect(paths).not.toHaveLength(0)
   for (const { path } of found.flat()) {
-    const answer = await get(`/cdn/${path}?w=80&h=60&q=50`)
-    expect([path, answer.status, answer.headers.get('content-type')]).toEqual([path, 200, 'image/svg+xml'])
-    expect(await answer.text()).toMatch(/^<svg [^>]*width="80" height="60"/)
+    const response = await get(`/cdn/${path}?w=80&h=60&q=50`)
+    expect([path, response.status, response.headers.get('content-type')]).toEqual([path, 200, 'image/svg+xml'])
+    expect(await response.text()).toMatch(/^<svg [^>]*width="80" height="60"/)
   }
   expect((await get('/cdn/missing/1.svg')).status).toBe(404)
 })
@@ -69,20 +69,20 @@ it('stores new objects for posts that are signed with our key, and serves them',
   expect((await get('/cdn/post/image/a%20b.png')).status).toBe(404)
   expect((await put(new Date(), 'local')).status).toBe(200)
   expect(await (await get('/cdn/post/image/a%20b.png?w=80')).text()).toBe('picture')
-  // The key is in every installed app.
+  // Every installed app has the key, so it must not replace objects or write outside `post/`.
   expect((await put(new Date(), 'local')).status).toBe(403)
   expect((await put(new Date(), 'local', '/fakes/bucket/banner/1.svg')).status).toBe(403)
 })
 
-it('shortens web addresses and nothing else', async () => {
-  const shorten = (address: string) => {
-    const body = JSON.stringify({ branch_key: 'key', data: { title: 'A vote', $desktop_url: address } })
+it('shortens only HTTP URLs', async () => {
+  const shorten = (longUrl: string) => {
+    const body = JSON.stringify({ branch_key: 'key', data: { title: 'A vote', $desktop_url: longUrl } })
     return world.fetch(new Request('http://local/fakes/links/v1/url', { method: 'POST', body }))
   }
   const long = 'https://quorvi.example/vote/detail/1?from=share&name=%EB%B3%84'
   const { url } = (await (await shorten(long)).json()) as { url: string }
   expect((await world.fetch(new Request(url))).headers.get('location')).toBe(long)
-  for (const address of ['javascript:alert(1)', 'data:text/html,x', 'vote/detail/1', '']) {
-    expect((await shorten(address)).status).toBe(400)
+  for (const invalid of ['javascript:alert(1)', 'data:text/html,x', 'vote/detail/1', '']) {
+    expect((await shorten(invalid)).status).toBe(400)
   }
 })

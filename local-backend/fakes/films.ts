@@ -8,7 +8,7 @@ const types: Readonly<Record<string, string>> = {
   'film.mp4': 'video/mp4',
 }
 
-/** The service that keeps our short films: one of fifteen seconds, drawn and recorded in a browser. */
+/** The video host of our short film ads. It has one film of 15 seconds, and supports range requests. */
 export function routes(): Hono {
   const service = new Hono()
   service.get('/:file', async (context) => {

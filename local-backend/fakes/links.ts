@@ -4,7 +4,7 @@ import { Hono } from 'hono'
 
 import type { FakeServiceWorld } from '../server/fake-service'
 
-function webAddress(text: unknown): string | undefined {
+function parseHttpUrl(text: unknown): string | undefined {
   const url = typeof text === 'string' && URL.canParse(text) ? new URL(text) : undefined
   return url && /^https?:$/.test(url.protocol) ? url.href : undefined
 }
@@ -14,15 +14,15 @@ interface LinkRequest {
   readonly data?: { readonly title?: unknown; readonly $desktop_url?: unknown }
 }
 
-/** The service that makes short links and knows where they lead. It keeps them as long as the world lives. */
+/** The short link service. Links are kept in memory, so they end with their world. */
 export function routes(world: FakeServiceWorld): Hono {
   const longLinks = new Map<string, string>()
   const service = new Hono()
   service.post('/v1/url', async (context) => {
-    const wanted = (await context.req.json().catch(() => null)) as LinkRequest | null
-    const long = webAddress(wanted?.data?.$desktop_url)
-    if (!wanted?.branch_key) return context.json({ error: { message: 'branch_key is missing' } }, 400)
-    if (!long) return context.json({ error: { message: '$desktop_url must be a web address' } }, 400)
+    const request = (await context.req.json().catch(() => null)) as LinkRequest | null
+    const long = parseHttpUrl(request?.data?.$desktop_url)
+    if (!request?.branch_key) return context.json({ error: { message: 'branch_key is missing' } }, 400)
+    if (!long) return context.json({ error: { message: '$desktop_url must be an HTTP URL' } }, 400)
     const name = randomBytes(6).toString('base64url')
     longLinks.set(name, long)
     return context.json({ url: `${world.baseUrl(context.req.raw)}/fakes/links/${name}` })

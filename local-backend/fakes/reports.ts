@@ -2,15 +2,15 @@ import { Hono } from 'hono'
 
 const maxReports = 200
 
-/** What was reported, out of an envelope with a line of JSON for each thing in it and about it. */
+/** Extracts the errors and messages from a Sentry envelope, which has one JSON object a line. */
 const reportsIn = (envelope: string): object[] =>
   envelope
     .split('\n')
     .filter(Boolean)
     .map((line) => JSON.parse(line) as object)
-    .filter((thing) => 'exception' in thing || 'message' in thing)
+    .filter((item) => 'exception' in item || 'message' in item)
 
-/** The service that takes error reports. `GET /` shows the latest ones, the newest first, to whoever develops. */
+/** The error reporting service. For developers, `GET /` lists the latest reports, the newest first. */
 export function routes(): Hono {
   const reports: object[] = []
   const service = new Hono()

@@ -3,7 +3,7 @@ import { Hono } from 'hono'
 import configuration from '../../config/local.json'
 import { objectOf } from '../server/body'
 
-/** The translation service. It marks a text with the language that was asked for, and leaves it at that. */
+/** The translation service. It translates nothing, and only adds the target language: "[en] 안녕". */
 export function routes(): Hono {
   const service = new Hono()
   service.post('/v2/translate', async (context) => {

@@ -3,12 +3,12 @@ import { Hono } from 'hono'
 import configuration from '../../config/local.json'
 import type { FakeServiceWorld } from '../server/fake-service'
 
-/** The video service: what it tells of the videos in our media list, and their pictures. */
+/** The video service: details and thumbnails of the videos in the table `media`. */
 export function routes({ database, baseUrl }: FakeServiceWorld): Hono {
   const service = new Hono()
   service.use('/youtube/v3/*', async (context, next) => {
     if (context.req.query('key') === configuration.api_keys.youtube) return next()
-    return context.json({ error: { code: 403, message: 'The key is not known' } }, 403)
+    return context.json({ error: { code: 403, message: 'The API key is invalid' } }, 403)
   })
   service.get('/youtube/v3/videos', async (context) => {
     const items = await database.rows(

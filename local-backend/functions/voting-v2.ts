@@ -2,8 +2,8 @@ import { isUuid, errorResponse, type EdgeFunction } from '../server/edge-functio
 import { castVote, isId } from './voting/cast-vote'
 
 /**
- * Casts a vote of the vote portal. Spends cotton candy first, then bonus star candy, then star candy. The idempotency key
- * is `request_id`.
+ * Casts a vote of the vote portal. Spends cotton candy first, then bonus star candy, then star candy. The idempotency
+ * key is `request_id`.
  */
 export const handle: EdgeFunction = async ({ body, userId, database }) => {
   if (!userId) return errorResponse(401, 'Not signed in')

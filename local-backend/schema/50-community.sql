@@ -15,8 +15,8 @@ create table boards (
 create index on boards (artist_id);
 create unique index "one open request for each user" on boards (creator_id) where status = 'pending';
 
--- Users cannot read the requests of others, so only the database knows that a name is taken. It checks after the insert,
--- when only this transaction holds the lock.
+-- Users cannot read the requests of others, so only the database knows that a name is taken. It checks after the
+-- insert, when only this transaction holds the lock.
 create function ensure_unique_board_name() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform pg_advisory_xact_lock(hashtext('names of boards'));
@@ -44,8 +44,8 @@ create trigger "hide the request message" before insert or update on boards for 
   when (new.status <> 'pending' and new.creator_id is not null and new.request_message is not null)
   execute function hide_request_message();
 
--- The application generates the ids of posts and comments and puts them into the URLs of its requests. An id that fits no
--- URL would break the page for all readers.
+-- The application generates the ids of posts and comments and puts them into the URLs of its requests. An id that fits
+-- no URL would break the page for all readers.
 create table posts (
   post_id text primary key default gen_random_uuid()::text check (post_id ~ '^[\w-]{1,36}$'),
   board_id text references boards,
@@ -64,8 +64,8 @@ create table posts (
 create index on posts (board_id, created_at);
 create index on posts (user_id, created_at);
 
--- Whether readers' devices can render a post in time. The editor counts characters in the same way, and 100 for an embed;
--- the stored JSON, with its attributes and URLs, may be ten times as long.
+-- Whether readers' devices can render a post in time. The editor counts characters in the same way, and 100 for an
+-- embed; the stored JSON, with its attributes and URLs, may be ten times as long.
 create function server.is_within_length_limit(p_title text, p_content jsonb) returns boolean language sql immutable as $$
   select coalesce(length(p_title), 0) <= 100 and coalesce(length(p_content::text), 0) <= 1000000
     and case when jsonb_typeof(p_content) = 'array' then (
@@ -183,8 +183,8 @@ create table server.withheld_words (
 );
 
 -- Moves the text of a deleted or hidden row to server.withheld_words. The row stays, for the notice in its place, and a
--- comment that is shown again gets its text back. A text that was moved before is kept, unless the row was visible until
--- now: then that text belonged to an earlier row with the same id.
+-- comment that is shown again gets its text back. A text that was moved before is kept, unless the row was visible
+-- until now: then that text belonged to an earlier row with the same id.
 create function hide_deleted_text() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   row jsonb;
@@ -260,8 +260,8 @@ create function increment_view_count(post_id_param text) returns void
   where post_id = (select post_id from posts where post_id = post_id_param for no key update skip locked)
 $$;
 
--- The public columns of a user's profile. The two functions below are computed relationships: `user_profiles` embedded in
--- a post or comment is their result and not the row of the table.
+-- The public columns of a user's profile. The two functions below are computed relationships: `user_profiles` embedded
+-- in a post or comment is their result and not the row of the table.
 create function server.public_profile(p_user uuid) returns setof user_profiles rows 1 language sql stable as $$
   select public.* from user_profiles person, jsonb_populate_record(null::user_profiles, jsonb_build_object(
     'id', id, 'nickname', nickname, 'avatar_url', avatar_url, 'is_admin', false, 'is_super_admin', false,

@@ -1,5 +1,5 @@
--- Fortune telling: the compatibility (goonghap) of a user and an artist by their birth dates, and an artist's fortune for
--- a year.
+-- Fortune telling: the compatibility (goonghap) of a user and an artist by their birth dates, and an artist's fortune
+-- for a year.
 
 create table goonghap_results (
   id text primary key default gen_random_uuid()::text,

@@ -72,8 +72,8 @@ end $$;
 create trigger "touch the thread of files" after insert on qna_attachments
   referencing new table as added for each statement execute function touch_thread_of_files();
 
--- Paths are qna/<user id>/<message id>/<random name>. The application shows the files by their public URLs, which nobody
--- can guess. Some phones know no MIME type for a video.
+-- Paths are qna/<user id>/<message id>/<random name>. The application shows the files by their public URLs, which
+-- nobody can guess. Some phones know no MIME type for a video.
 insert into storage.buckets values (
   'qna_attachments', true, 10 * 1024 * 1024, '{image/jpeg, image/png, video/*, application/octet-stream}');
 create policy "users attach files to their inquiries" on storage.objects for insert to authenticated

@@ -1,5 +1,5 @@
--- Deletes an account with its candy and personal data. Idempotent. Purchases stay, as the law requires, and so do votes,
--- which have counted, and devices, which show whether a user has several accounts.
+-- Deletes an account with its candy and personal data. Idempotent. Purchases stay, as the law requires, and so do
+-- votes, which have counted, and devices, which show whether a user has several accounts.
 create function server.withdraw(p_user uuid) returns void language plpgsql as $$
 declare
   name text;
@@ -41,6 +41,7 @@ begin
     email = null, nickname = null, avatar_url = null, country_code = null, language = null, gender = null,
     birth_date = null, birth_time = null, is_admin = false, is_super_admin = false, updated_at = now(), deleted_at = now()
   where id = p_user;
-  -- The application shows users when they can rejoin. Until then a sign-in with the same provider finds the old account.
+  -- The application shows users when they can rejoin. Until then a sign-in with the same provider finds the old
+  -- account.
   update auth.users set raw_user_meta_data = '{}', forgotten_at = now() + interval '30 days' where id = p_user;
 end $$;

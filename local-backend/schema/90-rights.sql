@@ -130,8 +130,8 @@ create policy "users request boards" on boards for insert to authenticated
 revoke insert on boards from anon, authenticated;
 grant insert (artist_id, creator_id, name, description, features, is_official, status, request_message, "order")
   on boards to authenticated;
--- Deleted posts stay readable, for the notice behind old links. Lengths are checked by policies, not by constraints: older
--- rows may be longer.
+-- Deleted posts stay readable, for the notice behind old links. Lengths are checked by policies, not by constraints:
+-- older rows may be longer.
 create policy "everyone reads what is public" on posts for select
   using (not (is_hidden or is_temporary) or user_id = (select auth.uid()));
 create policy "users write as themselves" on posts for insert to authenticated

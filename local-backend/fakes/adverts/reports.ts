@@ -1,6 +1,8 @@
 import { signer } from '../../server/signer'
 
-/** What a company for adverts or missions tells our server: the claim of an advert, or whom a mission has paid what. */
+/**
+ * A signed callback of an ad network to our server: for a watched ad its claim, for a mission the user and the reward.
+ */
 export type Report =
   | { readonly claim: string; readonly isValid: boolean }
   | { readonly network: string; readonly transaction: string; readonly userId: string; readonly amount: number }

@@ -1,4 +1,4 @@
-/** A colour and its neighbour: shade, shine or trim. */
+/** A colour and its second tone: shade, shine or trim. */
 export type Tones = readonly [string, string]
 
 export const SKIN: readonly Tones[] = [

@@ -1,12 +1,12 @@
 import { CLOTH, HAIR, SKIN, type Tones } from './colours'
-import type { Dice } from './dice'
 import { BUNS, CAP, LONGER, SHORT } from './hair'
+import type { SeededRandom } from './seeded-random'
 import { line, oval, path } from './shapes'
 
 const LEFT = 'M40 640L56 396C62 342 96 322 '
 const RIGHT = 'C304 322 338 342 344 396L360 640Z'
 
-function clothes(r: Dice, [skin, shade]: Tones) {
+function clothes(r: SeededRandom, [skin, shade]: Tones) {
   const [main, second] = r.pick(CLOTH)
   const neck =
     path('M173 214L227 214L227 276C227 298 246 300 262 306L204 392L196 392L138 306C154 300 173 298 173 276Z', skin) +
@@ -50,7 +50,7 @@ function clothes(r: Dice, [skin, shade]: Tones) {
   )
 }
 
-function face(r: Dice, soft: boolean, [skin, shade]: Tones, id: string) {
+function face(r: SeededRandom, soft: boolean, [skin, shade]: Tones, id: string) {
   const jaw = soft ? r.range(18, 24) : r.range(24, 31)
   const chin = r.range(255, 261)
   const shape = `M142 158C142 ${soft ? 204 : 212} ${186 - jaw} ${chin - 14} ${200 - jaw / 2} ${chin - 2}Q200 ${chin + 4} ${200 + jaw / 2} ${chin - 2}C${214 + jaw} ${chin - 14} 258 ${soft ? 204 : 212} 258 158C258 110 232 92 200 92C168 92 142 110 142 158Z`
@@ -94,7 +94,7 @@ function face(r: Dice, soft: boolean, [skin, shade]: Tones, id: string) {
   )
 }
 
-function extras(r: Dice, soft: boolean, [main, second]: Tones, hat: boolean) {
+function extras(r: SeededRandom, soft: boolean, [main, second]: Tones, hat: boolean) {
   const roll = r.next()
   const gold = '#FFD36B'
   if (roll < 0.09)
@@ -124,8 +124,8 @@ function extras(r: Dice, soft: boolean, [main, second]: Tones, hat: boolean) {
   return ''
 }
 
-/** One invented person, from the hair to the edge of the picture. */
-export function figure(r: Dice): string {
+/** Draws a random person. */
+export function figure(r: SeededRandom): string {
   const soft = r.next() < 0.54
   const skin = r.pick(SKIN.concat(SKIN.slice(0, 3)))
   const [hair, shine] = r.pick(HAIR)

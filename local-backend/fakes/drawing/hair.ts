@@ -1,6 +1,6 @@
-/** What frames the face, and a few strands. The face spans x 142 to 258 and y 96 to 258. */
+/** The paths of the hair around the face and of a few strands. The face spans x 142 to 258 and y 96 to 258. */
 type Front = readonly [string, string]
-/** What hangs behind the body, the front, and whether all of it is mirrored. */
+/** The path of the hair behind the body, the front, and 1 if both are mirrored. */
 type Cut = readonly [string, Front, 1?]
 
 export const CAP =

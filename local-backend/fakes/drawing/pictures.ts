@@ -1,9 +1,9 @@
 import { GROUND } from './colours'
-import { dice, type Dice } from './dice'
 import { figure } from './figure'
+import { seededRandom, type SeededRandom } from './seeded-random'
 import { line, oval, path } from './shapes'
 
-function ground(r: Dice, width: number) {
+function ground(r: SeededRandom, width: number) {
   const [base, light] = r.pick(GROUND)
   const x = width - 200
   return (
@@ -20,21 +20,22 @@ function ground(r: Dice, width: number) {
 type Spot = readonly [x: number, y: number, scale: number]
 const place = ([x, y, scale]: Spot, inner: string) => `<g transform="translate(${x} ${y}) scale(${scale})">${inner}</g>`
 
-/** What lies inside the picture's root. All are 400 high. */
+/** An SVG image, 400 high. */
 export interface Drawing {
   readonly width: number
+  /** The content of the `svg` element. */
   readonly inner: string
 }
 
 /** One artist. */
 export function portrait(seed: string): Drawing {
-  const r = dice(seed)
+  const r = seededRandom(seed)
   return { width: 400, inner: ground(r, 400) + place([-60, -56, 1.3], figure(r)) }
 }
 
 /** Three to five members. */
 export function groupCover(seed: string): Drawing {
-  const r = dice(`group ${seed}`)
+  const r = seededRandom(`group ${seed}`)
   const rows = r.pick<readonly Spot[]>([
     [
       [-34, 116, 0.74],
@@ -59,9 +60,9 @@ export function groupCover(seed: string): Drawing {
   return { width: 400, inner: ground(r, 400) + rows.map((spot) => place(spot, figure(r))).join('') }
 }
 
-/** Artists at the right, calm space at the left. */
+/** One to three artists on the right, and space for text on the left. */
 export function banner(seed: string): Drawing {
-  const r = dice(`banner ${seed}`)
+  const r = seededRandom(`banner ${seed}`)
   const star = (x: number, y: number, s: string) =>
     path(
       'M0 -10Q2 -2 10 0Q2 2 0 10Q-2 2 -10 0Q-2 -2 0 -10Z',
@@ -86,9 +87,9 @@ export function banner(seed: string): Drawing {
   return { width: 786, inner: ground(r, 786) + sky + cast.map((spot) => place(spot, figure(r))).join('') }
 }
 
-/** A screen in a subway passage that shows an artist. */
+/** An advertising screen in a subway station that shows an artist. */
 export function lightBox(seed: string): Drawing {
-  const r = dice(`light box ${seed}`)
+  const r = seededRandom(`light box ${seed}`)
   const [wall, floor] = r.pick(GROUND)
   const artist = ground(r, 400) + place([-60, -10, 1.3], figure(r))
   const inner =
@@ -99,9 +100,9 @@ export function lightBox(seed: string): Drawing {
   return { width: 400, inner }
 }
 
-/** Streets, a river, a park and the place that is meant. */
+/** Streets, a river, a park and a pin. */
 export function streetMap(seed: string): Drawing {
-  const r = dice(`map ${seed}`)
+  const r = seededRandom(`map ${seed}`)
   const x = r.range(150, 250)
   const y = r.range(140, 240)
   const river = r.range(280, 340)

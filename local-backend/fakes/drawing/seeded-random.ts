@@ -1,12 +1,13 @@
-/** The same seed always throws the same numbers. */
-export interface Dice {
+/** A random number generator: the same seed always gives the same sequence. */
+export interface SeededRandom {
   next(): number
+  /** Identifies the seed. */
   readonly id: string
   pick<T>(list: readonly T[]): T
   range(low: number, high: number): number
 }
 
-export function dice(seed: string): Dice {
+export function seededRandom(seed: string): SeededRandom {
   let a = 2166136261
   for (const c of seed) a = Math.imul(a ^ c.charCodeAt(0), 16777619)
   const next = () => {

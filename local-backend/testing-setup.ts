@@ -8,7 +8,7 @@ declare module 'vitest' {
   }
 }
 
-/** One PostgreSQL server for the whole run; the first file that opens a world lays out the schema. */
+/** Starts one PostgreSQL server for the whole test run. The first file that opens a world creates the schema. */
 export default async function setup(project: TestProject): Promise<() => Promise<void>> {
   const postgres = await startPostgres()
   project.provide('postgresFolder', postgres.folder)

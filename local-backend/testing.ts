@@ -4,7 +4,8 @@ import { afterAll, inject } from 'vitest'
 import { openWorld, type World } from './server/world'
 
 /**
- * A world for this test file alone: `const world = await openTestWorld()` at the top of the file; closed at its end.
+ * Opens a world for one test file: `const world = await openTestWorld()` at the top of the file. It is closed after the
+ * last test.
  */
 export async function openTestWorld(): Promise<World> {
   const world = await openWorld(inject('postgresFolder'))
@@ -12,10 +13,10 @@ export async function openTestWorld(): Promise<World> {
   return world
 }
 
-// The client asks for one when it is made, and Node 20 has none.
+// The client requires it, and Node 20 has none.
 globalThis.WebSocket ??= class {} as unknown as typeof WebSocket
 
-/** The official client on a world: signed out, or as the person with this address and the password "fan". */
+/** Creates a Supabase client for a world, signed in as the user with this email, or signed out without one. */
 export async function clientOf(world: World, email?: string): Promise<SupabaseClient> {
   const client = createClient('http://local', 'public-key', {
     auth: { persistSession: false, autoRefreshToken: false },
@@ -27,12 +28,12 @@ export async function clientOf(world: World, email?: string): Promise<SupabaseCl
   return client
 }
 
-/** What an edge function answers, also where the client would throw. */
+/** Returns status and body of an edge function's response. The client itself returns no body for an error. */
 export async function invoke(client: SupabaseClient, name: string, body?: object) {
   const { data, error, response } = await client.functions.invoke(name, { body })
   return { status: response?.status, body: error ? await response?.json() : data }
 }
 
-/** What a provider says of a person; nobody has to sign it on one machine. */
-export const writeIdToken = (person: object): string =>
-  `local.${Buffer.from(JSON.stringify(person)).toString('base64url')}`
+/** Creates an unsigned id token, which only the local backend accepts. */
+export const createIdToken = (claims: object): string =>
+  `local.${Buffer.from(JSON.stringify(claims)).toString('base64url')}`

@@ -5,7 +5,7 @@ import { expect, it } from 'vitest'
 
 import { AdmobClaimModel, AdRewardStatusModel, InternalShortformViewResponse } from '#/models/ad-reward'
 
-import { people } from '../seed/people'
+import { users } from '../seed/users'
 import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
@@ -103,6 +103,6 @@ it('grants no more than the hourly quota, even if more ads were claimed before a
 it('grants what an offerwall reports for a mission', async () => {
   const bonus = async () => Number((await poor.rpc('get_wallet_summary')).data.bonus)
   expect(await bonus()).toBe(0)
-  await network('missions', { network: 'tapjoy', userId: people.poor.id, amount: 30 })
+  await network('missions', { network: 'tapjoy', userId: users.poor.id, amount: 30 })
   expect(await bonus()).toBe(30)
 })

@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto'
 import { expect, it } from 'vitest'
 
 import configuration from '../../config/local.json'
-import { people } from '../seed/people'
+import { users } from '../seed/users'
 import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
@@ -34,7 +34,7 @@ it('rejects values that the database cannot store', async () => {
     ['register-push-token', { platform: 'android', token: 'token', device_locale: '\0' }],
     ['goonghap', { goonghap_id: '\0' }],
     ['goonghap-i18n', { goonghap_id: '\0', language: 'en' }],
-    ['open-goonghap', { userId: people.rich.id, goonghapId: '\0' }],
+    ['open-goonghap', { userId: users.rich.id, goonghapId: '\0' }],
   ]
   for (const [name, body] of calls) expect([name, (await invoke(rich, name, body)).status]).toEqual([name, 400])
 })

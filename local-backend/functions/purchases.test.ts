@@ -5,7 +5,7 @@ import { ActivePromotionCampaignsModel } from '#/models/promotion-campaigns'
 import { ActivePromotionCampaignsV2Model, checkSurface } from '#/models/promotion-campaigns-v2'
 import { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 
-import { people } from '../seed/people'
+import { users } from '../seed/users'
 import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
@@ -19,9 +19,9 @@ async function store(method: 'POST' | 'PATCH', body: object) {
 
 let phones = 0
 const pay = (changes: object = {}): Promise<{ receipt: string }> =>
-  store('POST', { phone: `phone ${++phones}`, productId: 'star500', owner: people.poor.id, state: 'paid', ...changes })
+  store('POST', { phone: `phone ${++phones}`, productId: 'star500', owner: users.poor.id, state: 'paid', ...changes })
 
-const defaults = { client: poor, userId: people.poor.id, productId: 'star500', platform: 'android' }
+const defaults = { client: poor, userId: users.poor.id, productId: 'star500', platform: 'android' }
 
 async function verify(receipt: string, changes: Partial<typeof defaults> = {}) {
   const { client, userId, productId, platform } = { ...defaults, ...changes }
@@ -50,7 +50,7 @@ it('credits an order with the campaign’s bonus once, even if its receipt is se
 })
 
 it('credits a buyer without a profile whose receipt comes several times at once', async () => {
-  const { bare } = people
+  const { bare } = users
   const { receipt } = await pay({ owner: bare.id })
   const buyer = { client: await clientOf(world, 'bare@fans.test'), userId: bare.id }
   const results = await Promise.all(Array.from({ length: 10 }, () => verify(receipt, buyer)))
@@ -64,7 +64,7 @@ it('credits no unpaid, refunded or forged order, and none that another user has 
   const refunded = await pay()
   await store('PATCH', { receipt: refunded.receipt, state: 'cancelled' })
   const [own, ownerless] = [await pay(), await pay({ owner: undefined })]
-  const asRich = { client: rich, userId: people.rich.id }
+  const asRich = { client: rich, userId: users.rich.id }
   const forged = own.receipt.replace(
     /^[^.]+/,
     Buffer.from('{"orderId":"GPA.1","productId":"star500"}').toString('base64url'),
@@ -119,5 +119,5 @@ it('sells a product again only after the purchase is consumed, even if a stale l
   const listed = await world.fetch(new Request('http://local/fakes/store/purchases?phone=mine'))
   expect(await listed.json()).toMatchObject([{ receipt, state: 'paid' }])
   expect(await store('PATCH', { receipt, isConsumed: true })).toMatchObject({ status: 409, code: 'ITEM_NOT_OWNED' })
-  expect(await pay({ phone: 'mine' })).toMatchObject({ status: 201, state: 'paid', owner: people.poor.id })
+  expect(await pay({ phone: 'mine' })).toMatchObject({ status: 201, state: 'paid', owner: users.poor.id })
 })

@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 
 import { GoonghapModel } from '#/models/goonghap'
 
-import { people } from '../seed/people'
+import { users } from '../seed/users'
 import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
@@ -21,7 +21,7 @@ const createReading = async (client: SupabaseClient, userId: string) => {
 }
 
 it('computes a reading only for its owner, and keeps the birth date unchanged', async () => {
-  const id = await createReading(rich, people.rich.id)
+  const id = await createReading(rich, users.rich.id)
   expect((await invoke(poor, 'goonghap', { goonghap_id: id })).status).toBe(404)
   expect((await invoke(rich, 'goonghap', { goonghap_id: id })).status).toBe(200)
   for (const language of ['zh-CN', 'fil']) {
@@ -44,19 +44,19 @@ it('charges for a reading once, and nothing if the balance is too low', async ()
   const open = (client: SupabaseClient, userId: string, goonghapId: string) =>
     invoke(client, 'open-goonghap', { userId, goonghapId })
   const before = await star(rich)
-  const responses = await Promise.all([1, 2, 3].map(() => open(rich, people.rich.id, 'reading-4')))
+  const responses = await Promise.all([1, 2, 3].map(() => open(rich, users.rich.id, 'reading-4')))
   expect(responses.filter(({ body }) => !body.alreadyPaid)).toHaveLength(1)
   expect(await star(rich)).toBe(before - 100)
-  const rejected = await open(poor, people.poor.id, await createReading(poor, people.poor.id))
+  const rejected = await open(poor, users.poor.id, await createReading(poor, users.poor.id))
   expect(rejected.body).toMatchObject({ code: 'PAYMENT_FAILED', message: expect.stringContaining('insufficient') })
   expect(await star(poor)).toBe(3)
-  expect((await open(poor, people.rich.id, 'reading-4')).status).toBe(403)
+  expect((await open(poor, users.rich.id, 'reading-4')).status).toBe(403)
 })
 
 it('lets users mark a pending reading as failed, and change nothing else of the result', async () => {
   const change = (id: string, changes: object) =>
     rich.from('goonghap_results').update(changes).eq('id', id).select('id')
-  const id = await createReading(rich, people.rich.id)
+  const id = await createReading(rich, users.rich.id)
   expect((await change(id, { id, is_ads: true })).data).toHaveLength(1)
   expect((await change(id, { status: 'error', error_message: 'Failed' })).data).toHaveLength(1)
   expect((await change('reading-1', { status: 'error' })).status).toBe(403)

@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto'
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { expect, it } from 'vitest'
 
-import { people } from '../seed/people'
+import { users } from '../seed/users'
 import { clientOf, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
@@ -72,7 +72,7 @@ it('spends bonus, then star candy in the pic portal, but no cotton candy', async
   const client = await clientOf(world, 'rich2@fans.test')
   const before = await totalOf(301)
   expect(await walletOf(client)).toEqual([7, 500, 9_999_999])
-  const body = { vote_id: 3, vote_item_id: 301, amount: 520, user_id: people.rich2.id }
+  const body = { vote_id: 3, vote_item_id: 301, amount: 520, user_id: users.rich2.id }
   const result = { addedVoteTotal: 520, updatedVoteTotal: before + 520 }
   expect(await invoke(client, 'pic-voting-v2', body)).toMatchObject({ status: 200, body: result })
   expect(await walletOf(client)).toEqual([7, 0, 9_999_979])
@@ -135,7 +135,7 @@ it('does not spend expired candy, and removes it from the balance', async () => 
     insert into candy_ledger (user_id, currency, event_type, origin, delta, grant_id, expires_at, operation_id)
     select $1, currency, 'GRANT', 'TEST', 50, gen_random_uuid(), now() + days * interval '1 day', id
     from operation, (values ('COTTON_CANDY', -1), ('COTTON_CANDY', 1), ('BONUS_STAR_CANDY', -1)) given(currency, days)`,
-    [people.new.id],
+    [users.new.id],
   )
   expect(await vote(client, '51')).toMatchObject({ status: 409, body: { reason: 'WALLET_INSUFFICIENT_BALANCE' } })
   expect(await walletOf(client)).toEqual([50, 0, 0])
@@ -146,7 +146,7 @@ it('accepts bonus candy for five votes a day in a vote of a partner, also from c
   const client = await clientOf(world, 'haneul@fans.test')
   const before = await totalOf(501)
   const cast = (amount: number, star_candy_usage: number, star_candy_bonus_usage: number, changes: object = {}) => {
-    const candidate = { vote_id: 5, vote_item_id: 501, user_id: people.haneul.id }
+    const candidate = { vote_id: 5, vote_item_id: 501, user_id: users.haneul.id }
     return invoke(client, 'orza-voting-v2', {
       ...candidate,
       amount,
@@ -156,7 +156,7 @@ it('accepts bonus candy for five votes a day in a vote of a partner, also from c
     })
   }
   const usedToday = async () =>
-    (await invoke(client, `orza-voting-usage?user_id=${people.haneul.id}&vote_id=5`, {})).body.dailyVoteCount
+    (await invoke(client, `orza-voting-usage?user_id=${users.haneul.id}&vote_id=5`, {})).body.dailyVoteCount
 
   const responses = await Promise.all([cast(8, 90, 5), cast(8, 90, 5)])
   expect(responses.toSorted((a, b) => a.status! - b.status!)).toMatchObject([
@@ -169,7 +169,7 @@ it('accepts bonus candy for five votes a day in a vote of a partner, also from c
   expect(await cast(5, 0, 5)).toMatchObject({ status: 200 })
 
   expect(await cast(2, 30, 0)).toMatchObject({ status: 400, body: { reason: 'wrong_price' } })
-  expect(await cast(1, 30, 0, { user_id: people.rich.id })).toMatchObject({ status: 403 })
+  expect(await cast(1, 30, 0, { user_id: users.rich.id })).toMatchObject({ status: 403 })
   expect(await cast(1, 30, 0, { vote_id: 1, vote_item_id: 101 })).toMatchObject({ status: 403 })
   await expectConsistentLedger()
 })
@@ -193,7 +193,7 @@ it('spends nothing for a rejected vote', async () => {
     ['a negative amount', vote(rich, '-5'), 400],
     ['a fraction', vote(rich, '1.5'), 400],
     ['no request id', vote(rich, '1', { request_id: undefined }), 400],
-    ['for another user', invoke(rich, 'pic-voting-v2', { user_id: people.poor.id }), 403],
+    ['for another user', invoke(rich, 'pic-voting-v2', { user_id: users.poor.id }), 403],
   ]
   for (const [name, response, status, reason] of cases) {
     const { status: received, body } = await response

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 
 import { CommentModel } from '#/models/comment'
 
-import { people } from '../seed/people'
+import { users } from '../seed/users'
 import { clientOf, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
@@ -18,11 +18,11 @@ it('exposes the name and image of an author, and nothing of an anonymous one', a
     const { data } = await poor.from('posts').select(`post_id,${author}`).eq('post_id', id).single()
     return data!.user_profiles as unknown
   }
-  const { rich: person } = people
+  const { rich: user } = users
   expect(await read('post-3')).toMatchObject({
-    id: person.id,
-    nickname: person.nickname,
-    avatar_url: person.avatar,
+    id: user.id,
+    nickname: user.nickname,
+    avatar_url: user.avatar,
     email: null,
     birth_date: null,
     star_candy: null,
@@ -32,7 +32,7 @@ it('exposes the name and image of an author, and nothing of an anonymous one', a
     .from('comments')
     .select('user_profiles(nickname,email)')
     .eq('comment_id', 'comment-1')
-  expect(data).toEqual([{ user_profiles: { nickname: person.nickname, email: null } }])
+  expect(data).toEqual([{ user_profiles: { nickname: user.nickname, email: null } }])
 })
 
 it('hides drafts from other users, but not the rows of deleted posts', async () => {
@@ -45,7 +45,7 @@ it('hides drafts from other users, but not the rows of deleted posts', async () 
 })
 
 it('lets only the author write, attach files and delete', async () => {
-  const draft = { board_id: 'harin-covers', user_id: people.rich.id, title: 'a', content: [{ insert: '\n' }] }
+  const draft = { board_id: 'harin-covers', user_id: users.rich.id, title: 'a', content: [{ insert: '\n' }] }
   expect((await poor.from('posts').insert(draft)).status).toBe(403)
   const { data: post } = await rich.from('posts').insert(draft).select().single()
   const attachment = { post_id: post.post_id, file_name: 'a.txt', file_path: 'post/attachments/a.txt' }
@@ -60,21 +60,21 @@ it('lets only the author edit a comment, and limits its length', async () => {
     client.from('comments').update(changes).eq('comment_id', 'comment-1').select('content')
   const content = { ko: '마지막에 웃는 것까지 완벽했어요.', en: 'Perfect to the last smile' }
   expect((await rich.from('comments').update({ content }).neq('comment_id', '').select('user_id')).data).toEqual([
-    { user_id: people.rich.id },
+    { user_id: users.rich.id },
   ])
   for (const changes of [{ content: { en: 'spam' } }, { deleted_at: 'now' }]) {
     expect((await change(poor, changes)).data).toEqual([])
     expect((await change(anonymous, changes)).status).toBe(401)
   }
   expect((await change(rich, { content: { ko: '가'.repeat(10_000) } })).status).toBe(403)
-  const post = { board_id: 'artist-1', user_id: people.rich.id, title: '가'.repeat(101), content: [] }
+  const post = { board_id: 'artist-1', user_id: users.rich.id, title: '가'.repeat(101), content: [] }
   expect((await rich.from('posts').insert(post)).status).toBe(403)
   const { data } = await anonymous.from('comments').select('content').eq('comment_id', 'comment-1').single()
   expect(data).toEqual({ content })
 })
 
 it('hides deleted text for good, and keeps it for the operators', async () => {
-  const comment = { post_id: 'post-7', user_id: people.rich.id, locale: 'ko', content: { ko: '지울 말' } }
+  const comment = { post_id: 'post-7', user_id: users.rich.id, locale: 'ko', content: { ko: '지울 말' } }
   const { data } = await rich.from('comments').insert(comment).select('comment_id').single()
   const remove = () => rich.from('comments').update({ deleted_at: 'now' }).eq('comment_id', data!.comment_id)
   // The request is repeated after a lost response, and another device stores a translation after the deletion.
@@ -86,7 +86,7 @@ it('hides deleted text for good, and keeps it for the operators', async () => {
   const read = await rich.from('comments').select('content,deleted_at,posts(title,content,deleted_at)').match(data!)
   expect(read.data).toEqual([{ ...deleted, posts: { ...deleted, title: null } }])
   expect((await anonymous.from('post_attachments').select().eq('post_id', 'post-7')).data).toEqual([])
-  expect((await poor.from('comments').insert({ ...comment, user_id: people.poor.id })).status).toBe(403)
+  expect((await poor.from('comments').insert({ ...comment, user_id: users.poor.id })).status).toBe(403)
   const withheld = await world.database.rows(
     'select words from server.withheld_words where id = any($1) order by kind',
     [[data!.comment_id, 'post-7']],
@@ -107,8 +107,8 @@ it('counts comments, replies and likes when they are added and removed', async (
     return [data!.likes, data!.replies, data!.posts.reply_count]
   }
   const [likes, replies, all] = (await counts()) as [number, number, number]
-  const like = { comment_id: 'comment-3', user_id: people.poor.id }
-  const reply = { post_id: 'post-1', parent_comment_id: 'comment-3', user_id: people.poor.id, content: { ko: '네' } }
+  const like = { comment_id: 'comment-3', user_id: users.poor.id }
+  const reply = { post_id: 'post-1', parent_comment_id: 'comment-3', user_id: users.poor.id, content: { ko: '네' } }
   await poor.from('comment_likes').upsert({ ...like, deleted_at: null }, { onConflict: 'comment_id,user_id' })
   const { data } = await poor.from('comments').insert(reply).select('comment_id').single()
   expect(await counts()).toEqual([likes + 1, replies + 1, all + 1])
@@ -124,7 +124,7 @@ it('counts every like once, whether its row is inserted, updated, merged or dele
     const { data } = await anonymous.from('comments').select('likes').in('comment_id', ids).order('comment_id')
     return data!.map((comment) => comment.likes)
   }
-  const like = (id: number) => ({ comment_id: `comment-${id}`, user_id: people.poor.id })
+  const like = (id: number) => ({ comment_id: `comment-${id}`, user_id: users.poor.id })
   const rows = () => poor.from('comment_likes')
   expect(await likes()).toEqual([5, 0])
   for (const step of [
@@ -140,7 +140,7 @@ it('counts every like once, whether its row is inserted, updated, merged or dele
 })
 
 it('lets authors delete the row of a post unless others have commented on it or reported it', async () => {
-  const { rich: author, poor: other } = people
+  const { rich: author, poor: other } = users
   const comment = (client: typeof rich, post_id: string, user_id: string) =>
     client.from('comments').insert({ comment_id: post_id, post_id, user_id })
   const reactions: Record<string, (post_id: string) => PromiseLike<unknown>> = {
@@ -173,10 +173,10 @@ it('lets authors delete the row of a post unless others have commented on it or 
 })
 
 it('hides the text of a comment that an admin has hidden, until it is shown again', async () => {
-  const post = { user_id: people.rich.id, post_id: 'hidden', title: '글', content: [] }
+  const post = { user_id: users.rich.id, post_id: 'hidden', title: '글', content: [] }
   await rich.from('posts').insert(post)
   const content = { ko: '010-0000-0000' }
-  const comment = { comment_id: 'hidden', post_id: 'hidden', user_id: people.poor.id, content }
+  const comment = { comment_id: 'hidden', post_id: 'hidden', user_id: users.poor.id, content }
   expect((await poor.from('comments').insert(comment)).error).toBeNull()
   const read = async () => {
     const { data } = await poor.from('comments').select('content').eq('comment_id', 'hidden').single()
@@ -198,14 +198,14 @@ it('hides the text of a comment that an admin has hidden, until it is shown agai
   await rich.from('posts').insert({ ...post, post_id: 'own' })
   await world.database.rows("update posts set is_hidden = true where post_id = 'own'")
   for (const post_id of ['post-1', 'own']) {
-    const planted = { comment_id: 'hidden', post_id, user_id: people.rich.id, content: { ko: '남의 입에 넣은 말' } }
+    const planted = { comment_id: 'hidden', post_id, user_id: users.rich.id, content: { ko: '남의 입에 넣은 말' } }
     expect((await rich.from('comments').upsert(planted, { ignoreDuplicates: true })).error).toBeNull()
   }
   expect(await hide('posts', 'is_hidden', false)).toEqual(content)
 })
 
 it('accepts a reply only under the post of its parent comment', async () => {
-  const reply = { post_id: 'post-2', parent_comment_id: 'comment-3', user_id: people.poor.id }
+  const reply = { post_id: 'post-2', parent_comment_id: 'comment-3', user_id: users.poor.id }
   expect((await poor.from('comments').insert(reply)).status).toBe(409)
 })
 
@@ -217,16 +217,16 @@ it('accepts one board request for each user, with names that are neither taken n
     return error?.message
   }
   const mika = await clientOf(world, 'mika@fans.test')
-  expect(await requestBoard(poor, people.poor, 'Songs that Harin covered')).toBe('BOARD_EXISTS')
+  expect(await requestBoard(poor, users.poor, 'Songs that Harin covered')).toBe('BOARD_EXISTS')
   const errors = await Promise.all([
-    requestBoard(poor, people.poor, '새 게시판'),
-    requestBoard(mika, people.mika, '새 게시판'),
+    requestBoard(poor, users.poor, '새 게시판'),
+    requestBoard(mika, users.mika, '새 게시판'),
   ])
   expect(errors.filter((error) => error === 'BOARD_EXISTS')).toHaveLength(1)
-  expect(await requestBoard(rich, people.rich, '두 번째 요청')).toContain('one open request for each user')
+  expect(await requestBoard(rich, users.rich, '두 번째 요청')).toContain('one open request for each user')
   // Every name in a request blocks requests for the same name.
   const names = Object.fromEntries(Array.from({ length: 100 }, (_, at) => [`language ${at}`, `이름 ${at}`]))
-  const admin = { artist_id: 1, name: { ko: '관리자' }, status: 'pending', creator_id: people.admin.id }
+  const admin = { artist_id: 1, name: { ko: '관리자' }, status: 'pending', creator_id: users.admin.id }
   const client = await clientOf(world, 'admin@fans.test')
   for (const changes of [{ name: names }, { name: { ko: '가'.repeat(2_000) } }, { order: -999 }]) {
     expect((await client.from('boards').insert({ ...admin, ...changes })).status).toBe(403)
@@ -239,7 +239,7 @@ it('accepts one board request for each user, with names that are neither taken n
 })
 
 it('rejects ids that fit no URL, and more than thirty comments or reports a minute', async () => {
-  const own = { user_id: people.mika.id, content: { ko: '안녕' } }
+  const own = { user_id: users.mika.id, content: { ko: '안녕' } }
   const mika = await clientOf(world, 'mika@fans.test')
   for (const id of ['a")', 'a'.repeat(10_000)]) {
     expect((await mika.from('posts').insert({ user_id: own.user_id, post_id: id, title: 'a' })).status).toBe(400)
@@ -251,12 +251,12 @@ it('rejects ids that fit no URL, and more than thirty comments or reports a minu
   const statuses = await Promise.all(Array.from({ length: 40 }, () => insert(1)))
   expect(statuses.filter((status) => status === 201)).toHaveLength(30)
   const { data: comments } = await anonymous.from('comments').select('comment_id').limit(31)
-  const reports = comments!.map((comment) => ({ ...comment, user_id: people.poor.id, reason: '광고' }))
+  const reports = comments!.map((comment) => ({ ...comment, user_id: users.poor.id, reason: '광고' }))
   expect((await poor.from('comment_reports').insert(reports)).status).toBe(429)
 })
 
 it('stores no comment that readers cannot parse, whatever its author sends', async () => {
-  const own = { comment_id: 'times', post_id: 'post-4', user_id: people.poor.id }
+  const own = { comment_id: 'times', post_id: 'post-4', user_id: users.poor.id }
   for (const content of [[1], 5, { ko: [1] }]) {
     expect((await poor.from('comments').insert({ ...own, content })).status).toBe(403)
   }
@@ -268,7 +268,7 @@ it('stores no comment that readers cannot parse, whatever its author sends', asy
   for (const time of ['infinity', '0044-03-15 BC']) {
     const results = [
       await poor.from('comments').update({ updated_at: time, deleted_at: null }).eq('comment_id', 'times'),
-      await poor.from('user_profiles').update({ updated_at: time }).eq('id', people.poor.id),
+      await poor.from('user_profiles').update({ updated_at: time }).eq('id', users.poor.id),
     ]
     expect(results.map(({ error }) => error)).toEqual([null, null])
     expect(await read()).toMatchObject({ content: { ko: '안녕' }, deletedAt: null })
@@ -278,7 +278,7 @@ it('stores no comment that readers cannot parse, whatever its author sends', asy
 })
 
 it('keeps the text of a comment that an admin hides, also if its id had another text before', async () => {
-  const post = { user_id: people.mika.id, title: '글', content: [] }
+  const post = { user_id: users.mika.id, title: '글', content: [] }
   const mika = await clientOf(world, 'mika@fans.test')
   const hide = (id: string) =>
     world.database.rows('update comments set is_blinded_by_admin = true where comment_id = $1', [id])

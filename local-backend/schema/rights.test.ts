@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 
-import { people } from '../seed/people'
-import { clientOf, writeIdToken, openTestWorld } from '../testing'
+import { users } from '../seed/users'
+import { clientOf, createIdToken, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
 const [anonymous, rich, poor] = await Promise.all([
@@ -23,25 +23,25 @@ const personal = [
 
 it.each(personal)('lets users read only their own rows of %s', async (table, owner) => {
   const own = await rich.from(table).select(owner)
-  expect(new Set(own.data?.map((row: Record<string, string>) => row[owner]))).toEqual(new Set([people.rich.id]))
+  expect(new Set(own.data?.map((row: Record<string, string>) => row[owner]))).toEqual(new Set([users.rich.id]))
   for (const client of [anonymous, poor]) {
-    expect((await client.from(table).select(owner).eq(owner, people.rich.id)).data).toEqual([])
+    expect((await client.from(table).select(owner).eq(owner, users.rich.id)).data).toEqual([])
   }
 })
 
 it('lets no user change candy, admin rights or the rows of others', async () => {
   const results = await Promise.all([
-    poor.from('user_profiles').update({ star_candy: 1_000_000 }).eq('id', people.poor.id),
-    poor.from('user_profiles').update({ is_admin: true }).eq('id', people.poor.id),
-    poor.from('candy_ledger').insert({ user_id: people.poor.id, currency: 'STAR_CANDY', delta: 5 }),
-    poor.from('vote_pick').insert({ user_id: people.poor.id, vote_id: 1, vote_item_id: 101, amount: 5 }),
-    poor.from('user_agreement').upsert({ id: people.rich.id, terms: 'now', privacy: 'now' }),
-    rich.from('comments').update({ likes: 1_000 }).eq('user_id', people.rich.id),
-    poor.storage.from('qna_attachments').upload(`qna/${people.rich.id}/1/a.txt`, new Blob(['a'])),
-    poor.rpc('cast_vote', { p_user: people.rich.id, p_vote: 1, p_item: 101, p_amount: 5, p_currencies: [] }),
+    poor.from('user_profiles').update({ star_candy: 1_000_000 }).eq('id', users.poor.id),
+    poor.from('user_profiles').update({ is_admin: true }).eq('id', users.poor.id),
+    poor.from('candy_ledger').insert({ user_id: users.poor.id, currency: 'STAR_CANDY', delta: 5 }),
+    poor.from('vote_pick').insert({ user_id: users.poor.id, vote_id: 1, vote_item_id: 101, amount: 5 }),
+    poor.from('user_agreement').upsert({ id: users.rich.id, terms: 'now', privacy: 'now' }),
+    rich.from('comments').update({ likes: 1_000 }).eq('user_id', users.rich.id),
+    poor.storage.from('qna_attachments').upload(`qna/${users.rich.id}/1/a.txt`, new Blob(['a'])),
+    poor.rpc('cast_vote', { p_user: users.rich.id, p_vote: 1, p_item: 101, p_amount: 5, p_currencies: [] }),
   ])
   for (const { error } of results) expect(error).toBeTruthy()
-  const own = await poor.storage.from('qna_attachments').upload(`qna/${people.poor.id}/1/a.txt`, new Blob(['a']))
+  const own = await poor.storage.from('qna_attachments').upload(`qna/${users.poor.id}/1/a.txt`, new Blob(['a']))
   expect(own.error).toBeNull()
   await poor.from('vote_item').update({ vote_total: 9 }).eq('id', 101)
   const { data } = await anonymous.from('vote_item').select('vote_total').eq('id', 101).single()
@@ -49,7 +49,7 @@ it('lets no user change candy, admin rights or the rows of others', async () => 
 })
 
 it('rejects ids and times from users, and limits the length of an inquiry', async () => {
-  const own = { user_id: people.poor.id, title: '안녕하세요' }
+  const own = { user_id: users.poor.id, title: '안녕하세요' }
   await poor.from('posts').insert({ ...own, post_id: 'own', content: [] })
   const { data: thread } = await poor.from('qna_threads').insert(own).select('id').single()
   const message = { thread_id: thread!.id, user_id: own.user_id }
@@ -78,7 +78,7 @@ it('rejects ids and times from users, and limits the length of an inquiry', asyn
 })
 
 it('limits the files of an inquiry and of a post, and takes none for a closed inquiry', async () => {
-  const own = { user_id: people.rich.id }
+  const own = { user_id: users.rich.id }
   const { data: thread } = await rich
     .from('qna_threads')
     .insert({ ...own, title: '문의' })
@@ -118,8 +118,8 @@ it('hides drafts of the operators and the reason of a ban', async () => {
 it('gives a device to the user who signed in last, and hides the row of the user before', async () => {
   const register = (client: typeof rich, user_id: string) =>
     client.from('devices').upsert({ device_id: 'shared', user_id }, { onConflict: 'device_id' })
-  expect((await register(rich, people.rich.id)).error).toBeNull()
-  expect((await register(poor, people.poor.id)).error).toBeNull()
+  expect((await register(rich, users.rich.id)).error).toBeNull()
+  expect((await register(poor, users.poor.id)).error).toBeNull()
   expect((await rich.from('devices').select('*').eq('device_id', 'shared')).data).toEqual([])
   expect((await poor.from('devices').select('*').eq('device_id', 'shared')).data).toHaveLength(1)
 })
@@ -147,7 +147,7 @@ it('returns an empty wallet for a user without a profile', async () => {
 it('creates a profile, but no agreement, at the first sign-in with a provider', async () => {
   const client = await clientOf(world)
   const token = { provider: 'kakao', sub: 'k-77', email: 'somebody@else.test', name: '처음온사람'.repeat(2_000) }
-  await client.auth.signInWithIdToken({ provider: 'kakao', token: writeIdToken(token) })
+  await client.auth.signInWithIdToken({ provider: 'kakao', token: createIdToken(token) })
   const select = 'nickname,star_candy,user_agreement(id,terms,privacy)'
   const read = () => client.from('user_profiles').select(select).single()
   expect((await read()).data).toEqual({ nickname: '처음온사람'.repeat(20), star_candy: 0, user_agreement: null })
@@ -158,31 +158,31 @@ it('creates a profile, but no agreement, at the first sign-in with a provider', 
 
 it('accepts avatars only from the owner’s folder, so that no other host learns who reads', async () => {
   const setAvatar = async (avatar_url: string | null) =>
-    (await poor.from('user_profiles').update({ avatar_url }).eq('id', people.poor.id)).status
-  const folder = `http://local/storage/v1/object/public/avatars/${people.poor.id}`
+    (await poor.from('user_profiles').update({ avatar_url }).eq('id', users.poor.id)).status
+  const folder = `http://local/storage/v1/object/public/avatars/${users.poor.id}`
   const rejected = [
     'https://spy.example/face.png',
-    `https://spy.example/storage/v1/object/public/avatars/${people.poor.id}/face.jpg`,
-    `${folder}/../${people.rich.id}/avatar_1.jpg`,
+    `https://spy.example/storage/v1/object/public/avatars/${users.poor.id}/face.jpg`,
+    `${folder}/../${users.rich.id}/avatar_1.jpg`,
     '//spy.example/face.png',
   ]
   for (const url of rejected) expect([url, await setAvatar(url)]).toEqual([url, 403])
   expect([await setAvatar(`${folder}/avatar_1.jpg`), await setAvatar(null)]).toEqual([204, 204])
   // An image from the provider does not block other changes.
-  expect((await rich.from('user_profiles').update({ gender: 'female' }).eq('id', people.rich.id)).status).toBe(204)
+  expect((await rich.from('user_profiles').update({ gender: 'female' }).eq('id', users.rich.id)).status).toBe(204)
 })
 
 it('marks the messages of an operator in the inquiry of a user', async () => {
   const admin = await clientOf(world, 'admin@fans.test')
-  const thread = { user_id: people.poor.id, title: '문의' }
+  const thread = { user_id: users.poor.id, title: '문의' }
   const { data } = await poor.from('qna_threads').insert(thread).select('id').single()
   const sendMessage = async (client: typeof rich, { id }: { id: string }) => {
     const message = { thread_id: data!.id, user_id: id, content: '답변' }
     return (await client.from('qna_messages').insert(message).select('is_admin_message')).data
   }
   expect([
-    await sendMessage(poor, people.poor),
-    await sendMessage(admin, people.admin),
-    await sendMessage(rich, people.rich),
+    await sendMessage(poor, users.poor),
+    await sendMessage(admin, users.admin),
+    await sendMessage(rich, users.rich),
   ]).toEqual([[{ is_admin_message: false }], [{ is_admin_message: true }], null])
 })

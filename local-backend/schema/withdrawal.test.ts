@@ -2,16 +2,16 @@ import { randomUUID } from 'node:crypto'
 
 import { expect, it, vi } from 'vitest'
 
-import { people } from '../seed/people'
+import { users } from '../seed/users'
 import { asCaller } from '../server/caller'
-import { clientOf, writeIdToken, invoke, openTestWorld } from '../testing'
+import { clientOf, createIdToken, invoke, openTestWorld } from '../testing'
 
 const world = await openTestWorld()
-const [{ id }, anonymous] = [people.rich, await clientOf(world)]
+const [{ id }, anonymous] = [users.rich, await clientOf(world)]
 
 async function signInAtGoogle(email: string) {
   const client = await clientOf(world)
-  const token = writeIdToken({ provider: 'google', sub: email, email })
+  const token = createIdToken({ provider: 'google', sub: email, email })
   const { data } = await client.auth.signInWithIdToken({ provider: 'google', token })
   const { data: profile } = await client.from('user_profiles').select('*,user_agreement(id)').single()
   return { client, id: data.user?.id, profile }
@@ -27,7 +27,7 @@ it('deletes personal data at once, and keeps votes and purchases', async () => {
   expect(Math.min(...before)).toBeGreaterThan(0)
   // A draft that was public, with a comment of another user.
   const insertComment = 'insert into comments (comment_id, post_id, user_id) values ($1, $1, $2)'
-  await world.database.rows(insertComment, ['post-11', people.poor.id])
+  await world.database.rows(insertComment, ['post-11', users.poor.id])
   const votes = () => anonymous.from('vote_item').select('id,vote_total').order('id')
   const totals = (await votes()).data
 
@@ -57,7 +57,7 @@ it('deletes personal data at once, and keeps votes and purchases', async () => {
 
 it('rejects every write of a withdrawn user with ACCOUNT_DELETED', async () => {
   const client = await clientOf(world, 'withdrawn@fans.test')
-  const own = { user_id: people.withdrawn.id }
+  const own = { user_id: users.withdrawn.id }
   const comment = { ...own, post_id: 'post-1', content: { ko: '아직 있어요' } }
   const reading = { ...own, artist_id: 1, user_birth_date: '2001-11-02', status: 'pending', is_paid: false }
   const rows = [
@@ -93,9 +93,9 @@ it('rejects every write of a withdrawn user with ACCOUNT_DELETED', async () => {
 
 it('creates a new account for a withdrawn user after thirty days', async () => {
   const early = await signInAtGoogle('withdrawn@fans.test')
-  expect([early.id, early.profile.deleted_at]).toEqual([people.withdrawn.id, expect.any(String)])
+  expect([early.id, early.profile.deleted_at]).toEqual([users.withdrawn.id, expect.any(String)])
   const { client, profile, ...returned } = await signInAtGoogle('returning@fans.test')
-  expect(returned.id).not.toBe(people.returning.id)
+  expect(returned.id).not.toBe(users.returning.id)
   expect(profile).toMatchObject({ deleted_at: null, star_candy: 0, user_agreement: null })
   expect((await signInAtGoogle('returning@fans.test')).id).toBe(returned.id)
   expect(
@@ -104,7 +104,7 @@ it('creates a new account for a withdrawn user after thirty days', async () => {
 })
 
 it('creates a missing profile when the user accepts the terms', async () => {
-  const { bare } = people
+  const { bare } = users
   const client = await clientOf(world, 'bare@fans.test')
   const agreement = { id: bare.id, terms: 'now', privacy: 'now' }
   expect((await client.from('user_agreement').upsert(agreement)).error).toBeNull()
@@ -113,7 +113,7 @@ it('creates a missing profile when the user accepts the terms', async () => {
 })
 
 it('deletes what was being written when the withdrawal began, and rejects what comes after', async () => {
-  const { id: user_id } = people.mika
+  const { id: user_id } = users.mika
   const client = await clientOf(world, 'mika@fans.test')
   const comment = { post_id: 'post-1', user_id, content: { ko: '안녕' } }
   const isWithdrawalWaiting = async () => {

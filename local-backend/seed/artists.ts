@@ -107,12 +107,12 @@ export const artists = [
     null,
     texts('노아 린드크비스트', 'Noa Lindqvist', 'ノア・リンドクヴィスト', '诺亚·林德奎斯特', '諾亞·林德奎斯特'),
   ),
-  artist(32, null, null, null, null, texts('심오늘', 'Sim Oneul', 'シム・オヌル', '沈今日')), // nothing but a name
+  artist(32, null, null, null, null, texts('심오늘', 'Sim Oneul', 'シム・オヌル', '沈今日')), // only a name
 ]
 
 export async function seedArtists(database: Database): Promise<void> {
-  const theGroupItself = artist(0, null, null, null, null, texts('그룹', 'Group', 'グループ', '组合', '組合'))
-  const gone = artist(
+  const groupPlaceholder = artist(0, null, null, null, null, texts('그룹', 'Group', 'グループ', '组合', '組合'))
+  const deleted = artist(
     33,
     21,
     'male',
@@ -121,5 +121,9 @@ export async function seedArtists(database: Database): Promise<void> {
     texts('조한빛', 'Jo Hanbit', 'チョ・ハンビッ', '赵韩光', '趙韓光'),
   )
   await insertRows(database, 'artist_group', groups)
-  await insertRows(database, 'artist', [theGroupItself, ...artists, { ...gone, deleted_at: new Date().toISOString() }])
+  await insertRows(database, 'artist', [
+    groupPlaceholder,
+    ...artists,
+    { ...deleted, deleted_at: new Date().toISOString() },
+  ])
 }

@@ -1,6 +1,6 @@
 import type { Texts } from './texts'
 
-/** Who takes part: an artist, or a group with `artist` 0. */
+/** An artist, or a group: then `artist` is 0. */
 interface Candidate {
   readonly artist: number
   readonly group?: number
@@ -25,6 +25,6 @@ export interface SeededVote {
 export const singer = (artist: number, total: number | null): Candidate => ({ artist, total })
 export const team = (group: number, total: number | null): Candidate => ({ artist: 0, group, total })
 
-/** Totals that fall the way they do in a vote that people care about. */
+/** Gives the artists totals that decrease like those of a popular vote. */
 export const ranked = (ids: readonly number[], first: number): Candidate[] =>
   ids.map((id, at) => singer(id, Math.round(first / (1 + at * 0.47) ** 1.3) + ((id * 37) % 91)))

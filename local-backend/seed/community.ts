@@ -1,11 +1,11 @@
 import type { Database } from '../server/database'
 import { artists } from './artists'
-import { people } from './people'
 import { insertRows } from './rows'
 import { texts } from './texts'
 import { inDays } from './times'
+import { users } from './users'
 
-const { rich, rich2, haneul, mika, olivia, longtime } = people
+const { rich, rich2, haneul, mika, olivia, longtime } = users
 
 const board = (board_id: string, artist_id: number, name: object, about: string) => ({
   board_id,
@@ -20,7 +20,7 @@ const board = (board_id: string, artist_id: number, name: object, about: string)
   order: 0,
 })
 
-// Later artists have none.
+// The other artists have no board.
 const boards = [
   ...artists.slice(0, 12).map(({ id, name }) => ({
     ...board(`artist-${id}`, id, name, `${name.ko}에게 하고 싶은 말을 나누는 곳`),
@@ -61,9 +61,9 @@ const boards = [
   },
 ]
 
-type Person = (typeof people)[keyof typeof people]
+type User = (typeof users)[keyof typeof users]
 
-const post = (id: number, boardId: string, author: Person, title: string, body: string, marks: object = {}) => ({
+const post = (id: number, boardId: string, author: User, title: string, body: string, changes: object = {}) => ({
   post_id: `post-${id}`,
   board_id: boardId,
   user_id: author.id,
@@ -74,7 +74,7 @@ const post = (id: number, boardId: string, author: Person, title: string, body: 
   view_count: 40 + id * 17,
   created_at: inDays(-id * 0.8),
   deleted_at: null as string | null,
-  ...marks,
+  ...changes,
 })
 
 const guide = [
@@ -132,7 +132,7 @@ const posts = [
 const file = 'post/attachments/5f0c1e9a7b3d4c2e8a6f9d1b2c3e4f50.txt'
 const song = '첫눈 (원곡: 겨울바다)\n늦은 편지\n창가에서\n다시, 봄\n'
 
-const comment = (id: number, author: Person, locale: string, text: string, marks: object = {}) => ({
+const comment = (id: number, author: User, locale: string, text: string, changes: object = {}) => ({
   comment_id: `comment-${id}`,
   post_id: 'post-1',
   parent_comment_id: null as string | null,
@@ -141,7 +141,7 @@ const comment = (id: number, author: Person, locale: string, text: string, marks
   content: { [locale]: text },
   created_at: inDays(-0.8 + id * 0.01),
   deleted_at: null as string | null,
-  ...marks,
+  ...changes,
 })
 
 const fans = [haneul, mika, olivia, rich2, longtime]
@@ -168,13 +168,14 @@ const sentences = [
   '네 덕분에 퇴근길이 짧아졌어. 이어폰 한쪽은 언제나 네 자리야. 비 오는 날엔 조금 더 크게 듣고, 눈 오는 날엔 창문을 조금 열어 둘게.',
 ]
 
-/** One post with 500 comments, and a person who has written sixty posts. */
-const crowd = `
+/** 500 comments on one post. */
+const manyComments = `
   insert into comments (comment_id, post_id, user_id, locale, content, created_at)
   select 'line-' || number, 'post-9', ($1::uuid[])[1 + number % 5], 'ko',
     jsonb_build_object('ko', ($2::text[])[1 + number % 7 % 5]), now() - (510 - number) * interval '10 minutes'
   from generate_series(1, 500) number;`
-const author = `
+/** Sixty posts of one user. */
+const manyPosts = `
   insert into posts (post_id, board_id, user_id, title, content, created_at)
   select 'diary-' || number, 'artist-' || (2 + number % 8), $1, number || '번째 관람 일기',
     '[{"insert": "오늘도 좋았다.\\n"}]', now() - (60 - number) * interval '3 days'
@@ -184,8 +185,8 @@ export async function seedCommunity(database: Database): Promise<void> {
   await insertRows(database, 'boards', boards)
   await insertRows(database, 'posts', posts)
   await insertRows(database, 'comments', comments)
-  await database.rows(crowd, [fans.map(({ id }) => id), sentences])
-  await database.rows(author, [longtime.id])
+  await database.rows(manyComments, [fans.map(({ id }) => id), sentences])
+  await database.rows(manyPosts, [longtime.id])
   await insertRows(
     database,
     'comment_likes',

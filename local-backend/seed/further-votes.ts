@@ -51,7 +51,10 @@ const titleOf = (stage: Texts, theme: Texts): Texts => ({
   'zh-TW': `${stage['zh-TW']}：${theme['zh-TW']}`,
 })
 
-/** Running, coming and past votes, behind all others in the lists. Four of an area begin and end in the same minute. */
+/**
+ * Start and stop of running, upcoming and past votes, which the lists show after all other votes. Four votes of an area
+ * have the same times, so a time alone is no cursor.
+ */
 const times = [
   (wave: number) => ({ start: inKorea(-5, 10), stop: inKorea(25 + wave * 3, 23, 59) }),
   (wave: number) => ({ start: inKorea(25 + wave * 3, 12), stop: inKorea(40 + wave * 3, 23, 59) }),
@@ -65,7 +68,7 @@ const kinds: readonly Partial<SeededVote>[] = [
   {},
 ]
 
-/** So many votes that every area has several pages of each state. */
+/** Fills several pages of each state in every area. */
 export function furtherVotes(): SeededVote[] {
   return times.flatMap((timesOf, state) =>
     stages.flatMap(({ area, name }, stage) =>
@@ -74,7 +77,7 @@ export function furtherVotes(): SeededVote[] {
         const kind = kinds[at % kinds.length]!
         const singers = Array.from({ length: 4 + (number % 5) }, (_, place) => 1 + ((number + place * 5) % 24))
         const first = 24_000 + ((number * 7_919) % 60_000)
-        const isComing = state === 1
+        const isUpcoming = state === 1
         return {
           id: 200 + number,
           title: titleOf(name, theme),
@@ -82,8 +85,8 @@ export function furtherVotes(): SeededVote[] {
           areas: [area],
           candidates:
             kind.category === 'achieve'
-              ? [team(1 + (number % 8), isComing ? null : first)]
-              : isComing
+              ? [team(1 + (number % 8), isUpcoming ? null : first)]
+              : isUpcoming
                 ? singers.map((id) => singer(id, null))
                 : ranked(singers, first),
           ...kind,

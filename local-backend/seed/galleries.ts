@@ -1,8 +1,8 @@
 import type { Database } from '../server/database'
 import { artists } from './artists'
-import { people } from './people'
 import { insertRows } from './rows'
 import { inDays } from './times'
+import { users } from './users'
 
 const celebs = artists
   .slice(0, 10)
@@ -32,7 +32,7 @@ export async function seedGalleries(database: Database): Promise<void> {
   )
   const articles = [
     ...galleries.map(({ id, title_ko, title_en }) => article(id, id, title_ko, title_en)),
-    // The first gallery goes on for several pages.
+    // The first gallery has several pages.
     ...Array.from({ length: 24 }, (_, at) => article(100 + at, 1, `촬영 ${at + 2}일째`, `Day ${at + 2} of the shoot`)),
   ]
   const images = articles.flatMap(({ id, title_ko, title_en }) =>
@@ -48,12 +48,12 @@ export async function seedGalleries(database: Database): Promise<void> {
   await insertRows(
     database,
     'celeb_bookmark_user',
-    [people.rich, people.admin].flatMap(({ id }) => [1, 3, 9].map((celeb_id) => ({ celeb_id, user_id: id }))),
+    [users.rich, users.admin].flatMap(({ id }) => [1, 3, 9].map((celeb_id) => ({ celeb_id, user_id: id }))),
   )
   await insertRows(database, 'gallery', galleries)
   await insertRows(database, 'article', articles)
   await insertRows(database, 'article_image', images)
-  await insertRows(database, 'article_image_user', [{ image_id: 11, id: people.rich.id }])
-  await insertRows(database, 'library', [{ id: 1, user_id: people.rich.id, title: '겨울 사진' }])
+  await insertRows(database, 'article_image_user', [{ image_id: 11, id: users.rich.id }])
+  await insertRows(database, 'library', [{ id: 1, user_id: users.rich.id, title: '겨울 사진' }])
   await insertRows(database, 'library_image', [{ library_id: 1, image_id: 11 }])
 }

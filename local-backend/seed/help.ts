@@ -172,7 +172,7 @@ const faqs = [
   },
 ].map((faq, index) => ({ id: index + 1, status: 'PUBLISHED', order_number: 10 - index, ...faq }))
 
-/** What there is to read in the drawer. */
+/** Announcements and frequently asked questions. */
 export async function seedHelp(database: Database): Promise<void> {
   await insertRows(database, 'notices', notices)
   await insertRows(database, 'faq_categories', categories)

@@ -77,15 +77,15 @@ const banners = [
   banner('community_home', 1, 27, talk, '/community/board_list'),
   banner('community_home', 2, 10, thanks),
   banner('pic_home', 1, 28, winter, '/vote/detail/3'),
-  // None of these is to be seen.
+  // Not visible: past, in the future and deleted.
   { ...banner('vote_home', 4, 9, tour), end_at: inDays(-2) },
   { ...banner('vote_home', 5, 11, tour), start_at: inDays(4) },
   { ...banner('vote_home', 6, 12, tour), deleted_at: inDays(-1) },
-  // The event brings it along.
+  // Belongs to the running campaign.
   { ...banner('vote_home', 7, 13, boostDay), promotion_campaign_id: boost },
 ]
 
-/** A series that has run for a while, under the newest videos. */
+/** Episodes of a series, older than the other videos. */
 const episodes = Array.from({ length: 18 }, (_, at) =>
   texts(
     `쿼르비 주간 소식 ${at + 1}화 #쿼르비 #비하인드`,

@@ -108,7 +108,7 @@ Payments, adverts and error reports are handled by companies that see only what 
 ## 5. Your rights
 You can see and change your data in your profile at any time. To have it deleted, or to stop us from using it, write to us through the support page. We answer within ten days.`
 
-/** The texts that everyone accepts before the first vote. */
+/** The terms and the privacy policy, which users must accept before their first vote. */
 export const policies = [
   { type: 'terms', language: 'ko', version: '1.2', content: termsKo },
   { type: 'terms', language: 'en', version: '1.2', content: termsEn },

@@ -1,8 +1,8 @@
 import { storeReading } from '../functions/readings/store'
 import type { Database } from '../server/database'
-import { people } from './people'
 import { insertRows } from './rows'
 import { inDays } from './times'
+import { users } from './users'
 
 const month = (at: number, korean: boolean) => ({
   month: at + 1,
@@ -38,9 +38,9 @@ const fortune = (korean: boolean) => ({
   advice: korean ? ['고마운 사람에게 먼저 연락하세요.'] : ['Call the person you are thankful to.'],
 })
 
-const asked = (person: { id: string }, id: string, artist_id: number, changes: object = {}) => ({
+const reading = (owner: { id: string }, id: string, artist_id: number, changes: object = {}) => ({
   id,
-  user_id: person.id,
+  user_id: owner.id,
   artist_id,
   user_birth_date: '2001-05-04',
   user_birth_time: '4' as string | null,
@@ -57,12 +57,12 @@ const asked = (person: { id: string }, id: string, artist_id: number, changes: o
 const unfinished = { score: null, is_ads: false, completed_at: null }
 
 const readings = [
-  asked(people.rich, 'reading-1', 1, { is_paid: true }),
-  asked(people.rich, 'reading-2', 2, { ...unfinished, status: 'pending', created_at: inDays(-0.1) }),
-  asked(people.rich, 'reading-3', 3, { ...unfinished, status: 'error', error_message: 'Failed after 3 attempts' }),
-  asked(people.rich, 'reading-4', 4, { score: 100, user_birth_time: null, created_at: inDays(-9) }),
+  reading(users.rich, 'reading-1', 1, { is_paid: true }),
+  reading(users.rich, 'reading-2', 2, { ...unfinished, status: 'pending', created_at: inDays(-0.1) }),
+  reading(users.rich, 'reading-3', 3, { ...unfinished, status: 'error', error_message: 'Failed after 3 attempts' }),
+  reading(users.rich, 'reading-4', 4, { score: 100, user_birth_time: null, created_at: inDays(-9) }),
   ...Array.from({ length: 25 }, (_, at) =>
-    asked(people.longtime, `reading-${10 + at}`, 1 + (at % 12), { score: 50 + at * 2, created_at: inDays(-10 - at) }),
+    reading(users.longtime, `reading-${10 + at}`, 1 + (at % 12), { score: 50 + at * 2, created_at: inDays(-10 - at) }),
   ),
 ]
 
@@ -82,7 +82,7 @@ export async function seedReadings(database: Database): Promise<void> {
 
   await insertRows(database, 'goonghap_results', readings)
   for (const { id, score } of readings) {
-    // The last one was finished without a word.
+    // The last reading is completed but has no texts.
     if (score === null || id === 'reading-34') continue
     for (const language of ['ko', 'en']) await storeReading(database, id, language, score)
   }

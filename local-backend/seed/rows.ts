@@ -1,6 +1,6 @@
 import type { Database } from '../server/database'
 
-/** Adds all rows in one statement. The first row says which columns they have. */
+/** Inserts rows in one statement. Only the columns of the first row are stored. */
 export async function insertRows(database: Database, table: string, rows: readonly object[]): Promise<void> {
   const columns = Object.keys(rows[0] ?? {}).map((name) => `"${name}"`)
   const text = `insert into ${table} (${columns.join()})

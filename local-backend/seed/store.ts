@@ -3,7 +3,10 @@ import { insertRows } from './rows'
 import { texts } from './texts'
 import { inDays, inKorea, weekdayInKorea } from './times'
 
-/** Prices in US dollars. The phone's store does not know the largest pack, and one is no longer for sale. */
+/**
+ * Candy, bonus and price in US dollars. The fake app store does not have the largest pack, and the last one is no
+ * longer for sale.
+ */
 const packs = [
   [100, 0, 1.09],
   [500, 25, 5.49],
@@ -30,7 +33,7 @@ const products = packs.map(([candy, bonus, price]) => ({
   end_at: inDays(candy === 200 ? -12 : 365),
 }))
 
-/** The event that runs now. It pauses at the end of tomorrow, long before it ends. */
+/** The running campaign. Its weekdays are today and tomorrow, so it pauses long before it ends. */
 export const boost = '00000000-0000-4000-9000-000000000001'
 
 export async function seedStore(database: Database): Promise<void> {

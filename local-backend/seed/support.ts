@@ -1,12 +1,12 @@
 import { readFileSync } from 'node:fs'
 
 import type { Database } from '../server/database'
-import { people } from './people'
 import { insertRows } from './rows'
 import { texts } from './texts'
 import { inDays } from './times'
+import { users } from './users'
 
-const { rich, admin, longtime } = people
+const { rich, admin, longtime } = users
 
 const categories = [
   [
@@ -33,7 +33,7 @@ const messages = [
   message(2, admin, '화면 잘 봤어요. 확인하고 있어요.', -2),
 ]
 
-/** What a phone showed, and a film of it. */
+/** A screenshot and a screen recording that the user attached. */
 const screen = `<svg xmlns="http://www.w3.org/2000/svg" width="360" height="640" viewBox="0 0 360 640">
   <rect width="360" height="640" fill="#fff"/><rect width="360" height="90" fill="#ffd0b5"/>
   <rect x="20" y="120" width="320" height="120" rx="16" fill="#fdeef5"/>
@@ -90,8 +90,8 @@ const news = [
   },
 ]
 
-/** Pages of threads and notifications in which several were made at the same microsecond. */
-const crowd = [
+/** Several pages of threads and notifications. Some have the same time, to test cursors. */
+const manyRows = [
   `insert into qna_threads (id, user_id, category_code, title, status, created_at)
   select 100 + number, $1, 'vote', number || '번째 질문', (array['RECEIVED', 'IN_PROGRESS', 'RESOLVED'])[1 + number % 3],
     date_trunc('day', now()) - number / 3 * interval '1 day' + interval '1 microsecond'
@@ -146,7 +146,7 @@ export async function seedSupport(database: Database): Promise<void> {
   )
   const holidays = texts('연말 투표 일정 안내', 'Voting over the holidays', '年末の投票日程', '年末投票安排')
   await insertRows(database, 'broadcast_notifications', [{ title: holidays, body: holidays, created_at: inDays(-1) }])
-  const [threads, notifications, announcements] = crowd
+  const [threads, notifications, announcements] = manyRows
   for (const text of [threads!, notifications!]) await database.rows(text, [longtime.id])
   await database.rows(announcements!)
 }

@@ -1,4 +1,4 @@
-/** A text in every language that the backend's texts come in. Chinese is looked up under several names. */
+/** A text in all languages of the backend. The application looks up Chinese under several codes. */
 export interface Texts {
   readonly ko: string
   readonly en: string
@@ -8,7 +8,7 @@ export interface Texts {
   readonly 'zh-TW': string
 }
 
-/** The last one, traditional Chinese, may be left out where it is written like the simplified. */
+/** Omit the last text, traditional Chinese, if it equals the simplified. */
 export const texts = (ko: string, en: string, ja: string, zh: string, taiwan = zh): Texts => ({
   ko,
   en,
@@ -20,6 +20,6 @@ export const texts = (ko: string, en: string, ja: string, zh: string, taiwan = z
 
 const languages = ['ko', 'en', 'ja', 'zh', 'zh_CN', 'zh-TW'] as const
 
-/** The same structure for each language, made of that language's texts. */
+/** Creates an object with one value for each language. */
 export const inEachLanguage = <T>(make: (language: keyof Texts) => T): Record<string, T> =>
   Object.fromEntries(languages.map((language) => [language, make(language)]))

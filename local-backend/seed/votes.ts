@@ -2,10 +2,10 @@ import type { Database } from '../server/database'
 import { artists, groups } from './artists'
 import { ranked, singer, team, type SeededVote } from './candidates'
 import { furtherVotes } from './further-votes'
-import { people } from './people'
 import { insertRows } from './rows'
 import { texts } from './texts'
 import { inDays, inKorea } from './times'
+import { users } from './users'
 import { weeklyVotes } from './weekly-votes'
 
 const running: SeededVote[] = [
@@ -125,7 +125,7 @@ const running: SeededVote[] = [
   },
 ]
 
-const coming: SeededVote[] = [
+const upcoming: SeededVote[] = [
   {
     id: 21,
     title: texts(
@@ -169,7 +169,7 @@ const coming: SeededVote[] = [
     candidates: [25, 27, 28, 29].map((id) => singer(id, 0)),
   },
   {
-    id: 24, // nobody may see it yet
+    id: 24, // not visible yet
     title: texts('봄에 돌아올 팀', 'Back in spring', '春に戻ってくるチーム', '春天回归的组合', '春天回歸的組合'),
     visible: inDays(3),
     start: inKorea(6, 10),
@@ -178,7 +178,7 @@ const coming: SeededVote[] = [
   },
 ]
 
-const over: SeededVote[] = [
+const past: SeededVote[] = [
   {
     id: 31,
     title: texts(
@@ -224,7 +224,7 @@ const over: SeededVote[] = [
     rewards: [5, 3],
   },
   {
-    id: 34, // withdrawn by the operators
+    id: 34, // deleted by the operators
     title: texts('중복된 투표', 'A vote made twice', '重複した投票', '重复的投票', '重複的投票'),
     start: inKorea(-2, 10),
     stop: inKorea(3, 10),
@@ -233,11 +233,11 @@ const over: SeededVote[] = [
   },
 ]
 
-export const votes: readonly SeededVote[] = [...running, ...weeklyVotes(), ...coming, ...over, ...furtherVotes()]
+export const votes: readonly SeededVote[] = [...running, ...weeklyVotes(), ...upcoming, ...past, ...furtherVotes()]
 
-/** At how many votes the goals of a vote are reached, where they are not the usual ones. */
+/** The totals at which a vote reaches its goals, by vote id. */
 const goals: Readonly<Record<number, readonly number[]>> = { 33: [50_000, 100_000] }
-const usualGoals = [10_000, 30_000, 60_000, 100_000]
+const defaultGoals = [10_000, 30_000, 60_000, 100_000]
 
 export async function seedVotes(database: Database): Promise<void> {
   const rows = votes.map((vote) => ({
@@ -282,31 +282,31 @@ export async function seedVotes(database: Database): Promise<void> {
           vote_id: id,
           reward_id: reward,
           order: at + 1,
-          amount: (goals[id] ?? usualGoals)[at],
+          amount: (goals[id] ?? defaultGoals)[at],
         })),
       ),
   )
   await insertRows(database, 'vote_item_request_users', [
-    { vote_id: 1, artist_id: 30, user_id: people.rich2.id, status: 'pending' },
-    { vote_id: 1, artist_id: 30, user_id: people.haneul.id, status: 'pending' },
-    { vote_id: 1, artist_id: 31, user_id: people.olivia.id, status: 'approved' },
+    { vote_id: 1, artist_id: 30, user_id: users.rich2.id, status: 'pending' },
+    { vote_id: 1, artist_id: 30, user_id: users.haneul.id, status: 'pending' },
+    { vote_id: 1, artist_id: 31, user_id: users.olivia.id, status: 'approved' },
   ])
 }
 
-/** A running vote with that many candidates, for measuring. Answers its id. */
+/** Inserts a running vote with `count` candidates, for benchmarks. Returns its id. */
 export async function seedLargeVote(database: Database, count: number): Promise<number> {
   const title = texts('모두의 투표', 'Everyone’s vote', 'みんなの投票', '大家的投票', '大家的投票')
-  const [made] = await database.rows<{ id: string }>(
-    `with made as (insert into vote (title, start_at, stop_at, area, areas)
+  const [vote] = await database.rows<{ id: string }>(
+    `with new_vote as (insert into vote (title, start_at, stop_at, area, areas)
         values ($1, now() - interval '1 day', now() + interval '9 days', 'kpop', '{kpop}') returning id),
-      people as (insert into artist (name, image, group_id, is_kpop)
+      new_artists as (insert into artist (name, image, group_id, is_kpop)
         select jsonb_build_object('ko', name ->> 'ko' || ' ' || number, 'en', name ->> 'en' || ' ' || number),
           'artist/' || number || '.svg', group_id, true
         from generate_series(1, $2::int) number join artist on artist.id = 1 + number % ${artists.length} returning id),
       items as (insert into vote_item (vote_id, artist_id, vote_total)
-        select made.id, people.id, 1000 + (people.id * 7919) % 100000 from made, people)
-    select id from made`,
+        select new_vote.id, new_artists.id, 1000 + (new_artists.id * 7919) % 100000 from new_vote, new_artists)
+    select id from new_vote`,
     [JSON.stringify(title), count],
   )
-  return Number(made!.id)
+  return Number(vote!.id)
 }

@@ -18,7 +18,7 @@ function titleOf(stop: string): Texts {
   )
 }
 
-/** The chart of this week, with the id 2, and those of half a year before it: 101, 102, … */
+/** The chart of this week, with the id 2, and those of the last half year: 101, 102, … */
 export function weeklyVotes(): SeededVote[] {
   return Array.from({ length: 25 }, (_, ago) => {
     const stop = inKorea(5 - ago * 7, 23, 59)

@@ -8,8 +8,8 @@ import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 
 import configuration from '../../config/local.json'
-import { people } from '../seed/people'
-import { clientOf, openTestWorld, writeIdToken } from '../testing'
+import { users } from '../seed/users'
+import { clientOf, openTestWorld, createIdToken } from '../testing'
 import { edgeFunctionRoutes } from './edge-functions'
 import { startPostgres } from './postgres'
 import { serve, type RunningBackend } from './serve'
@@ -29,14 +29,14 @@ const post = (path: string, body: unknown, headers: Record<string, string> = {})
 describe('signing in', () => {
   it('knows a person again by the id token of their provider', async () => {
     const client = await clientOf(world)
-    const token = writeIdToken({ provider: 'kakao', sub: '17', email: 'New@test', name: '새벽' })
+    const token = createIdToken({ provider: 'kakao', sub: '17', email: 'New@test', name: '새벽' })
     const first = await client.auth.signInWithIdToken({ provider: 'kakao', token })
     const second = await client.auth.signInWithIdToken({ provider: 'kakao', token })
     expect(first.data.user).toMatchObject({ email: 'new@test', app_metadata: { provider: 'kakao' } })
     expect(second.data.user?.id).toBe(first.data.user?.id)
     const claims = JSON.parse(Buffer.from(second.data.session!.access_token.split('.')[1]!, 'base64url').toString())
     expect(claims).toMatchObject({ sub: first.data.user?.id, role: 'authenticated', provider: 'kakao' })
-    for (const wrong of ['x', 'local.e30', writeIdToken({ provider: 'google', sub: '17' })]) {
+    for (const wrong of ['x', 'local.e30', createIdToken({ provider: 'google', sub: '17' })]) {
       const { error } = await client.auth.signInWithIdToken({ provider: 'kakao', token: wrong })
       expect(error).toMatchObject({ status: 400, code: 'bad_id_token' })
     }
@@ -199,7 +199,7 @@ describe('over HTTP', () => {
       return client
     }
     const [rich, poor, admin] = await Promise.all([connect('rich'), connect('poor'), connect('admin')])
-    const threads = [1, 2].map((at) => ({ user_id: people.rich.id, title: `question ${at}` }))
+    const threads = [1, 2].map((at) => ({ user_id: users.rich.id, title: `question ${at}` }))
     const { data } = await rich.from('qna_threads').insert(threads).select('id')
     const [other, wanted] = data!.map(({ id }) => Number(id))
     const heard: string[] = []

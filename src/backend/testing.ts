@@ -3,7 +3,7 @@ import { vi } from 'vitest'
 import { loadEnvironment } from '#/platform/environment'
 
 import configuration from '../../config/local.json'
-import { openTestWorld, writeIdToken } from '../../local-backend/testing'
+import { openTestWorld, createIdToken } from '../../local-backend/testing'
 import { initializeSupabase, signInWithIdToken } from './session'
 
 /** Like `localStorage`: `Object.keys` lists the entries. */
@@ -42,7 +42,7 @@ export async function openTestBackend() {
 }
 
 /** Returns Google's ID token for a seeded user, such as "rich@fans.test". */
-export const idTokenOf = (email: string): string => writeIdToken({ provider: 'google', sub: email, email })
+export const idTokenOf = (email: string): string => createIdToken({ provider: 'google', sub: email, email })
 
 /** Signs in as a seeded user. Resolves to the user id. */
 export const signInAs = (email: string): Promise<string> => signInWithIdToken('google', { idToken: idTokenOf(email) })

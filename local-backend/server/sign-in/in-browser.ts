@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto'
 import { html } from 'hono/html'
 
 import type { Database } from '../database'
-import type { Person } from './people'
+import type { Person } from './users'
 
 /** Stands for the page of a provider: who are you? */
 export async function providerPage(database: Database, address: URL) {

@@ -6,8 +6,8 @@ import { callerOf, type Caller } from '../caller'
 import type { Database } from '../database'
 import { Failure } from '../failure'
 import { agree, findByCode, providerPage } from './in-browser'
-import { findByIdToken, findByPassword, userOf, type Person } from './people'
 import { beginSession, endSessions, refreshSession } from './sessions'
+import { findByIdToken, findByPassword, userOf, type Person } from './users'
 
 const refuse = (status: number, error: string, message: string) =>
   new Failure(status, { code: status, error_code: error, msg: message, message })

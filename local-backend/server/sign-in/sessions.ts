@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 
 import { signToken } from '../caller'
 import type { Database } from '../database'
-import { userOf, type Person } from './people'
+import { userOf, type Person } from './users'
 
 interface Owner {
   readonly database: Database

@@ -5,7 +5,7 @@ import { queryClient } from '#/backend'
 import { openTestBackend, signInAs } from '#/backend/testing'
 import type { CommentModel } from '#/models/comment'
 
-import { people } from '../../../../local-backend/seed/people'
+import { users } from '../../../../local-backend/seed/users'
 import { myComments } from '../mine/own-lists'
 import { postProvider } from '../post/post'
 import { postsByBoardProvider } from '../posts/posts'
@@ -34,7 +34,7 @@ async function watchComments(postId: string) {
 }
 
 test('five hundred comments come to the last one, without those of blocked people', async () => {
-  const blocked = people.longtime.id
+  const blocked = users.longtime.id
   await world.database.rows(`
     insert into comments (post_id, user_id, content, created_at)
     select 'post-9', '${userId}', '{"ko": "동시에"}', '2026-01-01' from generate_series(1, 25)`)
@@ -43,7 +43,7 @@ test('five hundred comments come to the last one, without those of blocked peopl
     insert into comments (post_id, parent_comment_id, user_id, content)
     select 'post-9', comment_id, author, '{"ko": "답글"}'
     from (select comment_id from comments where post_id = 'post-9' and user_id = '${userId}' limit 1) one,
-      unnest(array['${blocked}', '${people.poor.id}']::uuid[]) author`)
+      unnest(array['${blocked}', '${users.poor.id}']::uuid[]) author`)
   const { all, scrollToEnd } = await watchComments('post-9')
   await scrollToEnd()
   expect(new Set(all().map(({ commentId }) => commentId)).size).toBe(426)
@@ -83,7 +83,7 @@ test('what a person does with comments shows at once, is stored once, and is tak
   await scrollToEnd()
   await postComment(comment)
   // Whoever signs in meanwhile has not said it.
-  await expect(postComment({ ...comment, commentId: 'other', userId: people.longtime.id })).rejects.toThrow()
+  await expect(postComment({ ...comment, commentId: 'other', userId: users.longtime.id })).rejects.toThrow()
   expect(all().length).toBe(before + 1)
   expect(all()[all().indexOf(find('comment-3')) + 1]).toMatchObject({
     commentId: 'new',
@@ -108,7 +108,7 @@ test('what a person does with comments shows at once, is stored once, and is tak
 
   // Whoever is blocked goes with their replies.
   await world.database.rows(`insert into comments (comment_id, post_id, parent_comment_id, user_id, content)
-    values ('rude', 'post-1', '${all()[0]!.commentId}', '${people.poor.id}', '{"ko": "흥"}')`)
+    values ('rude', 'post-1', '${all()[0]!.commentId}', '${users.poor.id}', '{"ko": "흥"}')`)
   await queryClient.refetchQueries(commentsProvider('post-1'))
   await reportComment(find('rude'), '기타', true)
   expect(find('rude')).toBeUndefined()
@@ -120,7 +120,7 @@ test('whoever writes hears what others have said meanwhile, and stays where they
   const last = all().at(-1)!.commentId
   const say = (id: string) =>
     world.database.rows(`insert into comments (comment_id, post_id, user_id, content)
-      values ('${id}', 'post-1', '${people.mika.id}', '{"ko": "저도요"}')`)
+      values ('${id}', 'post-1', '${users.mika.id}', '{"ko": "저도요"}')`)
   const words = { postId: 'post-1', userId, locale: 'ko', text: '그렇죠' }
   await say('heard-1')
   await postComment({ ...words, commentId: 'answer', parentId: 'comment-2' })
@@ -169,7 +169,7 @@ test('a post, what lists it and what was answered count alike, and whoever signs
 
 test('where words are hidden with their post, a notice stands for them', async () => {
   await world.database.rows(`
-    insert into posts (post_id, board_id, user_id, is_hidden) values ('hidden', 'artist-1', '${people.poor.id}', true);
+    insert into posts (post_id, board_id, user_id, is_hidden) values ('hidden', 'artist-1', '${users.poor.id}', true);
     insert into comments (comment_id, post_id, user_id, content, created_at)
       values ('hidden', 'hidden', '${userId}', '{"ko": "말"}', '2040-01-01')`)
   const mine = await queryClient.fetchInfiniteQuery(myComments(userId))

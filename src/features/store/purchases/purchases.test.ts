@@ -8,7 +8,7 @@ import { walletSummaryProvider } from '#/features/wallet'
 import { WalletSummaryModel } from '#/models/wallet-summary'
 import { billing, type StorePurchase } from '#/platform/billing'
 
-import { people } from '../../../../local-backend/seed/people'
+import { users } from '../../../../local-backend/seed/users'
 import type { PurchaseOutcome } from './outcome'
 import { purchaseProgressProvider } from './progress'
 import { createPurchaseService } from './purchase-service'
@@ -116,7 +116,7 @@ const candy = { settlement: { baseStarAmount: 500n } }
 const done = (candy: number) => ({ candy, shown: candy, held: 0, written: 0 })
 
 /** Pays without the application, as if it had been killed on the way. */
-async function payUnseen(state: StorePurchase['state'] = 'paid', owner = people.poor.id, productId = product.id) {
+async function payUnseen(state: StorePurchase['state'] = 'paid', owner = users.poor.id, productId = product.id) {
   const body = JSON.stringify({ phone: localStorage.storePhone as string, productId, owner, state })
   const answer = await fetch('http://127.0.0.1/fakes/store/purchases', { method: 'POST', body })
   return (await answer.json()) as StorePurchase
@@ -339,7 +339,7 @@ test('whoever is signed out after paying hears where their candy is and then tha
     return answer
   }
   expect(await buy()).toBe('cancelled')
-  await expect.poll(currentUserId).toBe(people.rich2.id)
+  await expect.poll(currentUserId).toBe(users.rich2.id)
   expect(told).toHaveLength(1)
   network = pass
   await signOut()
@@ -404,7 +404,7 @@ test('nobody gets the candy that somebody else has paid', async () => {
     return never()
   }
   expect(await buy()).toBe('cancelled')
-  await expect.poll(currentUserId).toBe(people.rich2.id)
+  await expect.poll(currentUserId).toBe(users.rich2.id)
   network = pass
   const others = (await state()).candy
   // The store holds one purchase, which is not theirs: the product has to wait, and nothing else.

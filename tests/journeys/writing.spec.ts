@@ -127,6 +127,28 @@ test('a post that takes long to store goes out once, and takes nothing away that
   expect(await posts.json()).toHaveLength(4)
 })
 
+test('two tabs with the same draft publish two posts', async ({ page, world, openApp }) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page)
+  await openEditor(page)
+  await heading(page).fill('두 탭')
+  await expect.poll(() => page.evaluate(() => Object.values(localStorage).join())).toContain('두 탭')
+  const other = await page.context().newPage()
+  await openApp(other)
+  await openEditor(other)
+  await expect(heading(other)).toHaveValue('두 탭')
+  for (const [tab, title] of [
+    [page, '두 탭의 첫 글'],
+    [other, '두 탭의 다음 글'],
+  ] as const) {
+    await heading(tab).fill(title)
+    await button(tab, '게시').click()
+    await expect(tab.getByText('게시글이 등록되었습니다.')).toBeVisible()
+  }
+  const posts = await page.request.get(`${world.address}/rest/v1/posts?select=title&title=like.두 탭*&order=title`)
+  expect(await posts.json()).toEqual([{ title: '두 탭의 다음 글' }, { title: '두 탭의 첫 글' }])
+})
+
 test('a board is asked for once, under a name of its own, and nothing that was written about it is lost', async ({
   page,
   world,

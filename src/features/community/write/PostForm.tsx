@@ -45,7 +45,7 @@ export function PostForm({ artistId, form }: PostFormProps) {
   const embeds = useSyncExternalStore(editor.subscribe, () => editor.embeds)
   const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
 
-  /** What is written into an empty form is another post, also where the last one was published unheard or in another tab. */
+  /** A form that was emptied gets another id: the last post may have been published although its response was lost. */
   function write(changed: Partial<PostValues>) {
     const post = { ...values, ...changed }
     const isEmpty = !post.title && editor.isEmpty
@@ -61,8 +61,12 @@ export function PostForm({ artistId, form }: PostFormProps) {
     if (pendingImageIds(text).length > 0) return null
     return { postId, title, content: toOperations(text), plainText: toPlainText(text), files, isAnonymous }
   }
-  const startAnew = () => write({ postId: '' })
-  const { save, isSaving, progress } = useSavePost({ artistId, form, finish, startAnew })
+  function renewId(): string {
+    const next = crypto.randomUUID()
+    write({ postId: next })
+    return next
+  }
+  const { save, isSaving, progress } = useSavePost({ artistId, form, finish, renewId })
   const trySaving = (isDraft: boolean) =>
     title.trim() ? save(isDraft) : void showSimpleDialog({ content: t.enterTitle })
 

@@ -4,20 +4,26 @@ import { useState } from 'react'
 import { BackendError, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
+import { text } from '#/core/record'
 import { guardWithdrawnUser, showRequireLoginDialog, type FormDraft } from '#/features/account'
 import { texts } from '#/l10n'
 import type { BoardModel } from '#/models/board'
 import { myPostsPage, pushCommunityPage, useLeavePage } from '#/navigation'
+import { storedList } from '#/platform/preferences/stored-list'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { errorMessageOf } from '#/ui/feedback/error-message'
 import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 import { boardsProvider } from '../boards/boards'
 import { communityStateInfoProvider } from '../community-state'
-import type { PostValues } from './post-values'
+import { emptyPost, type PostValues } from './post-values'
 import { savePost, type NewPost } from './save-post'
 
-/** On which board a post will stand: the one that the person has chosen, if it is of this artist. */
+/** The ids of the last posts whose saving was confirmed. Another tab may still show their drafts. */
+const savedPosts = storedList('saved_posts', text)
+const MAX_SAVED_POSTS = 20
+
+/** The board that the user has chosen, if it belongs to this artist. */
 export function selectedBoard(boards: readonly BoardModel[]): BoardModel | undefined {
   const { currentBoard } = communityStateInfoProvider.getState()
   return boards.find(({ boardId }) => boardId === currentBoard?.boardId) ?? boards[0]
@@ -34,50 +40,53 @@ type Words = Pick<NewPost, 'postId' | 'title' | 'content' | 'plainText' | 'files
 interface Saving {
   readonly artistId: number
   readonly form: FormDraft<PostValues>
-  /** The post as it is once its pictures are up; `null` when one of them is not. */
+  /** Resolves to the post once its images are uploaded, or to null if one of them was not. */
   readonly finish: () => Promise<Words | null>
-  /** What is saved next is a post of its own. */
-  readonly startAnew: () => void
+  /** Gives the draft another id and returns it: the next save creates another post. */
+  readonly renewId: () => string
 }
 
-/** Saves the post of the editor and tells the person what became of it. */
-export function useSavePost({ artistId, form, finish, startAnew }: Saving) {
+/** Saves the post of the editor and shows the result. */
+export function useSavePost({ artistId, form, finish, renewId }: Saving) {
   const leave = useLeavePage()
   const [progress, setProgress] = useState<Readonly<Record<number, number>>>({})
 
-  async function save(isDraft: boolean): Promise<true | void> {
+  async function save(isDraft: boolean): Promise<void> {
     const t = texts()
     const userId = currentUserId()
     if (userId === null) return void showRequireLoginDialog()
     if (await guardWithdrawnUser()) return
-    // Nobody would ever see a post without a board.
+    // No list shows a post without a board.
     const board = selectedBoard(await queryClient.ensureQueryData(boardsProvider(artistId)))
     if (!board) return void showSimpleDialog({ content: t.noBoardToPostOn })
     const words = await finish()
     if (!words) return void showSimpleDialog({ content: t.pictureNotUploaded })
+    // Otherwise the draft of a post that another tab has saved would replace that post.
+    const postId = (await savedPosts.read()).includes(words.postId) ? renewId() : words.postId
     const isAccepted = await savePost({
       ...words,
+      postId,
       userId,
       boardId: board.boardId,
       isTemporary: isDraft,
       onProgress: (file, sent) => setProgress((all) => ({ ...all, [file]: sent })),
     })
     if (!isAccepted) return void showSimpleDialog({ title: t.inappropriateContent })
-    if (isDraft) {
-      startAnew()
-      return void offerOwnPosts()
-    }
+    // The draft first: after a restart in between, it would go out again as another post.
+    if (isDraft) renewId()
+    else form.keep(emptyPost, [])
+    await savedPosts.change((ids) => [...ids, postId].slice(-MAX_SAVED_POSTS))
+    if (isDraft) return void offerOwnPosts()
     SnackbarUtil.showInfoSnackbar(t.postSaved)
     leave()
-    return true
   }
 
   const { mutate, isPending } = useMutation({
     mutationFn: (isDraft: boolean) => form.send(() => save(isDraft)),
     onError(error) {
-      logger.error('The post was not saved', error)
-      // An earlier try had got through and is deleted by now, but what others have said under it stays.
-      if (error instanceof BackendError && error.code === '23503') startAnew()
+      logger.error('Saving a post failed', error)
+      // An earlier attempt had succeeded, and the post was deleted since. Its id is taken as long as it has comments.
+      if (error instanceof BackendError && error.code === '23503') renewId()
       SnackbarUtil.showErrorSnackbar(`${texts().savePostFailed}: ${errorMessageOf(error)}`)
     },
     onSettled: () => setProgress({}),

@@ -6,8 +6,9 @@ import { BackendError } from './backend-error'
 import type { RawRows } from './parse-rows'
 import { fetchWithToken } from './retrying-fetch'
 import { validSession, unexpiredSession, refreshSession, type Session } from './session'
+import type { UploadInit } from './upload-with-progress'
 
-type Fetch = (url: string, init?: RequestInit) => Promise<Response>
+type Fetch = (url: string, init?: UploadInit) => Promise<Response>
 
 /** Called when a request refreshes the session after a 401. */
 export type OnSessionRefresh = (phase: 'refresh_started' | 'refresh_succeeded' | 'refresh_failed') => void

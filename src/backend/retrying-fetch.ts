@@ -7,6 +7,7 @@ import { nativeFetch } from '#/platform/http'
 
 import { BackendError } from './backend-error'
 import { syncServerClock } from './server-clock'
+import { uploadWithProgress, type UploadInit } from './upload-with-progress'
 
 const networkError = (message: string, cause?: unknown) =>
   new BackendError('NetworkError', { status: 0, body: message, cause })
@@ -29,8 +30,13 @@ const isIdempotent = ({ method = 'GET', headers }: RequestInit, url: string) =>
 /** Edge functions may lack CORS headers, so phones call them by a native request. */
 const isFunction = (url: string) => url.includes('/functions/v1/')
 
+function fetchOf(url: string, { onProgress }: UploadInit): (url: string, init: UploadInit) => Promise<Response> {
+  if (onProgress) return uploadWithProgress
+  return isFunction(url) ? nativeFetch : fetch
+}
+
 /** One attempt. The timeout also aborts the request. */
-async function sendOnce(url: string, init: RequestInit): Promise<Response> {
+async function sendOnce(url: string, init: UploadInit): Promise<Response> {
   const controller = new AbortController()
   const { signal } = init
   const stop = () => controller.abort(signal?.reason)
@@ -38,7 +44,7 @@ async function sendOnce(url: string, init: RequestInit): Promise<Response> {
   if (signal?.aborted) stop()
   const sentAt = Date.now()
   const limit = TIMEOUT + (init.body instanceof Blob ? init.body.size / MIN_UPLOAD_SPEED : 0)
-  const request = (isFunction(url) ? nativeFetch : fetch)(url, { ...init, signal: controller.signal })
+  const request = fetchOf(url, init)(url, { ...init, signal: controller.signal })
   try {
     const response = await withTimeout(limit, request, `No response after ${limit / 1_000} s`)
     syncServerClock(response.headers.get('date'), sentAt, Date.now())
@@ -82,7 +88,7 @@ function withBodyTimeout(response: Response, url: string): Response {
  * A `fetch` for phones on changing networks: retries idempotent requests, aborts stalled ones and syncs the server clock.
  * Rejects with a `NetworkError` if there is no response from the backend.
  */
-export async function retryingFetch(url: string, init: RequestInit = {}): Promise<Response> {
+export async function retryingFetch(url: string, init: UploadInit = {}): Promise<Response> {
   for (let attempt = 1; ; attempt++) {
     try {
       return withBodyTimeout(await sendOnce(url, init), url)
@@ -98,7 +104,7 @@ export async function retryingFetch(url: string, init: RequestInit = {}): Promis
 }
 
 /** Every request to the backend goes through here. Without a token it is anonymous. */
-export function fetchWithToken(token: string | undefined, url: string, init: RequestInit = {}): Promise<Response> {
+export function fetchWithToken(token: string | undefined, url: string, init: UploadInit = {}): Promise<Response> {
   const headers = new Headers(init.headers)
   headers.set('apikey', Environment.supabaseAnonKey)
   headers.set('authorization', `Bearer ${token ?? Environment.supabaseAnonKey}`)

@@ -2,12 +2,17 @@ import { Environment } from '#/platform/environment'
 
 import { BackendError, parseJsonOrText } from './backend-error'
 import { createUserFetch } from './postgrest'
+import type { UploadInit } from './upload-with-progress'
 
 const path = (bucket: string, name: string) => `${bucket}/${name.split('/').map(encodeURIComponent).join('/')}`
 
 const storage = () => `${Environment.supabaseUrl}/storage/v1/object`
 
 export const publicUrl = (bucket: string, name: string): string => `${storage()}/public/${path(bucket, name)}`
+
+interface UploadOptions extends Pick<UploadInit, 'onProgress'> {
+  readonly replaces?: boolean
+}
 
 /**
  * Uploads a file as the signed-in user. Resolves to its public URL. Replacing a file needs more permissions than adding
@@ -17,11 +22,11 @@ export async function uploadToBucket(
   bucket: string,
   name: string,
   file: Blob,
-  { replaces = false } = {},
+  { replaces = false, ...options }: UploadOptions = {},
 ): Promise<string> {
   const headers = { 'content-type': file.type, 'cache-control': 'max-age=3600', 'x-upsert': String(replaces) }
   const send = await createUserFetch()
-  const response = await send(`${storage()}/${path(bucket, name)}`, { method: 'POST', headers, body: file })
+  const response = await send(`${storage()}/${path(bucket, name)}`, { method: 'POST', headers, body: file, ...options })
   const body = parseJsonOrText(await response.text())
   if (!response.ok) throw new BackendError('FunctionException', { status: response.status, body })
   return publicUrl(bucket, name)

@@ -134,7 +134,11 @@ test('a question that did not get through waits in its inquiry, to which a link 
   await expect(other.getByText('쓰던 메시지는 새 문의 작성 화면에 남겨 두었습니다.')).toBeVisible()
 })
 
-test('an inquiry stands in the list although its form was left while it went out', async ({ page, world, openApp }) => {
+test('while the photo of a new inquiry uploads, the user can leave the form and read inquiries', async ({
+  page,
+  world,
+  openApp,
+}) => {
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)
   const form = await beginInquiry(page)
@@ -149,12 +153,30 @@ test('an inquiry stands in the list although its form was left while it went out
   await title!.fill('광고 뒤에 캔디가 없어요')
   await page.setViewportSize(size)
 
-  const held: Route[] = []
-  await page.route('**/qna_messages?select=id', (route) => void held.push(route))
+  const { headers, userId } = await callerOf(page, world.address, 'poor')
+  const data = { user_id: userId, title: '닉네임을 바꾸고 싶어요' }
+  await page.request.post(`${world.address}/rest/v1/qna_threads`, { headers, data })
+  const uploads: Route[] = []
+  await page.route('**/object/qna_attachments/**', (route) => void uploads.push(route), { times: 1 })
+  const choosing = page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '사진/동영상 첨부' }).click()
+  await (await choosing).setFiles('public/app_icon_128.png')
   await form.getByRole('button', { name: '문의 등록' }).click()
-  await expect.poll(() => held.length).toBe(1)
-  await page.goBack()
-  await expect(form).toHaveCount(0)
-  await held[0]!.continue()
-  await expect(button(page, /^광고 뒤에 캔디가 없어요/)).toBeVisible()
+  await expect(page.getByText('첨부 파일 업로드 중:')).toBeVisible()
+  const goBack = async () => {
+    await button(page, '뒤로').last().click()
+    await expect(button(page, '뒤로')).toHaveCount(1)
+  }
+  await goBack()
+  await button(page, /^닉네임을 바꾸고 싶어요/).click()
+  await expect(page.getByText('문의 내용이 아직 도착하지 않았습니다.')).toBeVisible()
+  await goBack()
+  await button(page, '문의 등록').click()
+  await expect(page.getByText('첨부 파일 업로드 중:')).toBeVisible()
+  await goBack()
+  await button(page, /^광고 뒤에 캔디가 없어요/).click()
+  await expect(page.getByText('첨부 파일 업로드 중:')).toBeVisible()
+  await uploads[0]!.continue()
+  await expect(button(page, /\.png$/)).toBeVisible()
+  await expect(page.getByText('첨부 파일 업로드 중:')).toHaveCount(0)
 })

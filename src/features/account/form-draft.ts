@@ -1,3 +1,4 @@
+// Form drafts: what a user has typed and attached survives leaving the page, and the text also a restart.
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 
 import { useUserId } from '#/backend/session'
@@ -7,81 +8,98 @@ import { withLock } from '#/core/with-lock'
 import { globalStorage } from '#/platform/preferences'
 import { onLifecycle } from '#/platform/runtime'
 
-/** A cheap phone has better things to do than to write at every letter. */
-const WAIT = 1_000
+/** In milliseconds. Storing at each key press would slow down a low-end device. */
+const STORE_DELAY = 1_000
 
-/** What the phone has not kept yet, by its key. It is made a text only then: a long one takes its time. */
-const unwritten = new Map<string, () => string | null>()
-/** Files cannot be written down, and are there until the application ends. */
+/** Drafts that are not stored yet, by key. They are serialised only then: a long text takes time. */
+const unstored = new Map<string, () => string | null>()
+/** Files cannot be stored. They stay in memory until the app ends. */
 const attached = new Map<string, readonly File[]>()
-const none: readonly File[] = []
+const noFiles: readonly File[] = []
+/** The keys of forms that are on screen or being sent, each as often as that is the case. */
+const inUse: string[] = []
 let timer: ReturnType<typeof setTimeout> | undefined
 
-async function writeOne(key: string, textOf: () => string | null): Promise<void> {
+async function storeOne(key: string, serialise: () => string | null): Promise<void> {
   try {
-    const text = textOf()
+    const text = serialise()
     await (text === null ? globalStorage.removeData(key) : globalStorage.saveData(key, text))
-    if (unwritten.get(key) === textOf) unwritten.delete(key)
+    if (unstored.get(key) === serialise) unstored.delete(key)
   } catch (error) {
-    logger.error('What is being written is not kept', error)
+    logger.error('Storing a form draft failed', error)
   }
 }
 
-function write(): void {
+/** Stores all drafts now. Never rejects. */
+async function flush(): Promise<void> {
   clearTimeout(timer)
   timer = undefined
-  for (const [key, textOf] of unwritten) void writeOne(key, textOf)
+  await Promise.all([...unstored].map(([key, serialise]) => storeOne(key, serialise)))
 }
 
-const keysOf = (userId: string | null) => `unsent_words:${userId}:`
+const keyPrefix = (userId: string | null) => `unsent_words:${userId}:`
+
+/** Returns a function that ends the use. */
+function markInUse(key: string): () => void {
+  inUse.push(key)
+  return () => void inUse.splice(inUse.indexOf(key), 1)
+}
 
 /**
- * What a person writes in a form, with the files that go with it: kept until it has arrived or they empty it, whatever
- * takes the page or ends the application meanwhile.
+ * The draft of a form with its files. It is kept until it has been sent or the user empties it. Phones hold drafts of
+ * older versions: a new field of `kind` is `nullable` or `withDefault`.
  */
 export function formDraft<Values>(userId: string | null, name: string, kind: Field<Values>, empty: Values) {
-  const key = keysOf(userId) + name
-  const files = (): readonly File[] => attached.get(key) ?? none
+  const key = keyPrefix(userId) + name
+  const files = (): readonly File[] => attached.get(key) ?? noFiles
 
   function keep(values: Values, chosen = files()): void {
     attached.set(key, chosen)
     const isEmpty = kind.equals(values, empty)
-    unwritten.set(key, () => (isEmpty ? null : JSON.stringify(kind.toJson(values))))
-    if (isEmpty) write()
-    else timer ??= setTimeout(write, WAIT)
+    unstored.set(key, () => (isEmpty ? null : JSON.stringify(kind.toJson(values))))
+    if (isEmpty) void flush()
+    else timer ??= setTimeout(() => void flush(), STORE_DELAY)
   }
 
-  /** What had been written. While it is on its way, the outcome is waited for, so that nothing is sent twice. */
-  const read = (): Promise<Values> =>
+  async function load(): Promise<Values> {
+    try {
+      const text = unstored.has(key) ? unstored.get(key)!() : await globalStorage.loadData(key)
+      return text ? kind.fromJson(JSON.parse(text)) : empty
+    } catch (error) {
+      logger.error('Reading a form draft failed', error)
+      return empty
+    }
+  }
+
+  /** As `load`, but waits while the form is being sent: after that it may be empty, and nothing is sent twice. */
+  const read = (): Promise<Values> => withLock(key, load)
+
+  /** Runs the request that sends the form. If it resolves to true, the form is emptied. */
+  const send = <Result>(run: () => Promise<Result>): Promise<Result> =>
     withLock(key, async () => {
+      const release = markInUse(key)
       try {
-        const text = unwritten.has(key) ? unwritten.get(key)!() : await globalStorage.loadData(key)
-        return text ? kind.fromJson(JSON.parse(text)) : empty
-      } catch (error) {
-        logger.error('What was written before cannot be read', error)
-        return empty
+        const result = await run()
+        if (result === true) keep(empty, [])
+        return result
+      } finally {
+        release()
       }
     })
 
-  /** Runs what sends the form, which is empty once that answers true. */
-  const send = <Answer>(run: () => Promise<Answer>): Promise<Answer> =>
-    withLock(key, async () => {
-      const answer = await run()
-      if (answer === true) keep(empty, [])
-      return answer
-    })
-
-  return { key, files, keep, read, send }
+  return { key, files, keep, load, read, send, isInUse: () => inUse.includes(key) }
 }
 
-/** What somebody has half-written goes with their account. */
+/** Deletes the drafts of a user who has deleted the account. */
 export async function deleteFormDrafts(userId: string): Promise<void> {
-  for (const held of [unwritten, attached])
-    for (const key of held.keys()) if (key.startsWith(keysOf(userId))) held.delete(key)
-  await globalStorage.removeAll(keysOf(userId)).catch((error: unknown) => logger.error('Words stay behind', error))
+  for (const drafts of [unstored, attached])
+    for (const key of drafts.keys()) if (key.startsWith(keyPrefix(userId))) drafts.delete(key)
+  await globalStorage
+    .removeAll(keyPrefix(userId))
+    .catch((error: unknown) => logger.error('Deleting the form drafts failed', error))
 }
 
-/** Whose form it is. Who signs out has not left it; for somebody else it begins anew. */
+/** The user whose draft is shown. It stays on screen after signing out, until another user signs in. */
 function useOwner(): string | null {
   const userId = useUserId()
   const [owner, setOwner] = useState(userId)
@@ -92,8 +110,8 @@ function useOwner(): string | null {
 export type FormDraft<Values> = ReturnType<typeof useFormDraft<Values>>
 
 /**
- * `formDraft` for the screen. It is empty and takes nothing until the phone has found what was written before; `begin`
- * may turn that into something else.
+ * `formDraft` as React state. Until `isReady` the form is empty and ignores changes. `begin` may change the draft that
+ * was found.
  */
 export function useFormDraft<Values>(
   name: string,
@@ -103,34 +121,41 @@ export function useFormDraft<Values>(
 ) {
   const owner = useOwner()
   const form = useMemo(() => formDraft(owner, name, kind, empty), [owner, name, kind, empty])
-  const [shown, setShown] = useState({ key: '', values: empty, files: none })
+  const [shown, setShown] = useState({ key: '', values: empty, files: noFiles })
   const latest = useRef(shown)
   const show = (values: Values, files: readonly File[]) => setShown((latest.current = { key: form.key, values, files }))
 
-  const find = useEffectEvent((found: Values) => show(begin(found), form.files()))
+  const showFound = useEffectEvent((found: Values) => show(begin(found), form.files()))
   useEffect(() => {
-    let isWanted = true
-    void form.read().then((found) => isWanted && find(found))
-    // The phone may end an application that is not in front, also behind its own picker of pictures.
-    const stop = onLifecycle((state) => state === 'paused' && write())
+    let isMounted = true
+    const release = markInUse(form.key)
+    void form.read().then((found) => isMounted && showFound(found))
+    // The phone may end an app in the background, also while the user picks an image.
+    const stop = onLifecycle((state) => state === 'paused' && void flush())
     return () => {
-      isWanted = false
+      isMounted = false
+      release()
       stop()
-      write()
+      void flush()
     }
   }, [form])
 
   const change = (values: Values, files = latest.current.files): void => {
-    // The form is not there yet, or belongs to somebody else by now.
+    // Not ready yet, or another user has signed in.
     if (latest.current.key !== form.key) return
     form.keep(values, files)
     show(values, files)
   }
-  /** Takes what the phone hands over, also after the person has written more. */
+  /** Changes the values and stores them at once: before a request that must not be repeated after a restart. */
+  const store = (values: Values): Promise<void> => {
+    change(values)
+    return flush()
+  }
+  /** Changes the files. The picker may return after the user has typed more, so they are based on the latest ones. */
   const attach = (next: (before: readonly File[]) => readonly File[]): void =>
     change(latest.current.values, next(latest.current.files))
 
   const isReady = shown.key === form.key
-  const { values, files } = isReady ? shown : { values: empty, files: none }
-  return { ...form, isReady, values, files, change, attach }
+  const { values, files } = isReady ? shown : { values: empty, files: noFiles }
+  return { ...form, isReady, values, files, change, store, attach }
 }

@@ -17,7 +17,7 @@ interface CommonBannerProps {
   readonly aspectRatio: number
 }
 
-/** The banners at the top of a home page. */
+/** The banners at the top of a home, one after the other. */
 export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   const userId = useUserId()
   const { data, dataUpdatedAt, isFetching } = useQuery({
@@ -28,9 +28,9 @@ export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   const hasCampaigns = location === 'vote_home'
   const { data: promoted } = useQuery({ ...campaigns, enabled: hasCampaigns && userId !== null })
   if (data) {
-    // `promoted` may be defined on any home page, because another one has cached it.
+    // Another home that lies below may have asked for them.
     const slides = slidesOf(data, hasCampaigns ? promoted : undefined)
-    // After a refetch the carousel starts again at the first banner.
+    // Read anew, the banners start over.
     return slides.length > 0 && <BannerStrip key={dataUpdatedAt} slides={slides} aspectRatio={aspectRatio} />
   }
   return (

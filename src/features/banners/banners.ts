@@ -20,13 +20,13 @@ async function fetchBanners(location: BannerLocation): Promise<readonly BannerMo
       .or(`end_at.is.null,end_at.gte.${time}`)
       .order('order')
       .order('start_at', { ascending: false })
-    // On this page `slidesOf` adds the banners of the campaigns.
+    // The store's campaigns bring their own banners to this home.
     return location === 'vote_home' ? banners.eq('promotion_campaign_owned', false) : banners
   })
   return parseRows(rows, BannerModel.fromJson)
 }
 
-/** `userId` is part of the key, so that the banners are refetched after a sign-in. */
+/** The banners of a place, read anew when somebody else signs in. */
 export const asyncBannerListProvider = (location: BannerLocation, userId: string | null) =>
   queryOptions({
     queryKey: ['asyncBannerListProvider', location, userId],

@@ -3,14 +3,15 @@ import { getLocaleTextFromJson } from '#/l10n'
 import type { BannerModel } from '#/models/banner'
 import { hasStore } from '#/platform/billing'
 
+/** A banner as the strip shows it. */
 export interface Slide extends HomePromotionSlide {
-  /** Whether it belongs to a sales campaign. */
+  /** A sales campaign has brought it. */
   readonly isCampaign: boolean
 }
 
 /**
- * Returns the banners of the campaigns without duplicates, then the ordinary ones. Campaigns promise extra candy for
- * purchases, so they are hidden on phones without a store.
+ * The campaigns' own slides, each banner once, then what does not belong to a campaign. They promise more for a purchase:
+ * where there is no store, nobody sees them.
  */
 export function slidesOf(banners: readonly BannerModel[], campaigns: HomePromotionSlides | undefined): Slide[] {
   const { slides = [], ownedBannerIds = [] } = campaigns ?? {}
@@ -23,7 +24,7 @@ export function slidesOf(banners: readonly BannerModel[], campaigns: HomePromoti
       const texts = { title: getLocaleTextFromJson(title), image: getLocaleTextFromJson(image) }
       return { id, ...texts, link, duration, isCampaign: false }
     })
-    // Some banners have no image for the user's language.
+    // Nobody has drawn them for this language.
     .filter(({ image }) => image.trim())
   return [...promoted, ...ordinary]
 }

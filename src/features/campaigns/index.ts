@@ -7,39 +7,39 @@ import { currentUserId, useUserId } from '#/backend/session'
 import { useServerTime } from '#/backend/use-server-time'
 import type { DateTime } from '#/core/date-time'
 
-// Sales campaigns, for other features. Their strict parsers are loaded on demand, not with the initial bundle.
+// What the sales campaigns bring to other features. Their strict reading does not weigh on the first screen.
 
-/** An event in the store that gives extra candy. Either `multiplierTenths` or `extraBonusBps` is set. */
+/** The event that is on in the store. One of its two measures is there. */
 export interface PaymentBadgePromotion {
-  /** 15 means 1.5 times the candy. */
+  /** 15: one and a half times as much. */
   readonly multiplierTenths: number | null
-  /** In basis points: 100 means 1 %. */
+  /** In hundredths of a per cent. */
   readonly extraBonusBps: number | null
   readonly startsAt: DateTime
   readonly endsAt: DateTime
-  /** When purchases stop giving extra candy. The event may continue on a later weekday. */
+  /** From then on a purchase brings no more than usual, if only for some days. */
   readonly pausesAt: DateTime
 }
 
-/** A campaign's banner in the requested language. */
+/** A campaign's banner, in the language that was asked for. */
 export interface HomePromotionSlide {
   readonly id: number
   readonly title: string
   readonly image: string
   readonly link: string | null
-  /** In milliseconds. */
+  /** Milliseconds. */
   readonly duration: number
 }
 
 export interface HomePromotionSlides {
-  /** The banners that belong to campaigns, also those that are not in `slides`. */
+  /** Banners that belong to campaigns, whether these show them or not. */
   readonly ownedBannerIds: readonly number[]
   readonly slides: readonly HomePromotionSlide[]
 }
 
 const campaigns = () => import('./active-campaigns')
 
-/** Only signed-in users can take part in campaigns. */
+/** Campaigns are for those who are signed in. */
 export const paymentBadgePromotionProvider = (userId: string | null) =>
   queryOptions({
     queryKey: ['paymentBadgePromotionProvider', userId],
@@ -50,19 +50,19 @@ export const paymentBadgePromotionProvider = (userId: string | null) =>
 
 export const isPromotionActive = ({ pausesAt }: PaymentBadgePromotion): boolean => serverNow().micros < pausesAt.micros
 
-/** Returns the event while it is active, and re-renders the component when it pauses or ends. */
+/** An event as long as it is on: whoever shows it is drawn again when it pauses or ends. */
 export function useActivePromotion(promotion: PaymentBadgePromotion | null | undefined): PaymentBadgePromotion | null {
   useServerTime([promotion?.pausesAt])
   return promotion && isPromotionActive(promotion) ? promotion : null
 }
 
-/** Returns the active event. Null if the last fetch failed, because an event that may have ended must not be promised. */
+/** The event that is on in the store. What could not be asked anew is promised to nobody. */
 export function usePaymentBadgePromotion(): PaymentBadgePromotion | null {
   const { data, isError } = useQuery(paymentBadgePromotionProvider(useUserId()))
   return useActivePromotion(isError ? null : data)
 }
 
-/** Fetches the active event before a purchase, which relies on it. Resolves to null if that fails or takes too long. */
+/** The event as the backend knows it now, for a promise that is about to be paid for. */
 export const fetchFreshPromotion = (): Promise<PaymentBadgePromotion | null> =>
   fetchFreshOr(paymentBadgePromotionProvider(currentUserId()), null)
 

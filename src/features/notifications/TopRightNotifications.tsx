@@ -9,7 +9,7 @@ import { BellIcon } from '#/ui/icons'
 
 import { refreshUnreadCount, unreadNotificationsCountProvider } from './unread-count'
 
-/** The bell in the top bar, with the number of unread notifications. */
+/** The bell at the top of every page, with the number of what is new. */
 export function TopRightNotifications() {
   const t = useTexts()
   const { data: count = 0 } = useQuery(unreadNotificationsCountProvider(useUserId()))

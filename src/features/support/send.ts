@@ -8,34 +8,19 @@ import { formDraft } from '#/features/account'
 import { QnaMessage } from '#/models/support'
 
 import { BUCKET } from './files/attachments'
-import { messageForm, type InquiryValues } from './inquiry-drafts'
+import { messageForm, type InquiryValues, type SentThread } from './inquiry-drafts'
 import { addMessage } from './thread/thread'
+import { uploadsProvider } from './uploads'
 
 type Row = Readonly<Record<string, string | number | null>>
 
-/** A row that was sent. Without an id it is open whether it has arrived. */
-interface SentRow {
-  readonly row: Row
-  readonly since: string
-  id?: number
-}
-
-/** What has become of a form so far. It stays with the form, so that another try goes on where the last one stopped. */
-export interface Progress {
-  thread?: SentRow
-  message?: SentRow
-  readonly files: Map<File, Row>
-}
-
-export const noProgress = (): Progress => ({ files: new Map() })
-
 const isSameRow = (a: Row, b: Row) => Object.entries(a).every(([column, value]) => b[column] === value)
 
-/** By the backend's clock, which this phone knows to the second. */
+/** In the backend's time, which the phone knows to about a second. */
 const aMomentAgo = () => formatDateTime({ micros: serverNow().micros - 3_000_000, isUtc: true })
 
-/** Only the answer may have been lost: then the person's newest row is the one that was sent. */
-async function findArrived(table: string, { row, since }: SentRow): Promise<number | undefined> {
+/** Looks up a row whose response was lost. Resolves to its id, or undefined if it was not stored. */
+async function findStored(table: string, row: Row, since: string): Promise<number | undefined> {
   const rows = await query((db) =>
     db
       .from(table)
@@ -43,43 +28,93 @@ async function findArrived(table: string, { row, since }: SentRow): Promise<numb
       .eq('user_id', row.user_id)
       .gte('created_at', since)
       .order('id', { ascending: false })
-      .limit(1),
+      .limit(20),
   )
-  return parseRows(rows, (newest: Row) => newest).find((newest) => isSameRow(row, newest))?.id as number | undefined
+  return parseRows(rows, (stored: Row) => stored).find((stored) => isSameRow(row, stored))?.id as number | undefined
 }
 
-/** Stores a row unless it was stored before; answers its id. */
-async function storeOnce(progress: Progress, step: 'thread' | 'message', row: Row): Promise<number> {
-  const table = `qna_${step}s`
-  const before = progress[step]
-  if (before) before.id ??= await findArrived(table, before)
-  // An inquiry that has been opened keeps its title; a text that was changed since is a message of its own.
-  if (before?.id !== undefined && (step === 'thread' || isSameRow(row, before.row))) return before.id
-  const sent: SentRow = { row, since: aMomentAgo() }
-  progress[step] = sent
+async function insert(table: string, row: Row, since: string): Promise<number> {
+  let id: number | undefined
   await writeAndVerify(
     async () => {
-      const { id } = await query((db) => db.from(table).insert<object>(row).select('id').single())
-      sent.id = id as number
+      const stored = await query((db) => db.from(table).insert<object>(row).select('id').single())
+      id = stored.id as number
     },
-    async () => (sent.id = await findArrived(table, sent)) !== undefined,
+    async () => (id = await findStored(table, row, since)) !== undefined,
   )
-  return sent.id!
+  return id!
 }
 
-/** Puts a file into its place; its row of the table is what remains to be written. */
-async function storeAttachment(file: File, folder: string): Promise<Row> {
-  const ending = /\.[^.]*$/.exec(file.name)?.[0] ?? ''
-  const name = crypto.randomUUID().replaceAll('-', '') + ending
-  await uploadToBucket(BUCKET, `${folder}/${name}`, file)
+interface PendingMessage {
+  readonly row: Row
+  readonly since: string
+  readonly files: readonly File[]
+  id?: number
+}
+
+/** By inquiry, the last message until it is stored with all its files. A retry continues it. */
+const pendingMessages = new Map<number, PendingMessage>()
+
+/** Rows of `qna_attachments` for the files that are uploaded. A retry does not upload them again. */
+const uploadedFiles = new WeakMap<File, Row>()
+
+/** A changed text is another message. Files alone belong to the message that they were sent with. */
+const isRetry = (row: Row, files: readonly File[], earlier: PendingMessage) =>
+  isSameRow(row, earlier.row) || (row.content === '' && files.some((file) => earlier.files.includes(file)))
+
+interface Message {
+  readonly threadId: number
+  readonly content: string
+  readonly files: readonly File[]
+}
+
+/** Stores the message without its files. `since` is the time of an attempt before a restart. */
+async function storeText(userId: string, { threadId, content, files }: Message, since?: string): Promise<Row> {
+  const row = { thread_id: threadId, user_id: userId, content }
+  const earlier: PendingMessage | undefined =
+    pendingMessages.get(threadId) ?? (since === undefined ? since : { row, since, files })
+  if (earlier && isRetry(row, files, earlier)) {
+    earlier.id ??= await findStored('qna_messages', earlier.row, earlier.since)
+    if (earlier.id !== undefined) return { ...earlier.row, id: earlier.id }
+  }
+  const message: PendingMessage = { row, since: aMomentAgo(), files }
+  pendingMessages.set(threadId, message)
+  message.id = await insert('qna_messages', row, message.since)
+  return { ...row, id: message.id }
+}
+
+async function uploadFile(file: File, folder: string, onProgress: (sent: number) => void): Promise<Row> {
+  const extension = /\.[^.]*$/.exec(file.name)?.[0] ?? ''
+  const name = crypto.randomUUID().replaceAll('-', '') + extension
+  await uploadToBucket(BUCKET, `${folder}/${name}`, file, { onProgress })
   return { file_name: name, file_path: `${folder}/${name}`, file_type: file.type || null, file_size: file.size }
+}
+
+/** Uploads sequentially: in parallel, files on a slow connection would all time out. */
+async function uploadFiles(
+  files: readonly File[],
+  folder: string,
+  onProgress: (sent: number) => void,
+): Promise<readonly Row[]> {
+  const total = files.reduce((sum, { size }) => sum + size, 0)
+  let done = 0
+  const rows: Row[] = []
+  for (const file of files) {
+    const row =
+      uploadedFiles.get(file) ??
+      (await uploadFile(file, folder, (sent) => onProgress((done + sent * file.size) / total)))
+    uploadedFiles.set(file, row)
+    rows.push(row)
+    done += file.size
+  }
+  return rows
 }
 
 async function attach(messageId: number, rows: readonly Row[]): Promise<void> {
   const findMissing = async () => {
     const stored = await query((db) => db.from('qna_attachments').select('file_path').eq('message_id', messageId))
-    const there = parseRows(stored, ({ file_path }) => file_path)
-    return rows.filter(({ file_path }) => !there.includes(file_path))
+    const paths = parseRows(stored, ({ file_path }) => file_path)
+    return rows.filter(({ file_path }) => !paths.includes(file_path))
   }
   const missing = await findMissing()
   if (missing.length === 0) return
@@ -89,54 +124,89 @@ async function attach(messageId: number, rows: readonly Row[]): Promise<void> {
   )
 }
 
-interface Message {
-  readonly threadId: number
-  readonly content: string
-  readonly files: readonly File[]
+interface SendOptions {
+  readonly since?: string | undefined
+  readonly isQuestion?: boolean
+  /** Called when the text is stored and only files are left to send. */
+  readonly onTextStored?: () => void
+}
+
+async function storeMessage(
+  userId: string,
+  message: Message,
+  { since, isQuestion = false, onTextStored }: SendOptions,
+): Promise<true> {
+  const { threadId, files } = message
+  const stored = await storeText(userId, message, since)
+  onTextStored?.()
+  const id = stored.id as number
+  const created_at = serverTimestamp()
+  const withFiles = (rows: readonly Row[]) =>
+    QnaMessage.fromJson({
+      ...stored,
+      created_at,
+      is_admin_message: false,
+      qna_attachments: rows.map((row, index) => ({ ...row, id: index, message_id: id, created_at })),
+    })
+  const showProgress = (sent: number) =>
+    uploadsProvider.setState({ [threadId]: { message: withFiles([]), sent, isQuestion } })
+  let attached: readonly Row[] = []
+  try {
+    if (files.length > 0) {
+      showProgress(0)
+      const rows = await uploadFiles(files, `qna/${userId}/${id}`, showProgress)
+      await attach(id, rows)
+      attached = rows
+    }
+    pendingMessages.delete(threadId)
+  } finally {
+    if (stored.content || attached.length > 0) addMessage(withFiles(attached))
+    uploadsProvider.setState({ [threadId]: undefined })
+  }
+  return true
 }
 
 function author(): string {
   const userId = currentUserId()
-  if (userId === null) throw new Error('Nobody is signed in')
+  if (userId === null) throw new Error('No user is signed in')
   return userId
 }
 
-/** Stores a message with its files, and answers it as the backend will. */
-async function storeMessage(progress: Progress, userId: string, message: Message): Promise<QnaMessage> {
-  const { threadId, content, files } = message
-  const row = { thread_id: threadId, user_id: userId, content }
-  const messageId = await storeOnce(progress, 'message', row)
-  // One after the other: together they would share a slow connection and all time out.
-  for (const file of files) {
-    if (progress.files.has(file)) continue
-    progress.files.set(file, await storeAttachment(file, `qna/${userId}/${messageId}`))
-  }
-  const attachments = files.map((file) => progress.files.get(file)!)
-  if (files.length > 0) await attach(messageId, attachments)
-  const created_at = serverTimestamp()
-  return QnaMessage.fromJson({
-    ...row,
-    id: messageId,
-    created_at,
-    is_admin_message: false,
-    qna_attachments: attachments.map((file, index) => ({ ...file, id: index, message_id: messageId, created_at })),
-  })
-}
+/** Sends a message in an inquiry. Resolves to true once it is stored with all its files. */
+export const sendMessage = (message: Message, onTextStored?: () => void): Promise<true> =>
+  storeMessage(author(), message, { onTextStored })
 
-/** Writes into an inquiry; true once the message is there. */
-export async function sendMessage(progress: Progress, message: Message, userId = author()): Promise<true> {
-  addMessage(await storeMessage(progress, userId, message))
-  return true
+/** Creates the inquiry, unless an earlier attempt did. `save` runs before the request. */
+async function createThread(
+  userId: string,
+  { title, categoryCode, thread: earlier }: InquiryValues,
+  save: (thread: SentThread) => Promise<void>,
+): Promise<SentThread & { readonly id: number }> {
+  const rowOf = (sent: Pick<SentThread, 'title' | 'categoryCode'>) => ({
+    user_id: userId,
+    title: sent.title,
+    category_code: sent.categoryCode,
+  })
+  const id = earlier && (earlier.id ?? (await findStored('qna_threads', rowOf(earlier), earlier.since)))
+  if (earlier && id) return { ...earlier, id }
+  const sent = { title, categoryCode, since: aMomentAgo(), id: null }
+  await save(sent)
+  return { ...sent, id: await insert('qna_threads', rowOf(sent), sent.since) }
 }
 
 type Inquiry = InquiryValues & Pick<Message, 'files'>
 
-/** Opens an inquiry with its first message; true once both are there. */
-export async function sendInquiry(progress: Progress, inquiry: Inquiry): Promise<true> {
+/**
+ * Sends a new inquiry. Resolves to true once its question is stored with all files. `save` stores what the next attempt
+ * has to know, also after a restart.
+ */
+export async function sendInquiry(inquiry: Inquiry, save: (thread: SentThread) => Promise<void>): Promise<true> {
   const userId = author()
-  const { title, categoryCode, content, files } = inquiry
-  const threadId = await storeOnce(progress, 'thread', { user_id: userId, title, category_code: categoryCode })
-  // Whoever looks at the inquiry meanwhile waits for its question there.
-  const form = formDraft(userId, ...messageForm(threadId))
-  return form.send(() => sendMessage(progress, { threadId, content, files }, userId))
+  const { content, files } = inquiry
+  const thread = await createThread(userId, inquiry, save)
+  await save(thread)
+  const message = { threadId: thread.id, content, files }
+  // The message field of this inquiry stays locked until its question is sent.
+  const field = formDraft(userId, ...messageForm(thread.id))
+  return field.send(() => storeMessage(userId, message, { since: inquiry.thread?.since, isQuestion: true }))
 }

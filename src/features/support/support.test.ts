@@ -1,5 +1,5 @@
 import { InfiniteQueryObserver } from '@tanstack/react-query'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { query, queryClient } from '#/backend'
 import { parseRows } from '#/backend/parse-rows'
@@ -8,19 +8,61 @@ import { openTestBackend, signInAs } from '#/backend/testing'
 import { formDraft } from '#/features/account'
 import { setLanguage } from '#/l10n'
 
+import configuration from '../../../config/local.json'
 import { mediaTypeOf } from './files/attachments'
-import { inquiryForm, messageForm } from './inquiry-drafts'
-import { noProgress, sendInquiry, sendMessage } from './send'
+import { inquiryForm, InquiryValues, messageForm, type SentThread } from './inquiry-drafts'
+import { sendMessage } from './send'
 import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread/thread'
 import { threadListProvider } from './threads/threads'
 
 const { world, network } = await openTestBackend()
 await setLanguage('ko')
 
+vi.stubGlobal(
+  'XMLHttpRequest',
+  class extends EventTarget {
+    upload = new EventTarget()
+    status = 0
+    responseText = ''
+    private url = ''
+    private readonly headers = new Headers()
+    open(_: string, url: string) {
+      this.url = url
+    }
+    abort() {}
+    getResponseHeader() {
+      return 'application/json'
+    }
+    setRequestHeader(name: string, value: string) {
+      this.headers.set(name, value)
+    }
+    async send(body: Blob) {
+      try {
+        const response = await fetch(this.url, { method: 'POST', headers: this.headers, body })
+        this.status = response.status
+        this.responseText = await response.text()
+        this.dispatchEvent(new Event('load'))
+      } catch {
+        this.dispatchEvent(new Event('error'))
+      }
+    }
+  },
+)
+
+/** Loads the modules again, without what they hold in memory. Resolves to the function that sends an inquiry. */
+async function restart() {
+  vi.resetModules()
+  const { loadEnvironment } = await import('#/platform/environment')
+  loadEnvironment(JSON.stringify(configuration))
+  const { initializeSupabase } = await import('#/backend/session')
+  await initializeSupabase()
+  return (await import('./send')).sendInquiry
+}
+
 const picture = new File(['picture'], 'Screen.JPG', { type: 'image/jpeg' })
 const film = new File(['film'], 'film', { type: 'video/mp4' })
 
-test('an inquiry is stored once, wherever its way is cut and whichever answer is lost', async () => {
+test('an inquiry is stored once, whichever response is lost before the network fails and the app is killed', async () => {
   const userId = await signInAs('poor@fans.test')
   const inquiry = {
     title: '  캔디가 없어요 ',
@@ -28,19 +70,22 @@ test('an inquiry is stored once, wherever its way is cut and whichever answer is
     content: '어제 "받은", 캔디가 없어요.',
     files: [picture, film],
   }
-  const progress = noProgress()
+  let sent: SentThread | null = null
+  let sendInquiry = await restart()
+  const send = () => sendInquiry({ ...inquiry, thread: sent }, async (next) => void (sent = next))
   for (const part of ['qna_threads', 'qna_messages', 'object/qna_attachments']) {
     network.losesAnswerOf = part
-    await expect(sendInquiry(progress, inquiry)).rejects.toThrow()
+    await expect(send()).rejects.toThrow()
     network.isCut = true
-    await expect(sendInquiry(progress, inquiry)).rejects.toThrow()
+    await expect(send()).rejects.toThrow()
     network.isCut = false
+    sendInquiry = await restart()
   }
-  // This one is looked up and found, so that nobody hears of a failure.
+  // This one is looked up, so that the user sees no error.
   network.losesAnswerOf = 'v1/qna_attachments?columns'
-  await sendInquiry(progress, inquiry)
+  await send()
   delete network.losesAnswerOf
-  await sendInquiry(progress, inquiry)
+  await send()
 
   const rows = await query((db) => db.from('qna_threads').select('id,title').eq('user_id', userId))
   const threads = parseRows(rows, (row) => row)
@@ -52,10 +97,10 @@ test('an inquiry is stored once, wherever its way is cut and whichever answer is
   ])
   expect(messages[0]!.attachments[0]!.fileName).toMatch(/^[\da-f]{32}\.JPG$/)
 
-  // The same words again are another message.
-  const answer = { threadId: threads[0]!.id, content: '네', files: [] }
-  await sendMessage(noProgress(), answer)
-  await sendMessage(noProgress(), answer)
+  // The same text again is another message.
+  const reply = { threadId: threads[0]!.id, content: '네', files: [] }
+  await sendMessage(reply)
+  await sendMessage(reply)
   const thread = await queryClient.fetchQuery({ ...qnaThreadProvider(threads[0]!.id, userId), staleTime: ALWAYS_STALE })
   expect(thread.messages).toHaveLength(3)
   expect(shouldShowAutoCloseNotice(thread)).toBe(false)
@@ -75,9 +120,11 @@ test('the list has every inquiry once, also those of the same microsecond', asyn
   expect([ids?.length, new Set(ids).size]).toEqual([45, 45])
 })
 
-test('a question is found with its inquiry also when nobody heard that it was opened', async () => {
+test('a question whose inquiry exists moves there, and back if support closes the inquiry', async () => {
   const userId = await signInAs('rich@fans.test')
-  const question = { categoryCode: null, title: '캔디가 없어요', content: '어제 받은 캔디가 없어요.' }
+  // As older versions stored it.
+  const stored = { category_code: null, title: '캔디가 없어요', content: '어제 받은 캔디가 없어요.' }
+  const question = InquiryValues.fromJson(stored)
   const form = formDraft(userId, ...inquiryForm)
   form.keep(question, [picture])
   const [thread] = await world.database.rows<{ id: number }>(
@@ -89,7 +136,6 @@ test('a question is found with its inquiry also when nobody heard that it was op
   await expect.poll(field.read).toBe(question.content)
   expect([await form.read(), form.files(), field.files()]).toEqual([inquiryForm[2], [], [picture]])
 
-  // The operators close it before the words are sent.
   await world.database.rows(`update qna_threads set status = 'RESOLVED' where id = $1`, [thread!.id])
   await queryClient.fetchQuery(qnaThreadProvider(thread!.id, userId))
   await expect.poll(form.read).toEqual(question)

@@ -25,7 +25,7 @@ function ReadAllButton() {
   )
 }
 
-/** The inbox as a page of the drawer. */
+/** What the operators and other people have told this person, in the drawer. */
 export function NotificationsPage() {
   return (
     <div className="flex h-full flex-col">
@@ -39,7 +39,7 @@ export function NotificationsPage() {
   )
 }
 
-/** The inbox as a full-screen page, which the bell opens. */
+/** The same over the whole screen, where the bell leads. */
 export function NotificationsScreen() {
   const t = useTexts()
   const { close } = useOverlay()

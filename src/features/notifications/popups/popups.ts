@@ -17,10 +17,11 @@ const popupCarousel = overlay<{ popups: readonly Popup[] }>('PopupCarousel', () 
 const isForThisPhone = ({ platform: wanted }: Popup) =>
   !wanted || wanted === 'all' || wanted === (platform() === 'ios' ? 'ios' : 'android')
 
-/** Without a text or an image for the user's language the card would be empty. */
-const hasContent = ({ title, content, image }: Popup) =>
+/** One without words and picture in the reader's language would be an empty card. */
+const saysSomething = ({ title, content, image }: Popup) =>
   [title, content, image].some((map) => getLocaleTextFromJson(map))
 
+/** What the operators want everybody to see now. */
 async function fetchActivePopups(): Promise<readonly Popup[]> {
   const time = serverTimestamp()
   const rows = await publicQuery((db) =>
@@ -32,17 +33,17 @@ async function fetchActivePopups(): Promise<readonly Popup[]> {
       .is('deleted_at', null)
       .order('start_at'),
   )
-  return parseRows(rows, Popup.fromJson).filter((popup) => isForThisPhone(popup) && hasContent(popup))
+  return parseRows(rows, Popup.fromJson).filter((popup) => isForThisPhone(popup) && saysSomething(popup))
 }
 
-const storageKey = ({ id }: Popup) => `hide_popup_until_${id}`
+const markOf = ({ id }: Popup) => `hide_popup_until_${id}`
 const milliseconds = () => toDate(now()).getTime()
 
 export const hideFor7Days = (popup: Popup): Promise<void> =>
-  globalStorage.saveData(storageKey(popup), String(milliseconds() + WEEK))
+  globalStorage.saveData(markOf(popup), String(milliseconds() + WEEK))
 
 const isPopupHidden = async (popup: Popup): Promise<boolean> =>
-  milliseconds() < Number(await globalStorage.loadData(storageKey(popup), '0'))
+  milliseconds() < Number(await globalStorage.loadData(markOf(popup), '0'))
 
 export async function activePopups(): Promise<readonly Popup[]> {
   const popups = await fetchActivePopups()
@@ -50,12 +51,12 @@ export async function activePopups(): Promise<readonly Popup[]> {
   return popups.filter((_, index) => !hidden[index])
 }
 
-let wasCalled = false
+let isAsked = false
 
-/** Only works once per start of the app. Waits until no overlay is open. */
+/** Once a run, over the page alone: it waits for dialogs to be gone. */
 export async function showPopups(): Promise<void> {
-  if (wasCalled) return
-  wasCalled = true
+  if (isAsked) return
+  isAsked = true
   const popups = await activePopups()
   if (popups.length === 0 || !(await popupCarousel.preload())) return
   await whenNoOverlay()

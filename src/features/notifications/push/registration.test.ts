@@ -12,13 +12,16 @@ const { world, network } = await openTestBackend()
 
 vi.mock('#/core/pause', () => ({ pause: async () => {} }))
 
-/** A push service that creates a new token after each deletion. Offline it silently keeps the old one, like Android. */
+/**
+ * A phone whose push service gives another token after each that was deleted. Without a network it keeps the old one and
+ * says nothing, as Android does.
+ */
 function phone() {
   let count = 1
   const shown: unknown[] = []
-  const registeredListeners: Parameters<PushService['listen']>[0][] = []
+  const heard: Parameters<PushService['listen']>[0][] = []
   const service: PushService = {
-    listen: async (listeners) => void registeredListeners.push(listeners),
+    listen: async (listeners) => void heard.push(listeners),
     onTap: async () => {},
     isAllowed: async () => true,
     token: async () => `token ${count}`,
@@ -28,16 +31,16 @@ function phone() {
     subscribe: async () => {},
     show: async (message) => void shown.push(message.title),
   }
-  return { service, shown, registeredListeners }
+  return { service, shown, heard }
 }
 
 const registered = () => world.database.rows('select token, user_id from push_tokens order by token')
 
-test('the token is registered for the signed-in user, and replaced after a sign-out or a change of the setting', async () => {
+test('pushes reach whoever is signed in', async () => {
   vi.stubGlobal('document', { addEventListener: () => {}, visibilityState: 'visible' })
   vi.stubGlobal('window', new EventTarget())
-  const { service, shown, registeredListeners } = phone()
-  const updateRegistration = startPush(service)
+  const { service, shown, heard } = phone()
+  const tieAnew = startPush(service)
   const rich = await signInAs('rich@fans.test')
   await expect.poll(registered).toEqual([{ token: 'token 1', user_id: rich }])
 
@@ -53,19 +56,19 @@ test('the token is registered for the signed-in user, and replaced after a sign-
   await expect.poll(registered).toContainEqual({ token: 'token 2', user_id: poor })
   expect(await registered()).toHaveLength(2)
   await changeLanguage('en')
-  const locales = () => world.database.rows(`select device_locale from push_tokens where user_id = $1`, [poor])
-  await expect.poll(locales).toEqual([{ device_locale: 'en' }])
+  const spoken = () => world.database.rows(`select device_locale from push_tokens where user_id = $1`, [poor])
+  await expect.poll(spoken).toEqual([{ device_locale: 'en' }])
 
   setPushNotifications(false)
-  registeredListeners[0]!.onToken('unwanted token')
-  updateRegistration()
+  heard[0]!.onToken('unwanted token')
+  tieAnew()
   await expect.poll(() => service.token()).toBe('token 3')
   setPushNotifications(true)
-  updateRegistration()
+  tieAnew()
   await expect.poll(registered).toContainEqual({ token: 'token 3', user_id: poor })
   expect(await registered()).toHaveLength(3)
 
-  registeredListeners[0]!.onMessage({ data: { title: 'Only a title' } })
-  registeredListeners[0]!.onMessage({ data: { title: 'From the data', body: 'Text' } })
+  heard[0]!.onMessage({ data: { title: 'Only a title' } })
+  heard[0]!.onMessage({ data: { title: 'From the data', body: 'Text' } })
   await expect.poll(() => shown).toEqual(['From the data'])
 })

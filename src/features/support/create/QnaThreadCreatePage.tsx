@@ -14,35 +14,37 @@ import { errorMessageOf } from '#/ui/feedback/error-message'
 import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { CheckIcon, MediaIcon } from '#/ui/icons'
 import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
+import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { scrollBehavior } from '#/ui/motion/prefers-reduced-motion'
 import { CustomDropdown } from '#/ui/selectors/CustomDropdown'
 
 import { pickQnaMedia } from '../files/pick-media'
 import { SelectedFiles } from '../files/SelectedFiles'
 import { inquiryForm } from '../inquiry-drafts'
-import { noProgress, sendInquiry } from '../send'
+import { sendInquiry } from '../send'
 import { threadListProvider } from '../threads/threads'
+import { UploadProgress } from '../UploadProgress'
+import { uploadsProvider } from '../uploads'
 import { qnaCategoriesProvider } from './categories'
 
-/** It may have been scrolled away, and the button would seem to do nothing. */
+/** On a small screen the field may be scrolled out of view, and the button would seem to do nothing. */
 const showFirstProblem = (form: HTMLFormElement) =>
   form.querySelector('[role=alert]:not(:empty)')?.scrollIntoView({ block: 'center', behavior: scrollBehavior() })
 
-/** A new inquiry. What could not be sent stays in the form, and another try goes on where the last one stopped. */
+/** The form of a new inquiry. It keeps what could not be sent, and the next attempt continues the last one. */
 export function QnaThreadCreatePage() {
   const t = useTexts()
   const { close } = useOverlay()
   const userId = useUserId()
   const { data: categories = [] } = useQuery(qnaCategoriesProvider)
-  const { values, files, change, attach, send, isReady } = useFormDraft(...inquiryForm)
-  const { categoryCode, title, content } = values
+  const { values, files, change, store, attach, send, isReady } = useFormDraft(...inquiryForm)
+  const { categoryCode, title, content, thread } = values
   const [isSent, setSent] = useState(false)
-  const [progress] = useState(noProgress)
   const end = useRef<HTMLDivElement>(null)
 
   const titleProblem = title.trim().length < 5 ? t.titleAtLeast5 : undefined
   const contentProblem = content.trim().length < 10 ? t.contentAtLeast10 : undefined
-  // The one of a half-written inquiry may be out of use by now.
+  // The category of an old draft may no longer exist.
   const lacksCategory = categories.length > 0 && !categories.some(({ code }) => code === categoryCode)
 
   const { mutate, isPending } = useMutation({
@@ -50,15 +52,16 @@ export function QnaThreadCreatePage() {
       send(async () => {
         if (currentUserId() === null) return void showRequireLoginDialog()
         if (await guardWithdrawnUser()) return
-        await sendInquiry(progress, { ...values, categoryCode: categoryCode || null, files })
+        const inquiry = { ...values, categoryCode: categoryCode || null, files }
+        await sendInquiry(inquiry, (sent) => store({ ...values, thread: sent }))
         SnackbarUtil.showSuccessSnackbar(t.inquirySubmitted)
         close()
-        // Whoever has left meanwhile looks at the list already.
+        // If the user has left the form, the list is on screen already.
         void queryClient.invalidateQueries({ queryKey: threadListProvider(userId).queryKey })
         return true
       }),
     onError(error) {
-      logger.error('The inquiry was not sent', error)
+      logger.error('Sending an inquiry failed', error)
       SnackbarUtil.showErrorSnackbar(`${t.submitInquiryFailed}: ${errorMessageOf(error)}`)
     },
   })
@@ -72,7 +75,7 @@ export function QnaThreadCreatePage() {
     else if (!titleProblem && !contentProblem && !isPending) mutate()
   }
 
-  /** Each category has a template for the question; it never takes the place of what the person has written. */
+  /** Fills in the template of the category, unless the user has written a question. */
   function chooseCategory(code: string) {
     const template = categories.find((category) => category.code === code)?.questionTemplate
     const isUntouched = !content || categories.some(({ questionTemplate }) => questionTemplate === content)
@@ -86,15 +89,26 @@ export function QnaThreadCreatePage() {
     requestAnimationFrame(() => end.current?.scrollIntoView({ behavior: scrollBehavior() }))
   }
   const removeFile = (file: File) => attach((before) => before.filter((other) => other !== file))
-  const isOpened = progress.thread?.id !== undefined
+  const isCreated = thread !== null && thread.id !== null
+  const upload = uploadsProvider((all) => Object.values(all).find((pending) => pending?.isQuestion))
 
   return (
-    <LoadingOverlay isVisible={isPending || !isReady}>
-      <Screen title={t.createInquiry} onBack={close}>
+    <Screen title={t.createInquiry} onBack={close}>
+      <LoadingOverlay
+        isVisible={isPending || !isReady}
+        indicator={
+          upload && (
+            <div className="grid justify-items-center gap-12 rounded-16 bg-white p-20">
+              <MediumPulseLoadingIndicator />
+              <UploadProgress sent={upload.sent} />
+            </div>
+          )
+        }
+      >
         <form noValidate onSubmit={submit} className="flex h-full flex-col">
           <div className="grid min-h-0 grow content-start gap-20 overflow-y-auto px-16 pt-8 pb-16">
             {categories.length > 0 && (
-              <div inert={isOpened}>
+              <div inert={isCreated}>
                 <CustomDropdown
                   label={t.category}
                   value={(!lacksCategory && categoryCode) || ''}
@@ -118,7 +132,7 @@ export function QnaThreadCreatePage() {
               onChange={(text) => change({ ...values, title: text })}
               problem={titleProblem}
               isSent={isSent}
-              isDisabled={isOpened}
+              isDisabled={isCreated}
             />
             <TextField
               label={t.inquiryContent}
@@ -151,7 +165,7 @@ export function QnaThreadCreatePage() {
             />
           </div>
         </form>
-      </Screen>
-    </LoadingOverlay>
+      </LoadingOverlay>
+    </Screen>
   )
 }

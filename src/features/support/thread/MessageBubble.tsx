@@ -8,6 +8,8 @@ import { showPictures } from '#/ui/pictures/viewer'
 
 import { attachmentUrl, mediaTypeOf } from '../files/attachments'
 import { VideoPreview } from '../files/VideoPreview'
+import { UploadProgress } from '../UploadProgress'
+import { uploadsProvider } from '../uploads'
 import { qnaVideoPlayerPage } from './video-player'
 
 async function openFile(file: QnaAttachment): Promise<void> {
@@ -20,9 +22,11 @@ interface MessageProps {
   readonly isMine: boolean
 }
 
-/** What one side has said: the person on the right, the operators on the left. */
+/** One message: the user's on the right, support's on the left. */
 export function QnaMessageBubble({ message, isMine }: MessageProps) {
   const time = useTimeAgo(message.createdAt)
+  const upload = uploadsProvider((all) => all[message.threadId])
+  const isUploading = upload?.message.id === message.id
   const side = isMine ? 'self-end' : 'self-start'
   if (!message.content && message.attachments.length > 0) {
     return (
@@ -33,19 +37,20 @@ export function QnaMessageBubble({ message, isMine }: MessageProps) {
   }
   return (
     <div
-      // With pictures it has its width before they come.
+      // With files it has its final width before they are loaded.
       className={`grid max-w-[70%] gap-8 rounded-20 px-14 py-10 text-14/20 ${message.attachments.length > 0 ? 'w-full' : ''} ${side} ${isMine ? 'bg-primary text-on-primary' : 'bg-grey-200 text-black'}`}
     >
       {message.content && <p className="wrap-anywhere whitespace-pre-wrap">{message.content}</p>}
       <Attachments message={message} />
-      {message.content && (
+      {isUploading && <UploadProgress sent={upload.sent} />}
+      {message.content && !isUploading && (
         <time className={`-mt-4 text-12 ${isMine ? 'text-right opacity-85' : 'text-grey-700'}`}>{time}</time>
       )}
     </div>
   )
 }
 
-/** The files of a message. Where there is no text, `time` stands on its pictures. */
+/** The files of a message. `time` is shown on its images if there is no text. */
 function Attachments({ message, time }: { message: QnaMessage; time?: string }) {
   const pictures = message.attachments.filter((file) => mediaTypeOf(file) === 'picture')
   return message.attachments.map((file) => {

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState, type FormEvent } from 'react'
+import type { FormEvent } from 'react'
 
 import { isRejected, queryClient } from '#/backend'
 import { currentUserId } from '#/backend/session'
@@ -16,32 +16,31 @@ import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { pickQnaMedia } from '../files/pick-media'
 import { SelectedFiles } from '../files/SelectedFiles'
 import { messageForm } from '../inquiry-drafts'
-import { noProgress, sendMessage } from '../send'
+import { sendMessage } from '../send'
 
 interface QnaMessageInputProps {
   readonly threadId: number
-  /** The person's newest message: words that have arrived after all are not unsent. */
+  /** The text of the user's last message. If the draft is the same, its response was lost, and it is dropped. */
   readonly lastSaid: string | null
 }
 
-/** Where the person goes on with the talk. What could not be sent stays for another try. */
+/** The field for the next message. What could not be sent stays in it. */
 export function QnaMessageInput({ threadId, lastSaid }: QnaMessageInputProps) {
   const t = useTexts()
   const withoutSaid = (found: string) => (found.trim() === lastSaid ? '' : found)
   const { values, files, change, attach, send, isReady } = useFormDraft(...messageForm(threadId), withoutSaid)
-  const [progress, setProgress] = useState(noProgress)
   const content = values.trim()
   const { mutate, isPending } = useMutation({
-    mutationFn: () => send(() => sendMessage(progress, { threadId, content, files })),
+    // Once the text is stored, the conversation shows it, and only the files are left to send.
+    mutationFn: () => send(() => sendMessage({ threadId, content, files }, () => change(''))),
     onSuccess() {
       change('', [])
-      setProgress(noProgress())
       SnackbarUtil.showSuccessSnackbar(t.messageSent, { isAtTop: true })
     },
     onError(error) {
-      logger.error('The message was not sent', error)
+      logger.error('Sending a message to support failed', error)
       SnackbarUtil.showErrorSnackbar(`${t.sendMessageFailed}: ${errorMessageOf(error)}`)
-      // The operators may have closed the inquiry, and this phone has not heard of it.
+      // Support may have closed the inquiry, and the page does not show it yet.
       if (isRejected(error)) void queryClient.invalidateQueries({ queryKey: ['qnaThreadProvider', threadId] })
     },
   })
@@ -66,7 +65,7 @@ export function QnaMessageInput({ threadId, lastSaid }: QnaMessageInputProps) {
       </div>
       <div className="flex items-end gap-4 px-8 pt-8">
         <IconButton icon={MediaIcon} label={t.addMedia} onPressed={() => void addFiles()} className="text-grey-600" />
-        {/* What was written elsewhere may have lines. */}
+        {/* A question moved here from the form of new inquiries may have several lines. */}
         <AutoGrowTextarea
           rows={1}
           value={values}

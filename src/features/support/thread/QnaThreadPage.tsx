@@ -12,6 +12,7 @@ import { themeColor } from '#/ui/theme'
 
 import { useLiveThreads } from '../live-threads'
 import { QnaStatusChip } from '../StatusChip'
+import { uploadsProvider } from '../uploads'
 import { MessagesSkeleton } from './MessagesSkeleton'
 import { QnaMessageInput } from './QnaMessageInput'
 import { QnaMessageListView } from './QnaMessageListView'
@@ -19,11 +20,11 @@ import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread'
 
 interface QnaThreadPageProps {
   readonly threadId: number
-  /** As the list knows it, until the inquiry itself is there. */
+  /** From the list, until the inquiry is fetched. */
   readonly title?: string
 }
 
-/** One inquiry. Whoever comes by a link may have to sign in first. */
+/** One inquiry. A user who opens it by a link may have to sign in first. */
 export function QnaThreadPage({ threadId, title }: QnaThreadPageProps) {
   const t = useTexts()
   const { close } = useOverlay()
@@ -36,11 +37,11 @@ export function QnaThreadPage({ threadId, title }: QnaThreadPageProps) {
   )
 }
 
-/** Where the inquiry stands, what was said, and the way to go on with it. */
 function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly userId: string }) {
   const t = useTexts()
   const { close } = useOverlay()
   const { data, isFetching, refetch } = useQuery(qnaThreadProvider(threadId, userId))
+  const upload = uploadsProvider((all) => all[threadId])
   useLiveThreads(`qna_thread_status_${threadId}`, `id=eq.${threadId}`, () => void refetch())
   if (!data) {
     return (
@@ -49,7 +50,10 @@ function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly 
       </Screen>
     )
   }
-  const { thread, messages, categoryLabel } = data
+  const { thread, categoryLabel } = data
+  const messages = upload
+    ? [...data.messages.filter(({ id }) => id !== upload.message.id), upload.message]
+    : data.messages
   const hasArrived = messages.length > 0
   return (
     <Screen title={thread.title} onBack={close} action={<QnaStatusChip thread={thread} hasArrived={hasArrived} />}>

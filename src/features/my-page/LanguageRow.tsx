@@ -6,7 +6,6 @@ import { ArrowDownIcon } from '#/ui/icons'
 
 import { changeUserLanguage } from './language'
 
-/** The language of the interface, and the way to another one. */
 export function LanguageRow() {
   const t = useTexts()
   const language = appSettingProvider((setting) => setting.language)

@@ -18,7 +18,7 @@ import { QuorviListItem } from '#/ui/controls/ListItem'
 import { LanguageRow } from './LanguageRow'
 import { ProfileHeader } from './ProfileHeader'
 
-/** The first page of the drawer: who is here, their candy and language, and the way to everything that is theirs. */
+/** The first page of the drawer. */
 export function MyPage() {
   const t = useTexts()
   const { data: profile } = useUserInfo()

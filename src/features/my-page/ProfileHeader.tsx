@@ -10,7 +10,6 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 const place = 'my-16 flex min-h-80 w-full items-center gap-16'
 
-/** Who is signed in, or the way to sign in. */
 export function ProfileHeader() {
   const t = useTexts()
   const isSignedIn = useUserId() !== null
@@ -23,7 +22,7 @@ export function ProfileHeader() {
       </div>
     )
   }
-  // Also whose profile cannot be read finds the way to sign out.
+  // If the profile cannot be loaded, the user can still open the page with the sign-out.
   if (isSignedIn && !profile) {
     return (
       <div className="my-16">

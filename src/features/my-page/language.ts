@@ -7,7 +7,7 @@ import { restartApp } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 import { changeLanguage } from '#/ui/change-language'
 
-/** The backend writes to the person in this language. That it does not hear of it keeps nobody from changing it. */
+/** The backend sends notifications in this language. Never rejects, so a failure does not block the change. */
 async function updateProfileLanguage(code: string): Promise<void> {
   const userId = currentUserId()
   if (!userId) return
@@ -15,12 +15,12 @@ async function updateProfileLanguage(code: string): Promise<void> {
   try {
     await query((db) => db.from('user_profiles').update({ language, updated_at: serverTimestamp() }).eq('id', userId))
   } catch (error) {
-    logger.error('The profile keeps its old language', error)
+    logger.error('Updating the language of the profile failed', error)
     void errorReporter.captureException(error)
   }
 }
 
-/** Another language for the interface, which is built anew, and for what the backend writes to the person. */
+/** Changes the language of the app and of notifications, then remounts the app. */
 export async function changeUserLanguage(code: string): Promise<void> {
   if (!(await changeLanguage(code))) return
   void updateProfileLanguage(code)

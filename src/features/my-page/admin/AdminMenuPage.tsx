@@ -9,7 +9,7 @@ import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 const inspectAdverts = () => void openAdInspector().catch((error: unknown) => logger.error('Ad Inspector error', error))
 
-/** Forgets what this phone has said about adverts, and starts anew: the question then comes where it is due. */
+/** Resets the ad consent and restarts the app, which shows the consent form again where it is required. */
 async function askForConsentAgain(): Promise<void> {
   SnackbarUtil.showInfoSnackbar('GDPR 동의 초기화 중...')
   const result = await ConsentService.resetAndReinitialize()
@@ -19,7 +19,7 @@ async function askForConsentAgain(): Promise<void> {
   restartApp()
 }
 
-/** What operators can look into. For them alone, and so in Korean. */
+/** Tools for operators. In Korean only, because all operators read it. */
 export function AdminMenuPage() {
   const { data: profile } = useUserInfo()
   if (!isOperator(profile)) {

@@ -15,7 +15,6 @@ import { ALL, faqProvider, richAnswer, type Category, type Question } from './fa
 
 const embeds = { image: ZoomablePictureEmbed }
 
-/** What people often ask, by category. */
 export function FAQPage() {
   const t = useTexts()
   const language = appSettingProvider((setting) => setting.language)
@@ -62,7 +61,7 @@ export function FAQPage() {
   )
 }
 
-/** A category without a label shows its code. */
+/** Falls back to the code of the category. */
 const categoryLabel = (code: string, categories: readonly Category[], language: string) =>
   helpText(categories.find((category) => category.code === code)?.label ?? undefined, language) || code
 

@@ -10,6 +10,6 @@ test.each([
   ['th', answers, ['en']],
   ['th', { ko: answers.ko }, ['ko']],
   ['th', null, undefined],
-])('who reads %s finds the answer of %o in %s', (language, answerDelta, expected) => {
+])('the rich answer for the language %s, out of %o, is %s', (language, answerDelta, expected) => {
   expect(richAnswer({ id: 1, category: null, question: null, answer: null, answerDelta }, language)).toEqual(expected)
 })

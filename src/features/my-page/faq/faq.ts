@@ -7,7 +7,7 @@ import { int, json, nullable, record, text, type RecordOf } from '#/core/record'
 import { normalizeLanguageKey } from '#/l10n'
 import { tolerantTexts } from '#/models/tolerant-texts'
 
-const Question = record('BuildQuery', {
+const Question = record('Question', {
   id: int,
   category: nullable(text),
   question: nullable(tolerantTexts),
@@ -19,7 +19,7 @@ export type Question = RecordOf<typeof Question>
 const Category = record('Category', { code: nullable(text), label: nullable(tolerantTexts) })
 export type Category = RecordOf<typeof Category>
 
-/** Stands in front of the categories and means all of them. */
+/** The filter that comes before the categories and shows all questions. */
 export const ALL = 'ALL'
 
 const byOrder = { ascending: false, nullsFirst: false }
@@ -40,7 +40,6 @@ async function fetchCategories(): Promise<readonly Category[]> {
   return parseRows(rows, Category.fromJson)
 }
 
-/** What people often ask, and the categories of it. */
 export const faqProvider = queryOptions({
   queryKey: ['faqProvider'],
   queryFn: async () => {
@@ -49,7 +48,7 @@ export const faqProvider = queryOptions({
   },
 })
 
-/** The rich answer in a language, else in English or Korean; undefined where there is only a plain one. */
+/** Returns the rich text answer, with English and Korean as fallbacks. Undefined if there is only plain text. */
 export function richAnswer({ answerDelta }: Question, language: string): JsonValue | undefined {
   const answers = answerDelta as JsonObject | null
   const delta = [language, normalizeLanguageKey(language), 'en', 'ko'].map((code) => answers?.[code]).find(isJsonObject)

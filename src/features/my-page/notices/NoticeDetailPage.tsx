@@ -11,7 +11,7 @@ import { TextSkeleton } from '#/ui/lists/TextSkeleton'
 import { helpText } from '../help-text'
 import { dayOf, hasText, noticeProvider } from './notices'
 
-/** One announcement, opened from a link. */
+/** Opened by a deep link. The list expands notices in place. */
 export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
   const language = appSettingProvider((setting) => setting.language)
   const { data: notice, isFetching, refetch } = useQuery(noticeProvider(noticeId))

@@ -9,7 +9,6 @@ import { UnpagedList } from '#/ui/lists/UnpagedList'
 import { helpText } from '../help-text'
 import { dayOf, hasText, publishedNoticesProvider, type Notice } from './notices'
 
-/** Everything the operators have announced; a tap unfolds it. */
 export function NoticeListPage() {
   const query = useQuery(publishedNoticesProvider)
   useOnReturn(() => void query.refetch())

@@ -8,7 +8,7 @@ import { tolerantTexts } from '#/models/tolerant-texts'
 
 import { helpText } from '../help-text'
 
-/** What the operators announce. */
+/** An announcement by the operators. */
 export const Notice = record('Notice', {
   id: int,
   isPinned: nullable(bool),
@@ -35,7 +35,7 @@ async function fetchNotice(id: number): Promise<Notice | null> {
   return row && Notice.fromJson(row)
 }
 
-/** The pinned ones first, then the newest. */
+/** Pinned notices first, then the latest. */
 export const publishedNoticesProvider = queryOptions({
   queryKey: ['publishedNoticesProvider'],
   queryFn: fetchPublishedNotices,
@@ -44,10 +44,10 @@ export const publishedNoticesProvider = queryOptions({
 export const noticeProvider = (id: number) =>
   queryOptions({ queryKey: ['noticeProvider', id], queryFn: () => fetchNotice(id) })
 
-/** On this phone's calendar, as whoever reads of "tonight" understands it. */
+/** The local date, so that "tonight" in a notice means the reader's day. */
 export const dayOf = ({ createdAt }: Notice): string =>
   createdAt ? formatDateTime({ ...createdAt, isUtc: false }).slice(0, 10) : ''
 
-/** Not every announcement is for readers of every language. */
+/** Notices can be limited to some languages. */
 export const hasText = ({ title, content }: Notice, language: string): boolean =>
   Boolean(helpText(title, language) || helpText(content, language))

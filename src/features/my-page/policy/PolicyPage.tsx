@@ -11,7 +11,7 @@ import { TextSkeleton } from '#/ui/lists/TextSkeleton'
 const languages = { Ko: '한국어', En: 'English' } as const
 type PolicyLanguage = keyof typeof languages
 
-/** A text of the law in the two languages in which it holds. */
+/** Terms or privacy policy. They exist in Korean and English only. */
 export function Policy({ text }: { text: 'terms' | 'privacy' }) {
   const [language, choose] = useState<PolicyLanguage>(() =>
     appSettingProvider.getState().language === 'ko' ? 'Ko' : 'En',

@@ -3,7 +3,7 @@ import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 
 import { Policy } from './PolicyPage'
 
-/** The texts of the law over the whole screen, where a link leads to them. */
+/** Full-screen pages for deep links to the terms and the privacy policy. */
 const screen = (text: 'terms' | 'privacy') =>
   function PolicyScreen() {
     const { close } = useOverlay()

@@ -11,7 +11,6 @@ import { Avatar } from './Avatar'
 import { NicknameForm } from './NicknameForm'
 import { withdrawalSheet } from './withdrawal'
 
-/** Who the person is to others, and what they can do with their account. */
 export function MyProfilePage() {
   const t = useTexts()
   const { close } = useOverlay()

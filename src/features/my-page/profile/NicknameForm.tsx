@@ -12,25 +12,24 @@ import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { isNicknameRejected, isValidNickname, updateNickname } from './nickname'
 
 async function showFailure(error: Error): Promise<void> {
-  logger.error('The nickname was not changed', error)
+  logger.error('Changing the nickname failed', error)
   await showSimpleDialog({ content: isNicknameRejected(error) ? texts().changeNicknameFailed : errorMessageOf(error) })
 }
 
-/** The name under which others see the person. */
 export function NicknameForm({ nickname }: { nickname: string }) {
   const t = useTexts()
   const field = useRef<HTMLInputElement>(null)
   const [text, setText] = useState(nickname)
-  // Half a syllable is no mistake: what a keyboard is still putting together is not judged.
+  // While a keyboard composes a syllable, the text is incomplete and not validated.
   const [isComposing, setComposing] = useState(false)
   const { mutate, isPending } = useMutation({
     mutationFn: updateNickname,
     onSuccess: () => void showSimpleDialog({ content: t.nicknameChanged }),
     onError: (error) => void showFailure(error),
   })
-  // Keyboards add a blank after a word that they suggest, and nobody sees it.
+  // Keyboards add a space after a suggested word.
   const name = text.trim()
-  // The name that they have was given to them: it may be one that nobody could choose.
+  // The present name may come from the provider and break the rules.
   const isValid = isComposing || text === nickname || isValidNickname(name)
   const canSave = name !== nickname && isValid
 
@@ -71,7 +70,7 @@ export function NicknameForm({ nickname }: { nickname: string }) {
           <button
             type="button"
             aria-label={t.clear}
-            // The field keeps the focus, and with it this button stays.
+            // Keeps the focus in the field: without it this button is hidden.
             onMouseDown={(event) => event.preventDefault()}
             onClick={clear}
             className={`invisible grid size-44 shrink-0 place-items-center group-focus-within:visible ${text ? 'text-grey-900' : 'text-grey-200'}`}

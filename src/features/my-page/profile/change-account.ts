@@ -2,7 +2,7 @@ import { writeAndVerify } from '#/backend'
 import { refreshUserInfo } from '#/features/account'
 import type { UserProfilesModel } from '#/models/user-profiles'
 
-/** Changes something of the person's account. Where the outcome is open, the profile tells whether it was done. */
+/** Writes to the user's account. If the outcome is unknown, the refetched profile shows whether it was stored. */
 export const changeAccount = (
   change: () => Promise<unknown>,
   isDone: (profile: UserProfilesModel) => boolean,

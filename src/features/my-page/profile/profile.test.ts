@@ -14,8 +14,8 @@ import { withdrawAccount } from './withdrawal'
 const { network, world } = await openTestBackend()
 await setLanguage('ko')
 
-/** What people are told when they ask for this name. */
-const answerTo = async (nickname: string) => {
+/** Returns the result that the user sees. */
+const changeNickname = async (nickname: string) => {
   try {
     await updateNickname(nickname)
     return 'changed'
@@ -24,30 +24,30 @@ const answerTo = async (nickname: string) => {
   }
 }
 
-test('what was done to an account is no failure because the answer was lost', async () => {
+test('changing the name and deleting the account succeed although the response is lost', async () => {
   const userId = await signInAs('poor@fans.test')
   const form = formDraft(userId, 'inquiry', text, '')
   await globalStorage.saveData(form.key, '"캔디가"')
   expect(await form.read()).toBe('캔디가')
   network.losesAnswerOf = 'functions/v1/'
-  expect(await answerTo('새벽별')).toBe('changed')
+  expect(await changeNickname('새벽별')).toBe('changed')
   await withdrawAccount()
   expect([currentUserId(), await form.read()]).toEqual([null, ''])
   network.losesAnswerOf = undefined
 })
 
-test('only a refused name is called one: the network, the session and the account have words of their own', async () => {
+test('a rejected name, no network, a withdrawn account and an ended session have different messages', async () => {
   await signInAs('rich@fans.test')
-  expect(await answerTo('첫줄예매')).toBe('refused')
+  expect(await changeNickname('첫줄예매')).toBe('refused')
   network.isCut = true
-  expect(await answerTo('저녁별')).toBe(texts().checkInternet)
+  expect(await changeNickname('저녁별')).toBe(texts().checkInternet)
   network.isCut = false
   const { database } = world
   await database.rows('update user_profiles set deleted_at = now() where id = $1', [currentUserId()])
-  expect(await answerTo('저녁별')).toBe(texts().withdrawnMember)
+  expect(await changeNickname('저녁별')).toBe(texts().withdrawnMember)
   await database.rows('update user_profiles set deleted_at = null')
   world.tokenLife = -10
   await signInAs('rich@fans.test')
   await database.rows('delete from auth.refresh_tokens')
-  expect(await answerTo('저녁별')).toBe(texts().logInAgain)
+  expect(await changeNickname('저녁별')).toBe(texts().logInAgain)
 })

@@ -9,7 +9,7 @@ import { QuorviSwitch } from '#/ui/controls/Switch'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { errorMessageOf } from '#/ui/feedback/error-message'
 
-/** On while this phone gets pushes, whether the person has decided that here or in the phone's own settings. */
+/** Shows whether push notifications arrive, which the phone's own settings can change too. */
 export function PushSwitch() {
   const t = useTexts()
   const { data: isOn = false, refetch } = useQuery(pushEnabledProvider)
@@ -35,7 +35,7 @@ export function PushSwitch() {
   )
 }
 
-/** Nothing tells events from other pushes yet: they come with them, and cannot be turned by themselves. */
+/** Always disabled: the backend does not separate event notifications from others yet. */
 export function EventSwitch() {
   const t = useTexts()
   const { data: isOn = false } = useQuery(pushEnabledProvider)

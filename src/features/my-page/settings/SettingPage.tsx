@@ -10,7 +10,6 @@ import { LoadingOverlay } from '#/ui/loading/LoadingOverlay'
 import { EventSwitch, PushSwitch } from './NotificationSwitches'
 import { PatchRow, VersionRow } from './VersionRow'
 
-/** What the person can set on this phone, and what is installed on it. */
 export function SettingPage() {
   const t = useTexts()
   const { mutate: clearCache, isPending } = useMutation({

@@ -8,7 +8,7 @@ import { QuorviListItem } from '#/ui/controls/ListItem'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { openStorePage } from '#/ui/store-page'
 
-/** The installed version, and the way to a newer one. */
+/** Opens the app store if there is a newer version. */
 export function VersionRow() {
   const t = useTexts()
   const { data: info, isPending } = useQuery(checkUpdateProvider)
@@ -42,7 +42,7 @@ export function VersionRow() {
   )
 }
 
-/** What has come since the version from the store, without it. */
+/** The installed live update, if any. */
 export function PatchRow() {
   const t = useTexts()
   const { data: patch } = useQuery(patchInfoProvider)

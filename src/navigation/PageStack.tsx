@@ -1,16 +1,15 @@
 import { useLayoutEffect, useRef } from 'react'
 
+import { afterFrame } from '#/core/after-frame'
+
 import { LazyComponent } from './LazyComponent'
 import type { PageEntry } from './page'
 import { PageContext } from './page-hooks'
 import { markAppeared } from './stray-taps'
 
-/** Before the first frame a focus would have the page laid out twice, and its lists have not found their place again. */
-const afterFirstFrame = (focus: () => void) => requestAnimationFrame(() => setTimeout(focus))
-
 /** Puts whoever uses keys or a screen reader at the head of the page, unless the page has chosen a place itself. */
 export const beginAtHead = (page: HTMLElement | null) =>
-  afterFirstFrame(() => {
+  afterFrame(() => {
     if (!page?.contains(document.activeElement)) page?.closest('main')?.focus({ preventScroll: true })
   })
 
@@ -23,7 +22,8 @@ function usePageFocus(onTop: boolean, isFirst: boolean) {
     if (!onTop) return
     markAppeared(page)
     const button = wayOut.current
-    if (button) afterFirstFrame(() => button.focus({ preventScroll: true }))
+    // A focus before the first frame would lay out the page twice, and its lists have not restored their scroll position.
+    if (button) afterFrame(() => button.focus({ preventScroll: true }))
     else if (!isFirst) beginAtHead(page)
     return () => {
       const pressed = document.activeElement?.closest('button')

@@ -1,5 +1,7 @@
 // Ignores taps that hit what has just appeared under the finger: the user aimed at what was there before.
 
+import { afterFrame } from '#/core/after-frame'
+
 /** In milliseconds: the second half of a double tap follows the first within this time. */
 const DOUBLE_TAP = 600
 /** In CSS pixels: further apart, two taps are no double tap. */
@@ -40,7 +42,7 @@ const appearances = new WeakMap<Element, number>()
 export function markAppeared(element: Element | null): void {
   if (!element) return
   appearances.set(element, Infinity)
-  requestAnimationFrame(() => setTimeout(() => appearances.set(element, performance.now())))
+  afterFrame(() => appearances.set(element, performance.now()))
 }
 
 function appearedAt(control: Element): number {

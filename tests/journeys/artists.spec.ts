@@ -36,6 +36,23 @@ test('a star answers at once, lasts, and is refused beyond five', async ({ page,
   await expect(star(page, '남도하')).toHaveAttribute('aria-pressed', 'false')
 })
 
+test('a followed artist moves to the top, and the rows below stay under the finger', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address, 'olivia')
+  await openApp(page)
+  await openMyArtists(page)
+  const next = star(page, '남도하')
+  await next.click({ trial: true })
+  const { x, y } = (await next.boundingBox())!
+  await star(page, '강이든').click()
+  await expect(page.getByRole('heading', { name: '북마크' })).toBeVisible()
+  await page.mouse.click(x + 22, y + 22)
+  await expect(next).toHaveAttribute('aria-pressed', 'true')
+})
+
 test('an artist is found by initials, asked for once and waits for everybody to see', async ({
   page,
   browser,

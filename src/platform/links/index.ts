@@ -26,10 +26,19 @@ export async function onAppUrlOpen(listener: (address: string) => void): Promise
   if (isNative()) await (await import('./phone')).onAppUrlOpen(listener)
 }
 
-/** Opens an address outside the application: in the browser, the store or the mail program. Answers whether it did. */
+/** In milliseconds. */
+const DOUBLE_TAP = 600
+
+let last: { readonly url: string; readonly time: number; readonly isOpen: Promise<boolean> } | undefined
+
+const open = async (url: string) => (isNative() ? (await import('./phone')).open(url) : openInBrowser(url))
+
+/** Opens a URL in the browser, the app store or the mail app, once for a double tap. Resolves to whether it is open. */
 export async function openUrlExternally(url: string): Promise<boolean> {
   if (!isSafeUrl(url)) return false
-  return isNative() ? (await import('./phone')).open(url) : openInBrowser(url)
+  const time = performance.now()
+  if (last?.url !== url || time - last.time > DOUBLE_TAP) last = { url, time, isOpen: open(url) }
+  return last.isOpen
 }
 
 /** Opens a page that sends the person back by a link. An iPhone shows it over the application, until `closeSignInPage`. */

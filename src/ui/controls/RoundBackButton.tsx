@@ -8,12 +8,15 @@ const looks = {
   grey: 'tap-44 size-42 bg-grey-200 text-black shadow-[0_2px_5px_#0000002e] [&_svg]:size-20 [&_svg]:stroke-[2.4]',
 }
 
-/** Longer than a thumb needs for a double tap. */
-const DOUBLE_TAP = 350
+/** In milliseconds. Whoever goes back several pages taps more slowly. */
+const DOUBLE_TAP = 500
 
 let lastTap = -DOUBLE_TAP
 
-/** Runs once for a double tap, also where the arrow of the next page has come under the finger meanwhile. */
+/**
+ * Runs once for a double tap. `ignoreStrayTaps` does not see the second half, because most pages share one arrow, and it
+ * would hold back those who tap on to the first page.
+ */
 function onceFor({ timeStamp }: { timeStamp: number }, run: () => void): void {
   if (timeStamp - lastTap < DOUBLE_TAP) return
   lastTap = timeStamp

@@ -10,7 +10,10 @@ interface OpenChange {
   readonly allowPropagation: () => void
 }
 
-/** For so long a tap beside it is the second half of the one that has opened it, also on a slow phone. */
+/**
+ * In milliseconds. Until then a tap beside a menu is the second half of the tap that has opened it. Menus close on touch,
+ * before the click that `ignoreStrayTaps` could ignore.
+ */
 const DOUBLE_TAP = 400
 
 /** As `onDismiss`: the person cannot leave. */

@@ -16,6 +16,8 @@ interface PagedListProps<Row> {
   readonly children: (row: Row, index: number, rows: readonly Row[]) => ReactNode
   /** Puts the rows that have come into another order, or leaves some out. */
   readonly arrange?: (rows: readonly Row[]) => readonly Row[]
+  /** The row that the user has just moved to another place, in a new object each time. */
+  readonly moved?: { readonly key: Key | undefined }
   /** Scrolls with the rows and stays while they are loaded, so that a search field keeps its text. */
   readonly header?: ReactNode
   readonly empty?: ReactNode
@@ -48,6 +50,7 @@ export function PagedList<Row extends {}>({
   keyOf,
   children,
   arrange = (rows) => rows,
+  moved,
   header,
   empty = <EmptyView />,
   failed,
@@ -62,16 +65,22 @@ export function PagedList<Row extends {}>({
   const list = useRef<VirtualizerHandle>(null)
   const keys = useRef<readonly Key[]>([])
   const [above, head] = useHeight()
-  // Keeps the row at the top of the screen in its place when rows are inserted above it.
+  const lastMoved = useRef(moved)
+  // Keeps a row in its place on the screen when others change: the one at the top if rows are inserted above it, and the
+  // one at the bottom if the user has moved a row, because the next tap often goes between the two.
   useLayoutEffect(() => {
     const before = keys.current
     keys.current = rows.map(keyOf)
-    if (!list.current || list.current.scrollOffset <= above) return
-    const { scrollOffset } = list.current
-    const top = list.current.findItemIndex(scrollOffset)
-    const index = keys.current.indexOf(before[top]!)
-    const past = scrollOffset - above - list.current.getItemOffset(top)
-    if (index > top) list.current.scrollToIndex(index, { offset: past })
+    const movedFrom = moved === lastMoved.current ? -1 : before.indexOf(moved!.key!)
+    lastMoved.current = moved
+    if (!list.current) return
+    const { scrollOffset, viewportSize } = list.current
+    const isMoved = movedFrom >= 0
+    if (!isMoved && scrollOffset <= above) return
+    const kept = list.current.findItemIndex(isMoved ? scrollOffset + viewportSize : scrollOffset)
+    const index = keys.current.indexOf(before[kept]!)
+    const past = scrollOffset - above - list.current.getItemOffset(kept)
+    if (isMoved ? index === kept : index > kept) list.current.scrollToIndex(index, { offset: past })
   })
   const refresh = async () => {
     const [{ isError }] = await Promise.all([query.refetch(), onRefresh?.()])

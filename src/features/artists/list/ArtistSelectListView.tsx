@@ -1,4 +1,4 @@
-import { useCallback } from 'react'
+import { useCallback, useMemo } from 'react'
 
 import { useArtistSearch, type ArtistSearchScope } from '#/features/search'
 import { useTexts } from '#/l10n'
@@ -49,6 +49,8 @@ export function ArtistSelectListView({
     [changes, hasHeadings],
   )
 
+  const moved = useMemo(() => ({ key: [...changes.keys()].at(-1) }), [changes])
+
   const headingOf = ({ isBookmarked }: ArtistModel, before: ArtistModel | undefined) => {
     if (!hasHeadings || (before && Boolean(before.isBookmarked) === Boolean(isBookmarked))) return null
     return isBookmarked ? (
@@ -75,6 +77,7 @@ export function ArtistSelectListView({
         key={text}
         query={artists}
         keyOf={({ id }) => id}
+        moved={moved}
         arrange={arrange}
         empty={<EmptyView isSearch={text !== ''} message={text ? t.noArtistsFoundFor(text) : t.noArtists} />}
         className="min-h-0 grow pb-safe-24"

@@ -33,10 +33,22 @@ export function CommentBody({ comment, onReply }: CommentBodyProps) {
             {formatCount(comment.replies)}
           </button>
         )}
-        {isForeign && isTranslating && <SmallPulseLoadingIndicator />}
-        {isForeign && !isTranslating && (
-          <button type="button" onClick={change} className="press tap-44 text-left typo-caption12B text-grey-600">
-            {isTranslated ? t.viewOriginal : t.viewTranslation}
+        {isForeign && (
+          <button
+            type="button"
+            aria-busy={isTranslating}
+            onClick={change}
+            className="press tap-44 relative text-left typo-caption12B text-grey-600"
+          >
+            {/* Keeps its size while it loads: if the row collapsed, the next tap would hit the heart. */}
+            <span className={isTranslating ? 'opacity-0' : ''}>
+              {isTranslated ? t.viewOriginal : t.viewTranslation}
+            </span>
+            {isTranslating && (
+              <span className="absolute inset-0 grid place-items-center">
+                <SmallPulseLoadingIndicator />
+              </span>
+            )}
           </button>
         )}
       </div>

@@ -16,9 +16,10 @@ export function SearchHistory({ terms, onChosen, onRemoved }: SearchHistoryProps
         {t.recentSearches}
       </h2>
       <ul className="mt-24 flex flex-wrap gap-8">
-        {terms.map((term) => (
+        {terms.map((term, index) => (
           <li
-            key={term}
+            // The next term takes over the button of a removed one: `ignoreStrayTaps` would ignore a quick tap on another.
+            key={index}
             className="flex max-w-full rounded-22 text-12 font-bold text-grey-700 inset-ring-1 inset-ring-grey-300"
           >
             <button type="button" onClick={() => onChosen(term)} className="press min-h-44 min-w-0 truncate pl-16">

@@ -18,6 +18,8 @@ import { errorMessageOf } from '#/ui/feedback/error-message'
 
 import { withdrawAccount } from './withdrawal'
 
+/** In milliseconds: a second to read the warning, after the sheet has slid in. */
+const TIME_TO_READ = 1_300
 const DAYS = 30
 const inSomeDays = () => {
   const time = serverNow()
@@ -31,6 +33,11 @@ export function WithdrawalSheet() {
   const { close } = useOverlay<boolean>()
   const isSignedIn = useUserId() !== null
   const [rejoin] = useState(inSomeDays)
+  const [mayConfirm, setMayConfirm] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setMayConfirm(true), TIME_TO_READ)
+    return () => clearTimeout(timer)
+  }, [])
   const { mutate, isPending } = useMutation({
     mutationFn: withdrawAccount,
     onSuccess: () => close(true),
@@ -49,7 +56,12 @@ export function WithdrawalSheet() {
       onDismiss={isPending ? preventDismiss : undefined}
       buttons={
         <>
-          <QuorviActionButton label={t.withdraw} isLoading={isPending} onPressed={() => mutate()} className="flex-1" />
+          <QuorviActionButton
+            label={t.withdraw}
+            isLoading={isPending}
+            onPressed={mayConfirm ? () => mutate() : undefined}
+            className="flex-1"
+          />
           <QuorviActionButton
             variant="secondary"
             label={t.cancel}

@@ -1,0 +1,4 @@
+/** Runs a function once the next frame has been painted. */
+export const afterFrame = (run: () => void): void => {
+  requestAnimationFrame(() => setTimeout(run))
+}

@@ -1,6 +1,6 @@
-/** Tells a world that shares its server with others where it lies. */
+/** The path of a world on a server with several worlds. */
 export const prefixHeader = 'x-forwarded-prefix'
 
-/** The address under which this request reaches its world, without a slash at its end. */
+/** Returns the URL of the world that received the request, without a trailing slash. */
 export const baseUrl = (request: Request): string =>
   new URL(request.url).origin + (request.headers.get(prefixHeader) ?? '')

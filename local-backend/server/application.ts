@@ -5,25 +5,25 @@ import pg from 'pg'
 import { baseUrl } from './address'
 import type { Database } from './database'
 import { edgeFunctionRoutes } from './edge-functions'
-import { Failure } from './failure'
 import type { FakeService } from './fake-service'
+import { HttpError } from './http-error'
 import { restRoutes } from './rest'
 import { signInRoutes } from './sign-in'
 import { storageRoutes } from './storage'
 
-const outside = import.meta.glob<FakeService>(['../fakes/*.ts', '!../fakes/*.test.ts'], {
+const fakes = import.meta.glob<FakeService>(['../fakes/*.ts', '!../fakes/*.test.ts'], {
   import: 'routes',
   eager: true,
 })
 
-/** The database could not take a value for what its place wants, such as a list. */
-const isUnreadable = (error: Error) => error instanceof pg.DatabaseError && error.code?.startsWith('22')
+/** Whether a value has the wrong type or format (SQLSTATE class 22), which is the client's mistake. */
+const isDataException = (error: Error) => error instanceof pg.DatabaseError && error.code?.startsWith('22')
 
-/** Everything that answers in one world. */
+/** All routes of one world. */
 export function application(world: { database: Database; tokenLife: () => number }): Hono {
   const { database } = world
   const app = new Hono()
-  // Without a list of its own it allows every header that a browser asks for.
+  // Without `allowHeaders` the middleware allows all headers that a browser requests.
   app.use(cors({ origin: '*', exposeHeaders: ['content-range', 'date'], maxAge: 86_400 }))
   app.get('/health', (context) => context.json({ ok: true }))
   app.route('/rest/v1', restRoutes(database))
@@ -32,16 +32,16 @@ export function application(world: { database: Database; tokenLife: () => number
   app.route('/functions/v1', edgeFunctionRoutes(database))
   const call = async (path: string, body: object) =>
     app.request(path, { method: 'POST', body: JSON.stringify(body), headers: { 'content-type': 'application/json' } })
-  for (const [path, routes] of Object.entries(outside)) {
+  for (const [path, routes] of Object.entries(fakes)) {
     const name = path.slice('../fakes/'.length, -'.ts'.length)
     const service = routes({ database, baseUrl, call })
     app.route(`/fakes/${name}`, service)
     if (name === 'pictures') app.route('/cdn', service)
   }
-  app.notFound((context) => context.json({ message: `Nothing answers at ${context.req.path}` }, 404))
+  app.notFound((context) => context.json({ message: `There is no route ${context.req.path}` }, 404))
   app.onError((error, context) => {
-    if (error instanceof Failure) return context.json(error.body, error.status as 400)
-    if (isUnreadable(error)) return context.json({ message: error.message }, 400)
+    if (error instanceof HttpError) return context.json(error.body, error.status as 400)
+    if (isDataException(error)) return context.json({ message: error.message }, 400)
     return context.json({ message: error.message }, 500)
   })
   return app

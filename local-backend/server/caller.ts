@@ -2,49 +2,49 @@ import { sign, verify } from 'hono/jwt'
 import { JwtTokenExpired } from 'hono/utils/jwt/types'
 
 import type { Database } from './database'
-import { Failure } from './failure'
+import { HttpError } from './http-error'
 
-/** Who sends a request, as the token says it. */
+/** The role and user of a request, from its access token. */
 export interface Caller {
   readonly role: string
   readonly userId: string | null
   readonly claims: Readonly<Record<string, unknown>>
 }
 
-// One for all worlds and starts, so that a person stays signed in when the backend is started again.
-const secret = 'a secret that this machine need not keep'
+// Constant, so that sessions survive a restart of the backend.
+const secret = 'only for the local backend, so it may be public'
 
 export const signToken = (claims: Record<string, unknown>): Promise<string> => sign(claims, secret, 'HS256')
 
-const nobody: Caller = { role: 'anon', userId: null, claims: { role: 'anon' } }
+const anonymous: Caller = { role: 'anon', userId: null, claims: { role: 'anon' } }
 const roles = new Set(['anon', 'authenticated', 'service_role'])
 
-/** Without a token, or with the application's own key for one, the caller is nobody in particular. */
+/** Returns the caller of a request. Without a token, or with the API key instead of one, the role is `anon`. */
 export async function callerOf(headers: Headers): Promise<Caller> {
   const token = headers.get('authorization')?.replace(/^Bearer\s+/i, '')
-  if (!token || token === headers.get('apikey')) return nobody
+  if (!token || token === headers.get('apikey')) return anonymous
   try {
     const claims = await verify(token, secret, 'HS256')
     const role = String(claims.role)
     if (!roles.has(role)) throw new Error(`it has the unknown role "${role}"`)
     return { role, userId: typeof claims.sub === 'string' ? claims.sub : null, claims }
   } catch (error) {
-    const expired = error instanceof JwtTokenExpired
-    // The library's messages quote the token, which is a secret.
+    const isExpired = error instanceof JwtTokenExpired
+    // The library's messages contain the token, which is a secret.
     const reason = (error as Error).message.replaceAll(token, '…')
-    const message = expired ? 'JWT expired' : `The access token is broken: ${reason}`
-    throw new Failure(401, { code: expired ? 'PGRST303' : 'PGRST301', message, details: null, hint: null })
+    const message = isExpired ? 'JWT expired' : `The access token is invalid: ${reason}`
+    throw new HttpError(401, { code: isExpired ? 'PGRST303' : 'PGRST301', message, details: null, hint: null })
   }
 }
 
-/** Runs all of the work in one transaction under the caller's own role, with row rights on and no time to waste. */
+/** Runs the work in one transaction as the caller: row level security applies, and statements time out. */
 export const asCaller = <T>(database: Database, caller: Caller, work: (database: Database) => Promise<T>): Promise<T> =>
-  database.transaction(async (own) => {
+  database.transaction(async (transaction) => {
     const settings = [caller.role, JSON.stringify(caller.claims)]
-    await own.rows(
+    await transaction.rows(
       `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
         set_config('statement_timeout', '8s', true)`,
       settings,
     )
-    return work(own)
+    return work(transaction)
   })

@@ -1,36 +1,36 @@
 import pg from 'pg'
 
 /**
- * SQL with the rights of the database's owner.
- * Times come as ISO text with microseconds, dates as `YYYY-MM-DD`, bigint and numeric as decimal text.
+ * Runs SQL. Row level security applies only within `asCaller`. Returns times as ISO 8601 with microseconds, dates as
+ * `YYYY-MM-DD`, bigint and numeric as decimal text.
  */
 export interface Database {
   rows<Row = Record<string, unknown>>(text: string, values?: unknown[]): Promise<Row[]>
-  /** Everything or nothing; inside another transaction it undoes only its own part. */
+  /** Rolls back if `work` rejects. Within another transaction it is a savepoint. */
   transaction<T>(work: (database: Database) => Promise<T>): Promise<T>
 }
 
 const asText = (text: string) => text
 const asIsoTime = (text: string) => text.replace(' ', 'T').replace(/([+-]\d\d)$/, '$1:00')
-const readers = new Map<number, (text: string) => unknown>([
+const parsers = new Map<number, (text: string) => unknown>([
   [pg.types.builtins.TIMESTAMPTZ, asIsoTime],
   [pg.types.builtins.TIMESTAMP, asIsoTime],
   [pg.types.builtins.DATE, asText],
 ])
 
-// The driver would turn times into `Date`, which loses the microseconds.
+// By default the driver parses times to `Date`, which has no microseconds.
 const types: pg.CustomTypesConfig = {
   getTypeParser: (id: number, format?: 'text' | 'binary') =>
-    (format !== 'binary' && readers.get(id)) || pg.types.getTypeParser(id, format as 'text'),
+    (format !== 'binary' && parsers.get(id)) || pg.types.getTypeParser(id, format as 'text'),
 }
 
 export const openPool = (folder: string, database: string): pg.Pool => {
   const pool = new pg.Pool({ host: folder, user: 'postgres', database, types, max: 20 })
-  pool.on('error', () => {}) // an idle connection that the server closed; the next query takes a new one
+  pool.on('error', () => {}) // the server has closed an idle connection; the next query opens another
   return pool
 }
 
-/** A text of several statements gives the rows of the last one. */
+/** Returns the rows of the last statement in the text. */
 async function rows<Row>(client: pg.Pool | pg.PoolClient, text: string, values?: unknown[]): Promise<Row[]> {
   const results = [await client.query(text, values)].flat()
   return results.at(-1)?.rows ?? []
@@ -59,7 +59,7 @@ export const databaseOf = (pool: pg.Pool): Database => ({
       await client.query('commit')
       return result
     } catch (error) {
-      await client.query('rollback').catch(() => {}) // the connection itself may be what failed
+      await client.query('rollback').catch(() => {}) // fails if the connection is lost
       throw error
     } finally {
       client.release()

@@ -5,14 +5,14 @@ import { isObject } from './body'
 import { callerOf } from './caller'
 import type { Database } from './database'
 import type { EdgeFunction } from './edge-function'
-import { Failure, refusalIn } from './failure'
+import { HttpError, httpErrorFrom } from './http-error'
 
-const all = import.meta.glob<EdgeFunction | undefined>(['../functions/*.ts', '!../functions/*.test.ts'], {
+const allFunctions = import.meta.glob<EdgeFunction | undefined>(['../functions/*.ts', '!../functions/*.test.ts'], {
   import: 'handle',
   eager: true,
 })
 
-const unforeseen = ({ message }: Error) => new Failure(500, { message })
+const internalError = ({ message }: Error) => new HttpError(500, { message })
 
 async function bodyOf(request: Request): Promise<Record<string, unknown>> {
   const text = await request.text()
@@ -20,17 +20,17 @@ async function bodyOf(request: Request): Promise<Record<string, unknown>> {
     const body: unknown = JSON.parse(text || '{}')
     return isObject(body) ? body : {}
   } catch {
-    throw new Failure(400, { message: 'The body is not valid JSON' })
+    throw new HttpError(400, { message: 'The body is not valid JSON' })
   }
 }
 
-/** `functions/<name>.ts` answers at `/functions/v1/<name>`. */
-export function edgeFunctionRoutes(database: Database, functions = all): Hono {
+/** `functions/<name>.ts` is served at `/functions/v1/<name>`. */
+export function edgeFunctionRoutes(database: Database, functions = allFunctions): Hono {
   const routes = new Hono()
   routes.all('/:name', async (context) => {
     const name = context.req.param('name')
     const handle = functions[`../functions/${name}.ts`]
-    if (!handle) throw new Failure(404, { message: `There is no function "${name}"` })
+    if (!handle) throw new HttpError(404, { message: `There is no function "${name}"` })
     const { headers, url } = context.req.raw
     const { userId } = await callerOf(headers)
     const body = await bodyOf(context.req.raw)
@@ -46,7 +46,7 @@ export function edgeFunctionRoutes(database: Database, functions = all): Hono {
     })
   })
   routes.onError((error, context) => {
-    const { status, body } = error instanceof Failure ? error : (refusalIn(error) ?? unforeseen(error))
+    const { status, body } = error instanceof HttpError ? error : (httpErrorFrom(error) ?? internalError(error))
     return context.json(body, status as 500)
   })
   return routes

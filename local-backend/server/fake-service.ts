@@ -4,11 +4,11 @@ import type { Database } from './database'
 
 export interface FakeServiceWorld {
   readonly database: Database
-  /** The address under which this world is reached, without a slash at its end. */
+  /** Returns the URL of this world, without a trailing slash. */
   readonly baseUrl: (request: Request) => string
-  /** Calls our own backend, as the company's server would. */
+  /** Sends a request to our backend, as the server of the real service does. */
   readonly call: (path: string, body: object) => Promise<Response>
 }
 
-/** What `fakes/<name>.ts` exports as `routes`: a stand-in for another company's service, at `/fakes/<name>`. */
+/** `fakes/<name>.ts` exports one as `routes`. It replaces an external service, at `/fakes/<name>`. */
 export type FakeService = (world: FakeServiceWorld) => Hono

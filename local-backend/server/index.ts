@@ -4,7 +4,7 @@ import { openWorld, type World } from './world'
 export type { Database } from './database'
 export type { World } from './world'
 
-/** One PostgreSQL server and the worlds on it. */
+/** A PostgreSQL server with any number of worlds. */
 interface LocalBackend {
   openWorld(): Promise<World>
   stop(): Promise<void>

@@ -18,7 +18,7 @@ const world = await openTestWorld()
 await world.database.rows(`
   insert into storage.buckets (id, public, file_size_limit, allowed_mime_types) values
     ('faces', true, 100000, '{image/*, text/plain}'), ('letters', false, null, null);
-  create policy "people keep their own" on storage.objects to authenticated
+  create policy "users manage their own" on storage.objects to authenticated
     using ((storage.foldername(name))[1] = auth.uid()::text);
   insert into auth.users (email, encrypted_password) values
     ('ann@test', auth.password_hash('fan')), ('ben@test', auth.password_hash('fan'));`)
@@ -26,8 +26,8 @@ await world.database.rows(`
 const post = (path: string, body: unknown, headers: Record<string, string> = {}) =>
   world.fetch(new Request(`http://local${path}`, { method: 'POST', body: JSON.stringify(body), headers }))
 
-describe('signing in', () => {
-  it('knows a person again by the id token of their provider', async () => {
+describe('the auth API', () => {
+  it('finds the same user for a second id token of the provider', async () => {
     const client = await clientOf(world)
     const token = createIdToken({ provider: 'kakao', sub: '17', email: 'New@test', name: '새벽' })
     const first = await client.auth.signInWithIdToken({ provider: 'kakao', token })
@@ -36,65 +36,65 @@ describe('signing in', () => {
     expect(second.data.user?.id).toBe(first.data.user?.id)
     const claims = JSON.parse(Buffer.from(second.data.session!.access_token.split('.')[1]!, 'base64url').toString())
     expect(claims).toMatchObject({ sub: first.data.user?.id, role: 'authenticated', provider: 'kakao' })
-    for (const wrong of ['x', 'local.e30', createIdToken({ provider: 'google', sub: '17' })]) {
-      const { error } = await client.auth.signInWithIdToken({ provider: 'kakao', token: wrong })
+    for (const invalid of ['x', 'local.e30', createIdToken({ provider: 'google', sub: '17' })]) {
+      const { error } = await client.auth.signInWithIdToken({ provider: 'kakao', token: invalid })
       expect(error).toMatchObject({ status: 400, code: 'bad_id_token' })
     }
   })
 
-  it('refreshes with every token once, and ends the session of a stolen one', async () => {
+  it('accepts a refresh token again after a lost response, and ends the session if it was stolen', async () => {
     const client = await clientOf(world, 'ann@test')
     const old = (await client.auth.getSession()).data.session!.refresh_token
     const next = (await client.auth.refreshSession()).data.session!.refresh_token
     expect(next).not.toBe(old)
     const refresh = (token: string) => post('/auth/v1/token?grant_type=refresh_token', { refresh_token: token })
     await world.database.rows(`update auth.refresh_tokens set used_at = used_at - interval '1 minute'`)
-    expect((await refresh(old)).status).toBe(200) // its answer may have been lost
+    expect((await refresh(old)).status).toBe(200) // the response may have been lost
     expect((await refresh(next)).status).toBe(200)
     expect(await (await refresh(old)).json()).toMatchObject({ code: 400, error_code: 'refresh_token_already_used' })
     expect(await (await refresh(next)).json()).toMatchObject({ code: 400, error_code: 'refresh_token_not_found' })
   })
 
-  it('refuses tokens that are expired or broken, and says which', async () => {
+  it('rejects expired and invalid access tokens with different codes', async () => {
     world.tokenLife = -1
     const { access_token: expired } = await post('/auth/v1/token?grant_type=password', {
       email: 'ann@test',
       password: 'fan',
     }).then((response) => response.json())
     world.tokenLife = 60
-    const ask = async (token: string) => {
+    const requestWith = async (token: string) => {
       const headers = { authorization: `Bearer ${token}` }
       const response = await world.fetch(new Request('http://local/rest/v1/anything', { headers }))
       return { status: response.status, ...(await response.json()) }
     }
-    expect(await ask(expired)).toMatchObject({ status: 401, code: 'PGRST303', message: 'JWT expired' })
+    expect(await requestWith(expired)).toMatchObject({ status: 401, code: 'PGRST303', message: 'JWT expired' })
     const [head, , signature] = expired.split('.')
     const forged = Buffer.from('{"role":"service_role"}').toString('base64url')
-    for (const broken of ['a.b', `${head}.${forged}.${signature}`]) {
-      const refusal = await ask(broken)
-      expect(refusal).toMatchObject({ status: 401, code: 'PGRST301', message: expect.stringContaining('token') })
-      expect(refusal.message).not.toContain(broken)
+    for (const invalid of ['a.b', `${head}.${forged}.${signature}`]) {
+      const response = await requestWith(invalid)
+      expect(response).toMatchObject({ status: 401, code: 'PGRST301', message: expect.stringContaining('token') })
+      expect(response.message).not.toContain(invalid)
     }
   })
 
-  it('signs out here or everywhere', async () => {
-    const people = await Promise.all([1, 2, 3].map(() => clientOf(world, 'ben@test')))
-    const sessions = await Promise.all(people.map(async ({ auth }) => (await auth.getSession()).data.session!))
-    const alive = () =>
+  it('signs out one session or all', async () => {
+    const clients = await Promise.all([1, 2, 3].map(() => clientOf(world, 'ben@test')))
+    const sessions = await Promise.all(clients.map(async ({ auth }) => (await auth.getSession()).data.session!))
+    const areValid = () =>
       Promise.all(
         sessions.map(async ({ access_token: token }) => {
           const headers = { authorization: `Bearer ${token}` }
           return (await world.fetch(new Request('http://local/auth/v1/user', { headers }))).ok
         }),
       )
-    await people[0]!.auth.signOut({ scope: 'local' })
-    expect(await alive()).toEqual([false, true, true])
-    await people[1]!.auth.signOut()
-    expect(await alive()).toEqual([false, false, false])
+    await clients[0]!.auth.signOut({ scope: 'local' })
+    expect(await areValid()).toEqual([false, true, true])
+    await clients[1]!.auth.signOut()
+    expect(await areValid()).toEqual([false, false, false])
   })
 })
 
-it('keeps files byte for byte, each in its owner’s folder', async () => {
+it('stores files unchanged, and applies policies and limits of the bucket', async () => {
   const ann = await clientOf(world, 'ann@test')
   const ben = await clientOf(world, 'ben@test')
   const id = (await ann.auth.getUser()).data.user!.id
@@ -123,11 +123,11 @@ it('keeps files byte for byte, each in its owner’s folder', async () => {
   expect((await face('image/png')).error).toBeNull()
   const { data } = ann.storage.from('faces').getPublicUrl(`${id}/me`)
   expect((await world.fetch(new Request(data.publicUrl))).status).toBe(200)
-  // An address alone opens it: nobody looks for the files of others.
+  // Only the public URL works for other users.
   expect((await ben.storage.from('faces').download(`${id}/me`)).error).toBeTruthy()
 })
 
-it('hands an edge function its call and turns what it throws into an answer', async () => {
+it('calls an edge function, and responds with status 500 if it throws', async () => {
   const echo = vi.fn(async () => Response.json({ ok: true }))
   const routes = edgeFunctionRoutes(world.database, {
     '../functions/echo.ts': echo,
@@ -135,15 +135,15 @@ it('hands an edge function its call and turns what it throws into an answer', as
       throw new Error('ACCOUNT_DELETED')
     },
   })
-  const ask = (path: string) => routes.request(path, { method: 'POST', body: '{"amount":"1"}' })
-  expect(await (await ask('/echo?user_id=1')).json()).toEqual({ ok: true })
+  const call = (path: string) => routes.request(path, { method: 'POST', body: '{"amount":"1"}' })
+  expect(await (await call('/echo?user_id=1')).json()).toEqual({ ok: true })
   expect(echo).toHaveBeenCalledWith(expect.objectContaining({ body: { amount: '1' }, userId: null, ip: '127.0.0.1' }))
-  const broken = await ask('/broken')
+  const broken = await call('/broken')
   expect([broken.status, await broken.json()]).toEqual([500, { message: 'ACCOUNT_DELETED' }])
   expect((await post('/functions/v1/nothing', {})).status).toBe(404)
 })
 
-it('takes a body that makes no sense for the caller’s mistake', async () => {
+it('rejects an invalid body with status 400', async () => {
   const places = ['auth/v1/token?grant_type=password', 'rest/v1/posts', 'storage/v1/object/letters']
   for (const place of places) {
     const method = place.startsWith('storage') ? 'DELETE' : 'POST'
@@ -180,8 +180,8 @@ describe('over HTTP', () => {
     expect((await fetch(`${base}/app/../../etc/passwd`)).status).toBe(404)
 
     const login = { method: 'POST', body: '{"email":"nobody@test","password":"x"}', headers: { origin: 'http://else' } }
-    const refused = await fetch(`${base}/auth/v1/token?grant_type=password`, login)
-    expect([refused.status, refused.headers.get('access-control-allow-origin')]).toEqual([400, '*'])
+    const rejected = await fetch(`${base}/auth/v1/token?grant_type=password`, login)
+    expect([rejected.status, rejected.headers.get('access-control-allow-origin')]).toEqual([400, '*'])
     const preflight = await fetch(`${backend.address}/rest/v1/vote`, {
       method: 'OPTIONS',
       headers: { 'access-control-request-headers': 'x-device-id,prefer', 'access-control-request-method': 'PATCH' },
@@ -191,7 +191,7 @@ describe('over HTTP', () => {
     expect((await fetch(`${backend.address}/health`)).status).toBe(200)
   })
 
-  it('tells people of changed rows that they may read and have asked for', async () => {
+  it('notifies subscribers of changed rows that match their filter and that they may read', async () => {
     const transport = WebSocket as unknown as typeof globalThis.WebSocket
     const connect = async (name: string) => {
       const client = createClient(backend.address, 'public-key', { realtime: { transport } })
@@ -201,19 +201,20 @@ describe('over HTTP', () => {
     const [rich, poor, admin] = await Promise.all([connect('rich'), connect('poor'), connect('admin')])
     const threads = [1, 2].map((at) => ({ user_id: users.rich.id, title: `question ${at}` }))
     const { data } = await rich.from('qna_threads').insert(threads).select('id')
-    const [other, wanted] = data!.map(({ id }) => Number(id))
-    const heard: string[] = []
-    const listen = (client: SupabaseClient, name: string) =>
+    const [other, subscribed] = data!.map(({ id }) => Number(id))
+    const received: string[] = []
+    const subscribe = (client: SupabaseClient, name: string) =>
       new Promise((ready) => {
-        const wish = { event: 'UPDATE', schema: 'public', table: 'qna_threads', filter: `id=eq.${wanted}` } as const
+        const filter = `id=eq.${subscribed}`
+        const subscription = { event: 'UPDATE', schema: 'public', table: 'qna_threads', filter } as const
         client
           .channel(name)
-          .on('postgres_changes', wish, ({ new: row }) => void heard.push(`${name} ${row.id} ${row.status}`))
+          .on('postgres_changes', subscription, ({ new: row }) => void received.push(`${name} ${row.id} ${row.status}`))
           .subscribe((state) => state === 'SUBSCRIBED' && ready(state))
       })
-    await Promise.all([listen(rich, 'rich'), listen(poor, 'poor')])
-    for (const id of [other, wanted]) await admin.from('qna_threads').update({ status: 'RESOLVED' }).eq('id', id)
-    await vi.waitFor(() => expect(heard).toEqual([`rich ${wanted} RESOLVED`]))
+    await Promise.all([subscribe(rich, 'rich'), subscribe(poor, 'poor')])
+    for (const id of [other, subscribed]) await admin.from('qna_threads').update({ status: 'RESOLVED' }).eq('id', id)
+    await vi.waitFor(() => expect(received).toEqual([`rich ${subscribed} RESOLVED`]))
     await Promise.all([rich.removeAllChannels(), poor.removeAllChannels()])
   })
 })

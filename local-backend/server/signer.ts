@@ -1,9 +1,6 @@
 import { generateKeyPairSync, sign, verify } from 'node:crypto'
 
-/**
- * The signature of one party: it writes texts that are known again and that nobody else can write. Its keys live as
- * long as this process, and every world ends with it.
- */
+/** Signs values and verifies them. The keys exist only as long as the process, like the worlds themselves. */
 export function signer<Value>() {
   const { privateKey, publicKey } = generateKeyPairSync('ed25519')
   return {
@@ -11,7 +8,7 @@ export function signer<Value>() {
       const text = Buffer.from(JSON.stringify(value))
       return `${text.toString('base64url')}.${sign(null, text, privateKey).toString('base64url')}`
     },
-    /** What was signed, or nothing when it was not by this party. */
+    /** Returns the signed value, or undefined if the signature is invalid. */
     verify(signed: unknown): Value | undefined {
       if (typeof signed !== 'string') return undefined
       const [text, signature] = signed.split('.').map((part) => Buffer.from(part, 'base64url'))

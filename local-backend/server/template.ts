@@ -4,17 +4,17 @@ import type { Database } from './database'
 import { databaseOf, openPool } from './database'
 import platform from './platform.sql?raw'
 
-/** Every world is a copy of this database. */
+/** The template database, of which every world is a copy. */
 export const template = 'template_world'
 
-// All of it is loaded at once: what runs this outside of tests loads nothing later.
+// Eager, because the npm scripts load this with Vite's `runnerImport`, which can import nothing later.
 const schema = import.meta.glob<string>('../schema/*.sql', { query: '?raw', import: 'default', eager: true })
 const seeds = import.meta.glob<(database: Database) => Promise<void>>('../seed/index.ts', {
   import: 'seed',
   eager: true,
 })
 
-/** Runs one file and says where in it a mistake lies. */
+/** Runs an SQL file. Adds file name and line to the message of an error. */
 async function runFile(database: Database, name: string, text: string): Promise<void> {
   try {
     await database.rows(text)
@@ -25,14 +25,14 @@ async function runFile(database: Database, name: string, text: string): Promise<
   }
 }
 
-/** Makes the template unless this server has it; several processes may ask at once. */
+/** Creates the template if this server has none. An advisory lock lets only one process do so. */
 export async function makeTemplate(folder: string): Promise<void> {
   const server = new pg.Client({ host: folder, user: 'postgres', database: 'postgres' })
   await server.connect()
   try {
     await server.query('select pg_advisory_lock(1)')
-    const there = await server.query('select from pg_database where datname = $1', [template])
-    if (there.rowCount) return
+    const existing = await server.query('select from pg_database where datname = $1', [template])
+    if (existing.rowCount) return
     await server.query('drop database if exists making')
     await server.query('create database making')
     const pool = openPool(folder, 'making')
@@ -47,6 +47,6 @@ export async function makeTemplate(folder: string): Promise<void> {
     }
     await server.query(`alter database making rename to ${template}`)
   } finally {
-    await server.end() // gives the lock back
+    await server.end() // releases the lock
   }
 }

@@ -6,27 +6,27 @@ import { getMimeType } from 'hono/utils/mime'
 
 import configuration from '../../config/local.json'
 
-/** The host that the built page names; a page of another world needs that world's own place. */
-const configured = new URL(configuration.supabase.url).host
+/** The backend's host in the built page. For each world it is replaced by the URL of that world. */
+const configuredHost = new URL(configuration.supabase.url).host
 
 interface StoredFile {
   readonly body: Uint8Array<ArrayBuffer>
   readonly headers: Record<string, string>
 }
 
-/** A built web application out of its folder; every file is read and packed once. */
+/** Serves a built web application from its folder. Reads and compresses each file only once. */
 export function webApplication(folder: string) {
   const files = new Map<string, Promise<StoredFile | undefined>>()
 
   async function read(path: string, baseUrl: string): Promise<StoredFile | undefined> {
-    const found = await readFile(join(folder, path)).catch(() => undefined)
-    if (!found) return undefined
+    const original = await readFile(join(folder, path)).catch(() => undefined)
+    if (!original) return undefined
     const type = getMimeType(path) ?? 'application/octet-stream'
     const isPage = path.endsWith('.html')
     const content = isPage
-      ? Buffer.from(found.toString().replaceAll(configured, baseUrl.replace('http://', '')))
-      : found
-    // The names of built files carry their content's hash; the page that lists them does not.
+      ? Buffer.from(original.toString().replaceAll(configuredHost, baseUrl.replace('http://', '')))
+      : original
+    // The names of these files contain a hash of their content.
     const caching = path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'
     const headers = { 'content-type': type, 'cache-control': caching }
     if (!/javascript|css|html|json|svg/.test(type)) return { body: new Uint8Array(content), headers }
@@ -34,7 +34,7 @@ export function webApplication(folder: string) {
   }
 
   return async (request: Request, path: string, baseUrl: string): Promise<Response> => {
-    // The page's own addresses are relative, so it needs the slash.
+    // The URLs in the page are relative, so its own URL must end with a slash.
     if (path === '/app') return Response.redirect(`${baseUrl}/app/${new URL(request.url).search}`, 302)
     const inside = normalize(decodeURIComponent(path.slice('/app'.length)))
     const name = inside.endsWith('/') ? `${inside}index.html` : inside

@@ -3,40 +3,42 @@ import pg from 'pg'
 import { asCaller, type Caller } from '../caller'
 import type { Database } from '../database'
 import { catalogueOf } from '../rest/catalogue'
-import { readQuery } from '../rest/grammar'
-import { readRows } from '../rest/statements'
+import { parseQuery } from '../rest/grammar'
+import { selectQuery } from '../rest/statements'
 
-/** A row that was added or changed in a table that tells of it. */
+/** A row that was inserted or updated, as `platform.notify_change()` reports it. */
 export interface Change {
   readonly type: 'INSERT' | 'UPDATE'
   readonly table: string
-  /** The column that the row is known by, and its value. */
+  /** The primary key column and its value. */
   readonly key: string
   readonly value: string
   readonly at: string
 }
 
-/** Hears what `platform.notify_change()` says in a database, over a connection of its own; answers how to stop. */
+/** Listens for notifications of `platform.notify_change()`, on its own connection. Returns a function that stops. */
 export async function listenForChanges(
-  place: pg.ClientConfig,
-  tell: (change: Change) => void,
+  config: pg.ClientConfig,
+  onChange: (change: Change) => void,
 ): Promise<() => Promise<void>> {
-  const client = new pg.Client(place)
-  client.on('error', () => {}) // the database is gone, and so is everybody who listens
-  client.on('notification', ({ payload }) => tell(JSON.parse(payload!) as Change))
+  const client = new pg.Client(config)
+  client.on('error', () => {}) // the server has stopped, and the world with it
+  client.on('notification', ({ payload }) => onChange(JSON.parse(payload!) as Change))
   await client.connect()
   await client.query('listen changes')
   return () => client.end()
 }
 
-/** Reads changed rows as the phone itself would, which takes care of its rights and of its filter. */
-export function changedRows(database: Database) {
+/** Fetches changed rows as the subscriber. So row level security and the subscriber's filter apply. */
+export function changedRowReader(database: Database) {
   const catalogue = catalogueOf(database)
   return async (caller: Caller, { table, key, value }: Change, filter?: string): Promise<object | undefined> => {
     const [, column, condition] = /^([^=]+)=(.*)$/s.exec(filter ?? '') ?? []
     const query = new URLSearchParams([[key, `eq.${value}`], ...(column ? [[column, condition!]] : [])])
-    const { text, values } = readRows(await catalogue(), table, readQuery(query))
-    const [answer] = await asCaller(database, caller, (own) => own.rows<{ body: string }>(text, [...values]))
-    return (JSON.parse(answer!.body) as object[])[0]
+    const { text, values } = selectQuery(await catalogue(), table, parseQuery(query))
+    const [result] = await asCaller(database, caller, (transaction) =>
+      transaction.rows<{ body: string }>(text, [...values]),
+    )
+    return (JSON.parse(result!.body) as object[])[0]
   }
 }

@@ -1,6 +1,6 @@
 import type { Database } from '../database'
 
-/** What the database knows of itself. Only names from here become part of a statement. */
+/** The schema `public`, from PostgreSQL's system catalogues. Only names from here may become part of an SQL text. */
 export interface Catalogue {
   readonly tables: ReadonlyMap<string, Table>
   readonly foreignKeys: readonly ForeignKey[]
@@ -12,9 +12,9 @@ export interface Table {
   /** Column name to type. */
   readonly columns: Readonly<Record<string, string>>
   readonly primaryKey: readonly string[]
-  /** The sets of columns that no two rows share, the primary key included. */
+  /** The columns of each unique constraint, including the primary key. */
   readonly unique: ReadonlyArray<readonly string[]>
-  /** The tables that a view reads; none for a table. */
+  /** The tables and columns that a view reads. Empty for a table. */
   readonly reads: ReadonlyArray<{ table: string; columns: readonly string[] }>
 }
 
@@ -28,12 +28,12 @@ export interface ForeignKey {
 
 export interface Procedure {
   readonly name: string
-  readonly takes: ReadonlyArray<{ name: string; type: string; optional: boolean }>
+  readonly parameters: ReadonlyArray<{ name: string; type: string; optional: boolean }>
   readonly returns: string
-  /** The table whose rows it returns, if any. */
+  /** Set if it returns rows of a table. */
   readonly table: string | null
   readonly returnsSet: boolean
-  /** A set that never has a second row. */
+  /** Declared with `rows 1`, which marks a to-one computed relationship. */
   readonly returnsOne: boolean
 }
 
@@ -64,29 +64,30 @@ const proceduresQuery = `
   select proname as name, format_type(prorettype, null) as returns, proretset as "returnsSet", prorows = 1 as "returnsOne",
     (select relname from pg_class where reltype = prorettype and relnamespace = 'public'::regnamespace) as table,
     coalesce((select json_agg(json_build_object('name', proargnames[i], 'type', format_type(proargtypes[i - 1], null),
-      'optional', i > pronargs - pronargdefaults)) from generate_series(1, pronargs) i), '[]') as takes
+      'optional', i > pronargs - pronargdefaults)) from generate_series(1, pronargs) i), '[]') as parameters
   from pg_proc where pronamespace = 'public'::regnamespace and prokind = 'f' and prorettype <> 'trigger'::regtype`
 
-/** A view stands in for the tables that it reads: it takes over their foreign keys and, when it reads one, its keys. */
+/** Adds the foreign keys of views: a view has those of the tables that it reads, in both directions. */
 function withViews(tables: Table[], keys: ForeignKey[]): Catalogue['foreignKeys'] {
-  const standIns = (table: string, columns: readonly string[]) =>
+  const viewsOf = (table: string, columns: readonly string[]) =>
     tables.filter(({ reads, columns: own }) =>
       reads.some((read) => read.table === table && columns.every((name) => read.columns.includes(name) && name in own)),
     )
   return keys.flatMap((key) => {
-    const froms = [key.from, ...standIns(key.from, key.columns).map(({ name }) => name)]
-    const tos = [key.to, ...standIns(key.to, key.targets).map(({ name }) => name)]
+    const froms = [key.from, ...viewsOf(key.from, key.columns).map(({ name }) => name)]
+    const tos = [key.to, ...viewsOf(key.to, key.targets).map(({ name }) => name)]
     return froms.flatMap((from) => tos.map((to) => ({ ...key, from, to })))
   })
 }
 
-/** Remembers the catalogue until the schema changes. */
+/** Returns a function that loads the catalogue, and caches it until the schema changes. */
 export function catalogueOf(database: Database): () => Promise<Catalogue> {
-  let known: { changes: string; catalogue: Promise<Catalogue> } | undefined
+  let cached: { version: string; catalogue: Promise<Catalogue> } | undefined
   return async () => {
-    const [now] = await database.rows<{ changes: string }>('select last_value as changes from platform.schema_changes')
-    if (known?.changes !== now!.changes) known = { changes: now!.changes, catalogue: readCatalogue(database) }
-    return known.catalogue
+    const [row] = await database.rows<{ version: string }>('select last_value as version from platform.schema_changes')
+    const { version } = row!
+    if (cached?.version !== version) cached = { version, catalogue: readCatalogue(database) }
+    return cached.catalogue
   }
 }
 
@@ -98,11 +99,12 @@ async function readCatalogue(database: Database): Promise<Catalogue> {
   ])
   const byName = new Map(found.map((table) => [table.name, table]))
   const tables = found.map((table): Table => {
+    // A view of one table has its primary key and unique constraints, as far as it has their columns.
     const origin = table.reads.length === 1 ? byName.get(table.reads[0]!.table) : undefined
     if (!origin) return table
-    const kept = (columns: readonly string[]) => columns.every((name) => name in table.columns)
-    const primaryKey = kept(origin.primaryKey) ? origin.primaryKey : []
-    return { ...table, primaryKey, unique: origin.unique.filter(kept) }
+    const hasAll = (columns: readonly string[]) => columns.every((name) => name in table.columns)
+    const primaryKey = hasAll(origin.primaryKey) ? origin.primaryKey : []
+    return { ...table, primaryKey, unique: origin.unique.filter(hasAll) }
   })
   return {
     tables: new Map(tables.map((table) => [table.name, table])),

@@ -2,7 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { beforeAll, describe, expect, it } from 'vitest'
 
 import { clientOf, openTestWorld } from '../../testing'
-import { readQuery } from './grammar'
+import { parseQuery } from './grammar'
 
 const world = await openTestWorld()
 
@@ -30,9 +30,9 @@ await world.database.rows(`
   insert into poll_rules values (1, 'be kind');
   create function add_up(p_first int, p_second int default 10) returns int language sql as 'select p_first + p_second';
   create function singers_of(p_band int) returns setof singer language sql as 'select * from singer where band_id = p_band';
-  create function who() returns table (id uuid, role text, patience text) language sql as
+  create function who() returns table (id uuid, role text, timeout text) language sql as
     'select auth.uid(), current_user::text, current_setting(''statement_timeout'')';
-  create function refuse() returns void language plpgsql as $$ begin raise exception 'RATE_LIMITED:signup'; end $$;
+  create function reject() returns void language plpgsql as $$ begin raise exception 'RATE_LIMITED:signup'; end $$;
   insert into auth.users (email, encrypted_password) values
     ('ann@test', auth.password_hash('fan')), ('ben@test', auth.password_hash('fan'));`)
 
@@ -41,7 +41,7 @@ const rest = (path: string, init?: RequestInit) => world.fetch(new Request(`http
 
 describe('reading', () => {
   const cases: Array<[path: string, rows: unknown]> = [
-    // embeds: through a foreign key from here, to here, across a table, one to one, by column, nested, spread
+    // embeds: many-to-one and nested, many-to-many, one-to-one, by column, spread, of a view
     [
       'candidate?select=id,singer(name->>en,band(id))&poll_id=eq.1&order=id',
       [
@@ -70,7 +70,7 @@ describe('reading', () => {
       'mirrored_poll?select=id,candidate!inner(total),prize(id)&id=eq.2',
       [{ id: 2, candidate: [{ total: 5 }], prize: [] }],
     ],
-    // an embed's own order, limit and filters; with !inner they decide about the row too
+    // order, limit and filters of an embed; with !inner the filters apply to the row too
     [
       'poll?select=id,top:candidate(id)&top.order=total.desc.nullslast&top.limit=2&id=lt.3&order=stop_at.desc',
       [
@@ -100,7 +100,7 @@ describe('reading', () => {
     // order
     ['singer?select=id&order=name->>ko.asc.nullslast,id.desc', [{ id: 2 }, { id: 1 }, { id: 3 }]],
     ['candidate?select=id&poll_id=eq.1&order=singer(name->>en).desc&limit=2&offset=1', [{ id: 1 }, { id: 2 }]],
-    // what names its culprit
+    // errors that name their cause
     ['nobody', { code: 'PGRST205', message: expect.stringContaining('nobody') }],
     ['poll?select=id,colour', { code: '42703', message: 'column poll.colour does not exist' }],
     ['poll?id=near.3', { code: 'PGRST100', message: 'Unknown filter "near" on id' }],
@@ -110,12 +110,12 @@ describe('reading', () => {
     ['poll?limit=many', { code: 'PGRST100', message: expect.stringContaining('many') }],
   ]
   it.each(cases)('%s', async (path, rows) => {
-    const answer = await (await rest(path)).json()
-    if (Array.isArray(rows)) expect(answer).toEqual(rows)
-    else expect(answer).toMatchObject(rows as object)
+    const result = await (await rest(path)).json()
+    if (Array.isArray(rows)) expect(result).toEqual(rows)
+    else expect(result).toMatchObject(rows as object)
   })
 
-  it('counts, cuts and insists on one row as the client asks', async () => {
+  it('supports the exact count, ranges and single rows', async () => {
     const page = await db.from('candidate').select('id', { count: 'exact' }).order('id').range(1, 2)
     expect(page).toMatchObject({ data: [{ id: 2 }, { id: 3 }], count: 4, status: 206 })
     expect(await db.from('candidate').select('*', { count: 'exact', head: true })).toMatchObject({
@@ -134,7 +134,7 @@ describe('reading', () => {
     })
   })
 
-  it('knows what has been made since it was last asked', async () => {
+  it('finds a table that was created after the schema was cached', async () => {
     expect((await db.from('late').select()).status).toBe(404)
     await world.database.rows('create table late (id int)')
     expect((await db.from('late').select()).data).toEqual([])
@@ -144,25 +144,25 @@ describe('reading', () => {
 it('parses long parameters in linear time', () => {
   const [steps, levels] = ['.asc'.repeat(100_000), 'and('.repeat(100_000)]
   const startedAt = performance.now()
-  readQuery(new URLSearchParams({ order: `id${steps}.x` }))
-  expect(() => readQuery(new URLSearchParams({ or: `(${levels}id.eq.1${')'.repeat(100_001)}` }))).toThrow('levels')
+  parseQuery(new URLSearchParams({ order: `id${steps}.x` }))
+  expect(() => parseQuery(new URLSearchParams({ or: `(${levels}id.eq.1${')'.repeat(100_001)}` }))).toThrow('levels')
   expect(performance.now() - startedAt).toBeLessThan(2_000)
 })
 
-it('never takes text of a request for SQL', async () => {
-  const evil = `id"; drop table prize; --`
+it('prevents SQL injection', async () => {
+  const injection = `id"; drop table prize; --`
   const quote = `x'); drop table prize; --`
-  const answers = await Promise.all([
-    db.from('prize').select(evil),
-    db.from(evil).select(),
-    db.from('prize').select().eq(evil, 1),
-    db.from('prize').select().order(evil),
-    db.from('prize').insert({ id: 7, [evil]: 1 }),
-    db.from('prize').upsert({ id: 7 }, { onConflict: evil }),
-    db.rpc('add_up', { p_first: 1, [evil]: 1 }),
-    db.from('prize').select(`id,${evil}(id)`),
+  const results = await Promise.all([
+    db.from('prize').select(injection),
+    db.from(injection).select(),
+    db.from('prize').select().eq(injection, 1),
+    db.from('prize').select().order(injection),
+    db.from('prize').insert({ id: 7, [injection]: 1 }),
+    db.from('prize').upsert({ id: 7 }, { onConflict: injection }),
+    db.rpc('add_up', { p_first: 1, [injection]: 1 }),
+    db.from('prize').select(`id,${injection}(id)`),
   ])
-  for (const { error } of answers) expect(error?.message).toContain('drop table')
+  for (const { error } of results) expect(error?.message).toContain('drop table')
   expect((await db.from('prize').select().eq('title', quote)).data).toEqual([])
   const alias = `'; drop table prize; --`
   expect((await db.from('prize').select(`"${alias}":id`).eq('id', 1)).data).toEqual([{ [alias]: 1 }])
@@ -177,7 +177,7 @@ describe('writing', () => {
     ben = await clientOf(world, 'ben@test')
   })
 
-  it('inserts, merges, changes and deletes', async () => {
+  it('inserts, upserts, updates and deletes rows', async () => {
     expect(await db.from('prize').insert([{ id: 3, title: 'a' }, { id: 4 }])).toMatchObject({ status: 201, data: null })
     const merged = await db.from('prize').upsert({ id: 3, title: 'b' }).select().single()
     expect(merged.data).toEqual({ id: 3, title: 'b' })
@@ -196,13 +196,13 @@ describe('writing', () => {
     }
   })
 
-  it('undoes a write whose answer is refused', async () => {
+  it('rolls back a write that fails to return a single row', async () => {
     const { status } = await db.from('prize').update({ title: 'same' }).in('id', [1, 2]).select().single()
     expect(status).toBe(406)
     expect((await db.from('prize').select('title').order('id')).data).toEqual([{ title: 'poster' }, { title: 'bus' }])
   })
 
-  it('shows and changes only what the caller may', async () => {
+  it('applies row level security', async () => {
     expect((await ann.from('note').insert({ id: 1, text: 'mine' })).error).toBeNull()
     expect((await ann.from('note').select('text')).data).toEqual([{ text: 'mine' }])
     for (const other of [ben, db]) expect((await other.from('note').select()).data).toEqual([])
@@ -211,13 +211,13 @@ describe('writing', () => {
     expect((await db.from('note').insert({ id: 2 })).status).toBe(401)
   })
 
-  it('calls procedures by the names of their arguments', async () => {
+  it('calls procedures with named arguments', async () => {
     expect((await db.rpc('add_up', { p_first: 1 })).data).toBe(11)
     expect((await db.rpc('add_up', { p_first: 1, p_second: 2 }, { get: true })).data).toBe(3)
     expect((await db.rpc('singers_of', { p_band: 1 }).select('id').order('id')).data).toEqual([{ id: 1 }, { id: 3 }])
     const { data } = await ann.rpc('who').single()
-    expect(data).toEqual({ id: (await ann.auth.getUser()).data.user?.id, role: 'authenticated', patience: '8s' })
-    expect(await db.rpc('refuse')).toMatchObject({
+    expect(data).toEqual({ id: (await ann.auth.getUser()).data.user?.id, role: 'authenticated', timeout: '8s' })
+    expect(await db.rpc('reject')).toMatchObject({
       status: 400,
       error: { code: 'P0001', message: 'RATE_LIMITED:signup' },
     })

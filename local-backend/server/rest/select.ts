@@ -1,19 +1,18 @@
-import { Failure } from '../failure'
 import type { Table } from './catalogue'
 import { fieldSql, relationOf, whereSql, type Statement } from './conditions'
 import type { Embed, Level, Order } from './grammar'
 import { quoted } from './relations'
+import { restError } from './rest-error'
 
 type Pair = readonly [key: string, sql: string]
 
-/** Fields of a row that the embed leads to stand beside the fields of the row itself. */
+/** `...embed(fields)` adds the fields of the embedded row to the row itself. */
 function spreadPairs(statement: Statement, table: Table, name: string, embed: Embed): Pair[] {
   const relation = relationOf(statement, table, embed)
   if (!relation.toOne) {
-    const message = `'${table.name}' has many '${embed.key}', so they cannot be spread`
-    throw new Failure(400, { code: 'PGRST119', message, details: null, hint: null })
+    throw restError(400, 'PGRST119', `'${table.name}' has many '${embed.key}', so they cannot be spread`)
   }
-  const inner = statement.name()
+  const inner = statement.newAlias()
   const where = whereSql(statement, relation.table, inner, embed.level, relation.on(name, inner))
   const from = ` from ${relation.from(name)} ${inner}${where}`
   return pairsOf(statement, relation.table, inner, embed.level).map(([key, sql]) => [key, `(select ${sql}${from})`])
@@ -27,7 +26,7 @@ function pairsOf(statement: Statement, table: Table, name: string, level: Level)
   const embeds = level.embeds.flatMap((embed): Pair[] => {
     if (embed.spread) return spreadPairs(statement, table, name, embed)
     const relation = relationOf(statement, table, embed)
-    const inner = statement.name()
+    const inner = statement.newAlias()
     const joined = relation.on(name, inner)
     const rows = selectSql(statement, relation.table, inner, relation.from(name), embed.level, joined)
     return [[embed.key, relation.toOne ? `(${rows})` : `(select coalesce(json_agg(row), '[]') from (${rows}) rows)`]]
@@ -36,16 +35,16 @@ function pairsOf(statement: Statement, table: Table, name: string, level: Level)
 }
 
 function orderSql(statement: Statement, table: Table, name: string, level: Level, order: Order): string {
-  const marks = `${order.descending ? ' desc' : ''}${order.nulls ? ` nulls ${order.nulls}` : ''}`
-  if (!order.embed) return fieldSql(statement, table, name, order.field).sql + marks
+  const direction = `${order.descending ? ' desc' : ''}${order.nulls ? ` nulls ${order.nulls}` : ''}`
+  if (!order.embed) return fieldSql(statement, table, name, order.field).sql + direction
   const embed = level.embeds.find(({ key }) => key === order.embed) ?? { target: order.embed, hints: [] }
   const relation = relationOf(statement, table, embed)
-  const inner = statement.name()
+  const inner = statement.newAlias()
   const { sql } = fieldSql(statement, relation.table, inner, order.field)
-  return `(select ${sql} from ${relation.from(name)} ${inner} where ${relation.on(name, inner)} limit 1)${marks}`
+  return `(select ${sql} from ${relation.from(name)} ${inner} where ${relation.on(name, inner)} limit 1)${direction}`
 }
 
-/** One column `row`: each row as the JSON object that was asked for. `from` is where rows of the table come from. */
+/** Selects one column, `row`: the requested JSON object. `joined` is the join condition of an embed. */
 export function selectSql(
   statement: Statement,
   table: Table,
@@ -54,12 +53,12 @@ export function selectSql(
   level: Level,
   joined?: string,
 ): string {
-  // Keys may be made up by the caller, so they are values too.
-  const pairs = pairsOf(statement, table, name, level).map(([key, sql]) => `${statement.value(key, 'text')}, ${sql}`)
+  // Keys can be aliases from the request, so they are parameters too.
+  const pairs = pairsOf(statement, table, name, level).map(([key, sql]) => `${statement.bind(key, 'text')}, ${sql}`)
   const where = whereSql(statement, table, name, level, joined)
   const order = level.order.map((one) => orderSql(statement, table, name, level, one)).join(', ')
-  const limit = level.limit === undefined ? '' : ` limit ${statement.value(String(level.limit), 'bigint')}`
-  const offset = level.offset === undefined ? '' : ` offset ${statement.value(String(level.offset), 'bigint')}`
+  const limit = level.limit === undefined ? '' : ` limit ${statement.bind(String(level.limit), 'bigint')}`
+  const offset = level.offset === undefined ? '' : ` offset ${statement.bind(String(level.offset), 'bigint')}`
   const sorted = order && ` order by ${order}`
   return `select json_build_object(${pairs.join(', ')}) as row from ${from} ${name}${where}${sorted}${limit}${offset}`
 }

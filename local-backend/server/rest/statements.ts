@@ -1,12 +1,12 @@
 import { isObject } from '../body'
-import { Failure } from '../failure'
 import type { Catalogue, Procedure, Table } from './catalogue'
 import { columnType, Statement, tableOf, whereSql } from './conditions'
 import { split, unquote, type Level } from './grammar'
 import { quoted } from './relations'
+import { restError } from './rest-error'
 import { selectSql } from './select'
 
-/** A finished statement. It answers one row: `body`, JSON as text, and `count`, its number of rows. */
+/** An SQL statement with its parameters. It returns one row: `body`, the response as JSON text, and `count`, its rows. */
 export interface Query {
   readonly text: string
   readonly values: readonly string[]
@@ -15,14 +15,14 @@ export interface Query {
 const listOf = (rows: string) =>
   `select coalesce(json_agg(row), '[]')::text as body, count(*)::int as count from (${rows}) rows`
 
-export function readRows(catalogue: Catalogue, name: string, level: Level): Query {
+export function selectQuery(catalogue: Catalogue, name: string, level: Level): Query {
   const statement = new Statement(catalogue)
   const text = listOf(selectSql(statement, tableOf(catalogue, name), 't0', quoted(name), level))
   return { text, values: statement.values }
 }
 
-/** How many rows there are without limit and offset. */
-export function countRows(catalogue: Catalogue, name: string, level: Level): Query {
+/** Counts the rows without limit and offset. */
+export function countQuery(catalogue: Catalogue, name: string, level: Level): Query {
   const statement = new Statement(catalogue)
   const where = whereSql(statement, tableOf(catalogue, name), 't0', level)
   return { text: `select count(*)::int as count from ${quoted(name)} t0${where}`, values: statement.values }
@@ -31,19 +31,19 @@ export function countRows(catalogue: Catalogue, name: string, level: Level): Que
 export interface Write {
   readonly method: 'POST' | 'PATCH' | 'DELETE'
   readonly body: unknown
-  /** The columns to write, when the caller names them; else those of the body. */
+  /** The parameter `columns`. Null: the keys of the body. */
   readonly columns: string | null
-  /** Given for an upsert: what to do with a row that is there, and the columns that tell (else the primary key). */
+  /** Set for an upsert: whether to update an existing row, and the parameter `on_conflict` (null: the primary key). */
   readonly conflict: { merge: boolean; columns: string | null } | undefined
-  /** Without it nothing is read back, which needs no right to read. */
+  /** False: the statement needs no permission to read the rows. */
   readonly returning: boolean
 }
 
-const refuse = (message: string) => new Failure(400, { code: 'PGRST102', message, details: null, hint: null })
+const bodyError = (message: string) => restError(400, 'PGRST102', message)
 
 function writtenColumns(table: Table, { body, columns }: Write): string[] {
   const rows: unknown[] = Array.isArray(body) ? body : [body]
-  if (!rows.every(isObject)) throw refuse(`The body for ${table.name} must be an object or a list of objects`)
+  if (!rows.every(isObject)) throw bodyError(`The body for ${table.name} must be an object or a list of objects`)
   const names = columns ? split(columns).map(unquote) : [...new Set(rows.flatMap((row) => Object.keys(row)))]
   for (const name of names) columnType(table, name)
   return names
@@ -54,7 +54,7 @@ function insertSql(statement: Statement, table: Table, write: Write): string {
   const names = columns.map(quoted).join(', ')
   const into = `insert into ${quoted(table.name)} as t0`
   if (!names) return `${into} default values`
-  const rows = statement.value(JSON.stringify(Array.isArray(write.body) ? write.body : [write.body]), 'json')
+  const rows = statement.bind(JSON.stringify(Array.isArray(write.body) ? write.body : [write.body]), 'json')
   const insert = `${into} (${names}) select ${names} from json_populate_recordset(null::${quoted(table.name)}, ${rows})`
   if (!write.conflict) return insert
   const keys = write.conflict.columns ? split(write.conflict.columns).map(unquote) : table.primaryKey
@@ -64,24 +64,23 @@ function insertSql(statement: Statement, table: Table, write: Write): string {
 }
 
 function changeSql(statement: Statement, table: Table, write: Write, level: Level): string {
-  // The hosted backend refuses it too: a forgotten filter would reach every row.
+  // As in the hosted backend: a forgotten filter would change all rows.
   if (!level.conditions.length) {
-    const message = `${write.method === 'DELETE' ? 'DELETE' : 'UPDATE'} requires a WHERE clause`
-    throw new Failure(400, { code: '21000', message, details: null, hint: null })
+    throw restError(400, '21000', `${write.method === 'DELETE' ? 'DELETE' : 'UPDATE'} requires a WHERE clause`)
   }
-  // Every row that the filters find would change, whatever the caller hoped for.
-  if (level.limit !== undefined || level.offset) throw refuse(`A write to ${table.name} cannot be limited`)
+  // The statements below ignore the limit and would change all matching rows.
+  if (level.limit !== undefined || level.offset) throw bodyError(`A write to ${table.name} cannot be limited`)
   if (write.method === 'DELETE') return `delete from ${quoted(table.name)} t0${whereSql(statement, table, 't0', level)}`
   const columns = writtenColumns(table, write).map(quoted)
-  if (!columns.length) throw refuse(`There is nothing to change in ${table.name}`)
-  const given = statement.value(JSON.stringify(write.body), 'json')
+  if (!columns.length) throw bodyError(`There is nothing to change in ${table.name}`)
+  const given = statement.bind(JSON.stringify(write.body), 'json')
   const changes = columns.map((column) => `${column} = given.${column}`).join(', ')
   const from = `json_populate_record(null::${quoted(table.name)}, ${given}) given`
   return `update ${quoted(table.name)} t0 set ${changes} from ${from}${whereSql(statement, table, 't0', level)}`
 }
 
-/** The level's filters choose the rows to change; the rest of it shapes what is returned. */
-export function writeRows(catalogue: Catalogue, name: string, level: Level, write: Write): Query {
+/** The filters of `level` select the rows to change. Its other parts apply to the returned rows. */
+export function writeQuery(catalogue: Catalogue, name: string, level: Level, write: Write): Query {
   const statement = new Statement(catalogue)
   const table = tableOf(catalogue, name)
   const change =
@@ -93,37 +92,40 @@ export function writeRows(catalogue: Catalogue, name: string, level: Level, writ
 
 function findProcedure({ procedures }: Catalogue, name: string, given: string[]): Procedure {
   const found = procedures.find(
-    ({ name: own, takes }) =>
+    ({ name: own, parameters }) =>
       own === name &&
-      given.every((key) => takes.some((argument) => argument.name === key)) &&
-      takes.every((argument) => argument.optional || given.includes(argument.name)),
+      given.every((key) => parameters.some((argument) => argument.name === key)) &&
+      parameters.every((argument) => argument.optional || given.includes(argument.name)),
   )
   if (found) return found
-  const message = `Could not find the function public.${name}(${given.join(', ')}) in the schema cache`
-  throw new Failure(404, { code: 'PGRST202', message, details: null, hint: null })
+  throw restError(
+    404,
+    'PGRST202',
+    `Could not find the function public.${name}(${given.join(', ')}) in the schema cache`,
+  )
 }
 
-/** Calls a procedure by the names of its arguments. `single`: its answer is one value and not a list. */
-export function callProcedure(
+/** `isSingle`: the procedure returns one value, not a list. `isVoid`: it returns nothing. */
+export function procedureQuery(
   catalogue: Catalogue,
   name: string,
   body: unknown,
   level: Level,
-): Query & { single: boolean; silent: boolean } {
-  if (!isObject(body)) throw refuse(`The arguments of ${name} must be a JSON object`)
+): Query & { isSingle: boolean; isVoid: boolean } {
+  if (!isObject(body)) throw bodyError(`The arguments of ${name} must be a JSON object`)
   const procedure = findProcedure(catalogue, name, Object.keys(body))
   const statement = new Statement(catalogue)
-  const takes = procedure.takes.filter((argument) => argument.name in body)
-  const types = takes.map((argument) => `${quoted(argument.name)} ${argument.type}`).join(', ')
-  const given = types && `json_to_record(${statement.value(JSON.stringify(body), 'json')}) as given(${types}), `
-  const passed = takes.map((argument) => `${quoted(argument.name)} => given.${quoted(argument.name)}`).join(', ')
+  const parameters = procedure.parameters.filter((argument) => argument.name in body)
+  const types = parameters.map((argument) => `${quoted(argument.name)} ${argument.type}`).join(', ')
+  const given = types && `json_to_record(${statement.bind(JSON.stringify(body), 'json')}) as given(${types}), `
+  const passed = parameters.map((argument) => `${quoted(argument.name)} => given.${quoted(argument.name)}`).join(', ')
   const call = `${given}${quoted(procedure.name)}(${passed}) called`
-  const single = !procedure.returnsSet
-  const silent = procedure.returns === 'void'
+  const isSingle = !procedure.returnsSet
+  const isVoid = procedure.returns === 'void'
   const table = procedure.table ? catalogue.tables.get(procedure.table) : undefined
   const rows = table
     ? selectSql(statement, table, 't0', `(select called.* from ${call})`, level)
     : `select to_json(called) as row from ${call}`
-  const text = single ? `select row::text as body, 1 as count from (${rows}) rows` : listOf(rows)
-  return { text, values: statement.values, single, silent }
+  const text = isSingle ? `select row::text as body, 1 as count from (${rows}) rows` : listOf(rows)
+  return { text, values: statement.values, isSingle, isVoid }
 }

@@ -1,6 +1,7 @@
 import type { Database } from '../database'
 
-export interface Person {
+/** A row of `auth.users`. */
+export interface AuthUser {
   readonly id: string
   readonly email: string | null
   readonly provider: string
@@ -11,23 +12,23 @@ export interface Person {
   readonly last_sign_in_at: string | null
 }
 
-/** The person as the client library knows them. */
-export const userOf = (person: Person) => ({
-  id: person.id,
+/** Converts a user to the format of the client library. */
+export const toUserJson = (user: AuthUser) => ({
+  id: user.id,
   aud: 'authenticated',
   role: 'authenticated',
-  email: person.email ?? '',
-  created_at: person.created_at,
-  updated_at: person.updated_at,
-  last_sign_in_at: person.last_sign_in_at,
-  app_metadata: { ...person.raw_app_meta_data, provider: person.provider, providers: [person.provider] },
-  user_metadata: person.raw_user_meta_data,
+  email: user.email ?? '',
+  created_at: user.created_at,
+  updated_at: user.updated_at,
+  last_sign_in_at: user.last_sign_in_at,
+  app_metadata: { ...user.raw_app_meta_data, provider: user.provider, providers: [user.provider] },
+  user_metadata: user.raw_user_meta_data,
 })
 
 export async function findByPassword(database: Database, email: unknown, password: unknown) {
   const text = 'select * from auth.users where email = lower($1) and encrypted_password = auth.password_hash($2)'
-  const [person] = await database.rows<Person>(text, [String(email), String(password)])
-  return person
+  const [user] = await database.rows<AuthUser>(text, [String(email), String(password)])
+  return user
 }
 
 interface IdToken {
@@ -37,8 +38,8 @@ interface IdToken {
   readonly name?: string
 }
 
-/** The simulators of the providers write `local.<base64url of JSON>`; nobody has to sign it on one machine. */
-function readIdToken(text: unknown): IdToken | undefined {
+/** Parses the id tokens of the sign-in simulators: `local.<base64url of JSON>`, without a signature. */
+function parseIdToken(text: unknown): IdToken | undefined {
   const [, encoded] = /^local\.([\w-]+)$/.exec(String(text)) ?? []
   if (!encoded) return undefined
   try {
@@ -50,23 +51,27 @@ function readIdToken(text: unknown): IdToken | undefined {
 }
 
 /**
- * Who an id token speaks of. Someone unknown becomes a person here; a known address is the same person, unless they are
- * to be forgotten by now.
+ * Finds the user of an id token by provider or email, or creates one. Withdrawn users whose 30 days are over are not
+ * found, so they get a new account.
  */
-export async function findByIdToken(database: Database, provider: unknown, text: unknown): Promise<Person | undefined> {
-  const token = readIdToken(text)
+export async function findByIdToken(
+  database: Database,
+  provider: unknown,
+  text: unknown,
+): Promise<AuthUser | undefined> {
+  const token = parseIdToken(text)
   if (!token || token.provider !== provider) return undefined
   const { sub, email = null, name } = token
   await database.rows('update auth.users set email = null, provider_id = null where forgotten_at <= now()')
   const find = async () => {
-    const found = `select * from auth.users where (provider = $1 and provider_id = $2) or email = lower($3)
+    const select = `select * from auth.users where (provider = $1 and provider_id = $2) or email = lower($3)
       order by (provider = $1 and provider_id = $2) is true desc limit 1`
-    return (await database.rows<Person>(found, [provider, sub, email]))[0]
+    return (await database.rows<AuthUser>(select, [provider, sub, email]))[0]
   }
-  const known = await find()
-  if (known) return known
-  const make = `insert into auth.users (provider, provider_id, email, raw_user_meta_data)
+  const existing = await find()
+  if (existing) return existing
+  const insert = `insert into auth.users (provider, provider_id, email, raw_user_meta_data)
     values ($1, $2, lower($3), $4) on conflict do nothing`
-  await database.rows(make, [provider, sub, email, { name, email }])
+  await database.rows(insert, [provider, sub, email, { name, email }])
   return find()
 }

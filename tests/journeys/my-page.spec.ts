@@ -31,9 +31,13 @@ test('a person changes name and picture, and leaves for good only when they mean
   }
   await choose({ name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('no picture') })
   await expect(page.getByText('이 사진은 열 수 없습니다.')).toBeVisible()
+  // It is shown from the phone.
+  await page.route('**/public/avatars/**', (route) => route.abort())
   await choose('public/app_icon_128.png')
   await button(page, '확인').click()
   await expect(page.getByText('프로필 사진이 변경되었습니다.')).toBeVisible()
+  const picture = page.locator('[data-page=MyProfilePage] img').first()
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 
   await button(page, '회원탈퇴').click()
   await button(page, '취소').click()

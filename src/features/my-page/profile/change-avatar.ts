@@ -6,10 +6,11 @@ import { now } from '#/core/date-time'
 import { userInfoProvider } from '#/features/account'
 import { pickFiles } from '#/platform/files'
 import { cropPicture } from '#/ui/pictures/crop'
+import { keepUploadedImage } from '#/ui/pictures/image-request'
 
 import { changeAccount } from './change-account'
 
-/** Lets the person choose and cut a picture, and shows them by it. False when they changed their mind. */
+/** Lets the user choose and crop a new profile picture. Resolves to false if they cancel. */
 export async function changeAvatar(): Promise<boolean> {
   const userId = currentUserId()
   const [file] = await pickFiles('image/*')
@@ -21,6 +22,7 @@ export async function changeAvatar(): Promise<boolean> {
     () => query((db) => db.from('user_profiles').update({ avatar_url: avatarUrl }).eq('id', userId)),
     (profile) => profile.avatarUrl === avatarUrl,
   )
+  keepUploadedImage(avatarUrl, picture)
   updateCached(userInfoProvider(userId), (profile) => profile && { ...profile, avatarUrl })
   return true
 }

@@ -27,6 +27,21 @@ async function choose(page: Page, label: string, answer: string): Promise<void> 
   await page.getByRole('button', { name: answer, exact: true }).click()
 }
 
+test('the confirmation of a purchase shows the price beside the buy button on a small phone', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await page.setViewportSize({ width: 360, height: 568 })
+  await stayedSignedIn(page, world.address)
+  await openApp(page)
+  await openStore(page)
+  await price(page, '₩1,500').click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByText('캔디 부스트 데이')).toBeVisible()
+  await expect(dialog.getByText('₩1,500')).toBeInViewport({ ratio: 1 })
+})
+
 test('candy is bought, and whatever else happens on the sheet is told', async ({ page, world, openApp }) => {
   const products = '**/rest/v1/products?*'
   await page.route(products, (route) => route.abort())

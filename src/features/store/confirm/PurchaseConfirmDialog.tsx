@@ -63,26 +63,28 @@ export function PurchaseConfirmDialog({ product, price, promotion, wallet }: Pur
             balance={wallet && [format(wallet.bonus), format(wallet.bonus + bonus)]}
           />
         )}
-        <p className="flex items-center justify-between gap-16 px-4 pt-4">
+      </div>
+      <footer className="sticky bottom-0 bg-white px-20 pt-16 pb-20">
+        <p className="mb-12 flex flex-wrap items-center justify-between gap-x-16 px-4">
           <span className="text-14 font-semibold">{t.paymentAmount}</span>
           <b className="text-18 font-bold tabular-nums">{price}</b>
         </p>
-      </div>
-      <footer className="sticky bottom-0 flex flex-wrap-reverse gap-8 bg-white px-20 pt-12 pb-20">
-        <button
-          type="button"
-          onClick={() => close(false)}
-          className="press min-h-48 min-w-fit flex-1 rounded-12 text-16 font-semibold text-grey-700"
-        >
-          {t.cancel}
-        </button>
-        <button
-          type="button"
-          onClick={() => close(true)}
-          className="press min-h-48 min-w-fit flex-2 rounded-12 bg-accessible-primary px-12 text-16 font-bold text-on-accessible-primary"
-        >
-          {t.purchase}
-        </button>
+        <div className="flex flex-wrap-reverse gap-8">
+          <button
+            type="button"
+            onClick={() => close(false)}
+            className="press min-h-48 min-w-fit flex-1 rounded-12 text-16 font-semibold text-grey-700"
+          >
+            {t.cancel}
+          </button>
+          <button
+            type="button"
+            onClick={() => close(true)}
+            className="press min-h-48 min-w-fit flex-2 rounded-12 bg-accessible-primary px-12 text-16 font-bold text-on-accessible-primary"
+          >
+            {t.purchase}
+          </button>
+        </div>
       </footer>
     </ModalDialog>
   )

@@ -152,6 +152,12 @@ test('a post is written with a picture, a link and a file, and refused while its
   await page.keyboard.type('무대 ')
   await button(page, '굵게').click()
   await page.keyboard.type('사진')
+  const size = page.viewportSize()!
+  // A small phone with its keyboard open still shows five lines.
+  await page.setViewportSize({ width: 360, height: 308 })
+  const text = page.getByRole('textbox', { name: '내용을 입력해주세요.' })
+  await expect.poll(async () => (await text.boundingBox())?.height).toBeGreaterThan(5 * 26)
+  await page.setViewportSize(size)
   for (const [tool, file] of [
     ['사진', 'public/app_icon_128.png'],
     ['파일 첨부', 'README.md'],

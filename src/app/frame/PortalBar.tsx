@@ -13,7 +13,7 @@ export function PortalBar({ shown, isLight }: { shown: boolean; isLight: boolean
     <header className={`shrink-0 pt-safe-0 ${shown ? 'bg-(--portal)' : ''}`}>
       <div
         inert={!shown}
-        className={`flex items-center justify-between overflow-hidden px-16 text-(--on-portal) ${shown ? 'h-56' : 'h-0'}`}
+        className={`flex items-center justify-between overflow-hidden px-16 text-(--on-portal) writing:hidden ${shown ? 'h-56' : 'h-0'}`}
       >
         <button
           type="button"

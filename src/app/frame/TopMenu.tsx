@@ -45,7 +45,7 @@ export function TopMenu({ navigation, chrome, isFirstPage, hasWayBack }: TopMenu
   const { data: profile } = useUserInfo()
   return (
     <FallbacksContext value={barFallbacks}>
-      <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3">
+      <div className="grid min-h-54 shrink-0 grid-cols-[minmax(max-content,1fr)_auto_minmax(max-content,1fr)] items-center gap-8 px-24 py-3 writing:hidden">
         <div className="flex items-center gap-12">
           {hasWayBack && <RoundBackButton onClick={goBack} />}
           {isFirstPage && chrome.showMyPoint && profile && <LazyComponent component={candyInBar} args={{}} />}

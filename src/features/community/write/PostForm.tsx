@@ -105,13 +105,13 @@ export function PostForm({ artistId, form }: PostFormProps) {
           autoComplete="off"
           aria-label={t.enterTitle}
           placeholder={t.enterTitle}
-          className="mx-16 min-h-48 shrink-0 rounded-12 px-16 py-8 text-16 font-semibold inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary"
+          className="mx-16 min-h-48 shrink-0 rounded-12 px-16 py-8 text-16 font-semibold writing:hidden inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-2 focus-within:inset-ring-accessible-primary"
         />
         <div
           ref={editor.mount}
           data-hint={editor.isEmpty ? t.enterContent : undefined}
           onClick={({ target, currentTarget }) => target === currentTarget && editor.focus()}
-          className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-y-auto rounded-12 p-16 text-16/26 outline-1 -outline-offset-1 outline-grey-300 focus-within:outline-2 focus-within:-outline-offset-2 focus-within:outline-accessible-primary"
+          className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-y-auto rounded-12 border-2 border-transparent p-14 text-16/26 writing:mt-0 writing:mb-8 outline-1 -outline-offset-1 outline-grey-300 focus-within:outline-2 focus-within:-outline-offset-2 focus-within:outline-accessible-primary"
         />
         <EditorEmbeds embeds={embeds} />
         <AttachedFiles

@@ -117,6 +117,11 @@ test('parts that cannot be read say so and take nothing away; one tap tries them
 test('a card goes out as a picture with a short link', async ({ page, openApp }) => {
   await openApp(page)
   const card = page.getByRole('listitem').filter({ hasText: firstVote })
+  const heights = await card.getByRole('heading').evaluateHandle((title) => {
+    const seen = new Set<number>()
+    new ResizeObserver(([face]) => seen.add(face!.contentRect.height)).observe(title.parentElement!)
+    return seen
+  })
   const shared = page.getByRole('dialog')
   await expect(async () => {
     // Where the machine is too busy for a short link within its three seconds, the long one has gone out.
@@ -125,6 +130,8 @@ test('a card goes out as a picture with a short link', async ({ page, openApp })
     await expect(shared).toContainText(/#12월첫눈같은목소리 http\S+\/links\//)
   }).toPass()
   await expect(shared.getByRole('img')).toBeVisible()
+  // The card on screen kept its buttons and its clock.
+  expect(await heights.evaluate((seen) => seen.size)).toBe(1)
 })
 
 test('who comes back from a vote, or from another tab, finds the home as it was, with the present leaders', async ({

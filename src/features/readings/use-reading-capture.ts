@@ -1,9 +1,8 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import { Environment } from '#/platform/environment'
-import { expandCards } from '#/ui/controls/CollapsibleCard'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/share/captured-image'
 
@@ -11,35 +10,17 @@ import { saveCapturedImageToGallery, shareCapturedImage } from '#/ui/pictures/sh
 export function useReadingCapture(artist: ArtistModel, kind: 'goonghap' | 'fortune') {
   const t = useTexts()
   const [all, head] = [useRef<HTMLDivElement>(null), useRef<HTMLDivElement>(null)]
-  /** Set while a screenshot is taken. */
-  const [captured, setCaptured] = useState<'all' | 'head'>()
-
-  const capture = (part: typeof captured) => {
-    const boundary = part === 'all' ? all : head
-    let restoreCards = () => {}
-    return {
-      boundary,
-      onStart() {
-        setCaptured(part)
-        saveLoading.show()
-        restoreCards = expandCards(boundary.current)
-      },
-      onEnd() {
-        restoreCards()
-        saveLoading.hide()
-        setCaptured(undefined)
-      },
-    }
-  }
+  const loading = { onStart: saveLoading.show, onEnd: saveLoading.hide }
   const name = getLocalizedTextOrDefault(artist.name)
   const share = () =>
     void shareCapturedImage({
-      ...capture('head'),
+      ...loading,
+      boundary: head,
       title: t.wantToKnowScore(name),
       linkTitle: name,
       hashtags: t.goonghapHashtags,
       link: `${Environment.appLinkPrefix}/community/${kind}/${artist.id}`,
     })
-  const save = () => void saveCapturedImageToGallery(capture('all'))
-  return { all, head, captured, save, share }
+  const save = () => void saveCapturedImageToGallery({ ...loading, boundary: all })
+  return { all, head, save, share }
 }

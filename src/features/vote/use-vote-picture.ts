@@ -8,16 +8,13 @@ import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 
 import { isAchieveVote } from './open-vote'
 
-/** Fetched when somebody wants a picture: most visits to the home take none. */
+/** Loaded on demand: most visits to the home save no image. */
 const withCamera = (take: (camera: typeof import('#/ui/pictures/share/captured-image')) => Promise<boolean>) =>
   import('#/ui/pictures/share/captured-image')
     .then(take)
     .catch(() => SnackbarUtil.showErrorSnackbar(texts().captureFailed))
 
-/**
- * Keeps or passes on something about a vote as a picture, under the vote's title unless told otherwise. While it is taken,
- * nothing can be touched and the boundary shows only what belongs on it.
- */
+/** Saves or shares a part of the page as an image, by default under the vote's title. Meanwhile the page takes no taps. */
 export function useVotePicture(vote: VoteModel, { title }: { readonly title?: string } = {}) {
   const boundary = useRef<HTMLDivElement>(null)
   const [isCapturing, setCapturing] = useState(false)

@@ -36,12 +36,3 @@ export const CollapsibleCard = ({
     </div>
   </details>
 )
-
-/** Unfolds every card in a part of the page, for a picture of it; answers how to leave them as they were. */
-export function expandCards(part: HTMLElement | null): () => void {
-  const folded = [...(part?.querySelectorAll<HTMLDetailsElement>('details:not([open])') ?? [])]
-  for (const card of folded) card.open = true
-  return () => {
-    for (const card of folded) card.open = false
-  }
-}

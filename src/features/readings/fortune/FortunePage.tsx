@@ -39,7 +39,7 @@ const FortuneSkeleton = () => (
 function Fortune({ fortune }: { fortune: FortuneModel }) {
   const t = useTexts()
   const { artist, overallLuck, year } = fortune
-  const { all, head, captured, save, share } = useReadingCapture(artist, 'fortune')
+  const { all, head, save, share } = useReadingCapture(artist, 'fortune')
   const tabs = [
     [t.overallFortune, OverallFortune],
     [t.monthlyFortune, MonthlyFortunes],
@@ -78,7 +78,7 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
             </Tabs.Panel>
           ))}
         </Tabs.Root>
-        {captured !== 'all' && <ShareSection onSave={save} onShare={share} />}
+        <ShareSection onSave={save} onShare={share} />
       </div>
     </div>
   )

@@ -23,7 +23,7 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
   const locale = useLocale()
   usePageTitle(getLocalizedTextOrDefault(goonghap.artist.name))
   const { reading, isLoaded, failure } = useReading(goonghap)
-  const { all, head, captured, save, share } = useReadingCapture(reading.artist, 'goonghap')
+  const { all, head, save, share } = useReadingCapture(reading.artist, 'goonghap')
   /** Chosen by the user if there is no result in the app's language. */
   const [otherLanguage, setOtherLanguage] = useState('')
   const own = resultIn(reading, locale)
@@ -37,7 +37,7 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
     <EveningSky ref={all}>
       <div
         ref={head}
-        className={`grid gap-20 ${captured === 'head' ? 'bg-linear-to-b from-primary/70 to-secondary/70 p-16' : ''}`}
+        className="grid gap-20 data-captured:bg-linear-to-b data-captured:from-primary/70 data-captured:to-secondary/70 data-captured:p-16"
       >
         <img src={logo} alt="Quorvi" className="mx-auto h-28" />
         <GoonghapCard {...reading} />
@@ -49,12 +49,14 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
           {t.loading}
         </div>
       )}
-      {isUntranslated && !translation.isFetching && !captured && (
-        <Untranslated reading={reading} onRetry={() => void translation.refetch()} onChosen={setOtherLanguage} />
+      {isUntranslated && !translation.isFetching && (
+        <div className="grid gap-8 captured:hidden">
+          <Untranslated reading={reading} onRetry={() => void translation.refetch()} onChosen={setOtherLanguage} />
+        </div>
       )}
       {isCompleted && result && !failure && (
         <GoonghapResultContent reading={reading} result={result} isComplete={isLoaded}>
-          {captured !== 'all' && <ShareSection onSave={save} onShare={share} />}
+          <ShareSection onSave={save} onShare={share} />
         </GoonghapResultContent>
       )}
     </EveningSky>

@@ -40,14 +40,18 @@ export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
     <VoteScroller vote={vote} portal={portal} ref={scroller}>
       <div ref={boundary} className="flex flex-col items-center bg-white pt-16">
         <VoteHeader vote={vote} isWhole={isWhole} state={state} portal={portal} />
-        {!isCapturing && state !== 'end' && (
+        {state === 'end' ? (
+          <ShareSection onSave={save} onShare={share} />
+        ) : (
           <div className="mt-12 px-16">{isWeekly ? <WeeklyInfoLink /> : <ArtistRequestButton vote={vote} />}</div>
         )}
-        {!isCapturing && state === 'end' && <ShareSection onSave={save} onShare={share} />}
-        {isCapturing && <TopThree voteId={vote.id} portal={portal} state={state} />}
+        {isCapturing && (
+          <div inert className="absolute opacity-0 captured:static captured:opacity-100">
+            <TopThree voteId={vote.id} portal={portal} state={state} />
+          </div>
+        )}
       </div>
-      {/* Out of sight it keeps what somebody has searched for. */}
-      <div hidden={isCapturing} {...tap}>
+      <div {...tap}>
         <Ranking voteId={vote.id} portal={portal} state={state} scroller={scroller} />
       </div>
     </VoteScroller>

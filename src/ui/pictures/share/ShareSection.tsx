@@ -8,11 +8,11 @@ interface ShareSectionProps {
   readonly onShare: () => void
 }
 
-/** Two buttons under what can be kept or passed on as a picture. */
+/** Two buttons under what can be saved or shared as an image, which does not show them. */
 export function ShareSection({ onSave, onShare }: ShareSectionProps) {
   const t = useTexts()
   return (
-    <div className="mt-16 flex flex-wrap justify-center gap-x-16 gap-y-8">
+    <div className="mt-16 flex flex-wrap justify-center gap-x-16 gap-y-8 captured:hidden">
       <ShareButton label={t.save} icon={SaveIcon} onPress={onSave} />
       <ShareButton label={t.share} icon={ShareIcon} onPress={onShare} />
     </div>

@@ -1,5 +1,6 @@
 import type { SnapdomOptions } from '@zumer/snapdom'
 
+import { pause } from '#/core/pause'
 import { fetchPicture } from '#/platform/http'
 import { platform } from '#/platform/runtime'
 import noAvatar from '#/ui/art/no-avatar.svg'
@@ -33,12 +34,64 @@ const keepScrolledRows = {
   },
 }
 
-/** A part of the page as a PNG, twice as sharp, on white. What carries `data-capture="exclude"` is left out. */
+const BEHIND_THE_PAGE =
+  'position: fixed; top: 0; left: 0; z-index: -1; min-height: 0; margin: 0; opacity: 0; transform: none; animation: none; transition: none'
+
+/** In milliseconds. An image that has not arrived by then is missing in the capture. */
+const IMAGE_TIMEOUT = 2_000
+
+/**
+ * Inserts an invisible copy of the element beside it, in a box like its parent's. There the styles `captured:…` apply and
+ * cards are expanded, while the page on screen does not move.
+ */
+function insertCopy(element: HTMLElement): { readonly copy: HTMLElement; readonly remove: () => void } {
+  const parent = element.parentElement!
+  const box = parent.cloneNode() as HTMLElement
+  const copy = element.cloneNode(true) as HTMLElement
+  box.inert = true
+  box.ariaHidden = 'true'
+  box.style.cssText = `${BEHIND_THE_PAGE}; width: ${parent.offsetWidth}px; height: ${parent.offsetHeight}px`
+  copy.dataset.captured = ''
+  // The image is a document of its own, in which lines break by the rules of this language.
+  copy.lang = document.documentElement.lang
+  for (const image of copy.querySelectorAll('img')) image.loading = 'eager'
+  for (const card of copy.querySelectorAll('details')) card.open = true
+  for (const child of parent.children as HTMLCollectionOf<HTMLElement>) {
+    if (child === element) {
+      box.append(copy)
+      continue
+    }
+    const spacer = child.cloneNode() as HTMLElement
+    spacer.style.height = `${child.offsetHeight}px`
+    box.append(spacer)
+  }
+  parent.append(box)
+  const copies = copy.querySelectorAll('*')
+  for (const [index, { scrollLeft, scrollTop }] of element.querySelectorAll('*').entries())
+    if (scrollLeft || scrollTop) copies[index]!.scrollTo({ left: scrollLeft, top: scrollTop, behavior: 'instant' })
+  return { copy, remove: () => box.remove() }
+}
+
+/** Skips what would still fade or grow in; what runs forever stays. */
+function finishAnimations(element: HTMLElement): void {
+  for (const animation of element.getAnimations({ subtree: true }))
+    if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish()
+}
+
+/** Renders a part of the page as a PNG at twice its size, on white. */
 export async function captureElement(element: HTMLElement): Promise<Blob> {
   const { snapdom } = await import('@zumer/snapdom')
-  return snapdom.toBlob(element, {
-    ...OPTIONS,
-    plugins: [keepScrolledRows],
-    excludeStyleProps: platform() === 'ios' ? SHADOWS : undefined,
-  })
+  const { copy, remove } = insertCopy(element)
+  try {
+    const images = [...copy.querySelectorAll('img')].map((image) => image.decode())
+    await Promise.race([Promise.allSettled(images), pause(IMAGE_TIMEOUT)])
+    finishAnimations(copy)
+    return await snapdom.toBlob(copy, {
+      ...OPTIONS,
+      plugins: [keepScrolledRows],
+      excludeStyleProps: platform() === 'ios' ? SHADOWS : undefined,
+    })
+  } finally {
+    remove()
+  }
 }

@@ -28,7 +28,7 @@ export function HomeFeaturedVoteCard({ vote, isNear }: HomeFeaturedVoteCardProps
   const candidates = useCardVoteItems(vote.id)
   const leader = candidates?.items[0]
   const state = useVoteState(vote)
-  const { boundary, isCapturing, save, share } = useVotePicture(vote)
+  const { boundary, save, share } = useVotePicture(vote)
   return (
     <div ref={boundary} className={CARD_FRAME}>
       <div onClick={() => openVote(vote)} className="press flex min-h-0 grow cursor-pointer flex-col items-center">
@@ -37,8 +37,8 @@ export function HomeFeaturedVoteCard({ vote, isNear }: HomeFeaturedVoteCardProps
             <span className="line-clamp-4">{getLocaleTextFromJson(vote.title)}</span>
           </button>
         </h3>
-        {!isCapturing && vote.stopAt && (
-          <div className="mt-8">
+        {vote.stopAt && (
+          <div className="mt-8 captured:hidden">
             <CountdownTimer endTime={vote.stopAt} status={state} />
           </div>
         )}
@@ -46,11 +46,9 @@ export function HomeFeaturedVoteCard({ vote, isNear }: HomeFeaturedVoteCardProps
           {leader && <Leader leader={leader} share={topShareOf(candidates)} isNear={isNear} />}
         </div>
       </div>
-      {!isCapturing && (
-        <div className="-mt-4">
-          <ShareSection onSave={save} onShare={share} />
-        </div>
-      )}
+      <div className="-mt-4 captured:mt-0">
+        <ShareSection onSave={save} onShare={share} />
+      </div>
     </div>
   )
 }

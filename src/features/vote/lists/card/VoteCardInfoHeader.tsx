@@ -19,7 +19,9 @@ export function VoteCardInfoHeader({ title, time, status, onRefresh }: VoteCardI
   const t = useTexts()
   return (
     <header className="flex flex-col items-center">
-      <div className={`relative mb-8 grid min-h-48 w-full place-items-center ${onRefresh ? 'px-48' : ''}`}>
+      <div
+        className={`relative mb-8 grid min-h-48 w-full place-items-center ${onRefresh ? 'px-48 captured:px-0' : ''}`}
+      >
         <h3>
           <button type="button" className="line-clamp-4 text-center text-16 font-semibold">
             {title}
@@ -33,7 +35,7 @@ export function VoteCardInfoHeader({ title, time, status, onRefresh }: VoteCardI
               event.stopPropagation()
               onRefresh()
             }}
-            className="press absolute -right-14 grid size-48 place-items-center text-grey-600"
+            className="press absolute -right-14 grid captured:hidden size-48 place-items-center text-grey-600"
           >
             <ResetIcon className="size-20" />
           </button>

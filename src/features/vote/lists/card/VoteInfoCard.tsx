@@ -30,7 +30,7 @@ interface VoteInfoCardProps {
  */
 export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps) {
   const t = useTexts()
-  const { boundary, isCapturing, save, share } = useVotePicture(vote)
+  const { boundary, save, share } = useVotePicture(vote)
   const [refreshes, setRefreshes] = useState(0)
 
   async function refresh() {
@@ -44,7 +44,6 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
   }
 
   const status = useVoteState(vote, () => void refresh())
-  const canRefresh = status === 'active' && !isCapturing
   const candidates = useCardVoteItems(vote.id)?.items ?? []
   const [leader] = candidates
   return (
@@ -54,7 +53,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
           title={getLocaleTextFromJson(vote.title)}
           time={status === 'upcoming' ? vote.startAt : vote.stopAt}
           status={status}
-          onRefresh={canRefresh ? () => void refreshByHand() : undefined}
+          onRefresh={status === 'active' ? () => void refreshByHand() : undefined}
         />
         <div className="flex grow flex-col pt-24">
           {status === 'upcoming' && leader && <UpcomingCandidates candidates={candidates} fills={fills} />}
@@ -67,7 +66,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
         </div>
       </div>
       {/* The picture ends in the margin that the buttons bring along. */}
-      <div className={`-mt-16 ${isCapturing ? 'invisible' : ''}`}>
+      <div className="-mt-16">
         <ShareSection onSave={save} onShare={share} />
       </div>
     </article>

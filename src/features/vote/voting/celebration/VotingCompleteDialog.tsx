@@ -28,7 +28,7 @@ export function VotingCompleteDialog(props: VotingCompleteProps) {
   const { data: profile } = useUserInfo()
   const title = getLocaleTextFromJson(vote.title)
   const { name, group } = candidateNames(voteItem)
-  const { boundary, isCapturing, save, share } = useVotePicture(vote, { title: `${name} - ${title} ${t.iVoted} 🎉` })
+  const { boundary, save, share } = useVotePicture(vote, { title: `${name} - ${title} ${t.iVoted} 🎉` })
 
   return (
     <LargePopupWidget
@@ -68,7 +68,7 @@ export function VotingCompleteDialog(props: VotingCompleteProps) {
             <AddedVotes total={addedVoteTotal} />
           </div>
         </div>
-        {!isCapturing && <ShareSection onSave={save} onShare={share} />}
+        <ShareSection onSave={save} onShare={share} />
         <img src={appIcon} alt="" className="mt-4 size-50 rounded-12" />
       </div>
     </LargePopupWidget>

@@ -5,7 +5,6 @@ import { useTexts } from '#/l10n'
 import { toggleBookmark } from './bookmarks/toggle-bookmark'
 import { ArtistSelectListView } from './list/ArtistSelectListView'
 
-/** The artists whom a person follows, and everybody they could. */
 export function MyArtistPage() {
   const t = useTexts()
   const [query, setQuery] = useState('')

@@ -10,7 +10,6 @@ import { useBookmarkedArtists } from './bookmarks/bookmarked-artists'
 
 const face = 'size-52 shrink-0 rounded-26'
 
-/** The faces of those whom a person follows, and the way to all artists. */
 export function MyArtistsSection() {
   const t = useTexts()
   const isSignedIn = useUserId() !== null

@@ -6,7 +6,7 @@ import { currentUserId, useUserId } from '#/backend/session'
 import { fetchBookmarkedArtists } from '#/features/search'
 import { ArtistModel } from '#/models/artist'
 
-/** Whom the person follows, the latest first. */
+/** The artists that the user follows, the latest first. */
 export const asyncBookmarkedArtistsProvider = (userId = currentUserId()) =>
   queryOptions({
     queryKey: ['asyncBookmarkedArtistsProvider', userId],
@@ -16,7 +16,6 @@ export const asyncBookmarkedArtistsProvider = (userId = currentUserId()) =>
 
 export const useBookmarkedArtists = () => useQuery(asyncBookmarkedArtistsProvider(useUserId()))
 
-/** One artist with everything that is known of them. */
 export const getArtistProvider = (artistId: number) =>
   queryOptions({
     queryKey: ['getArtistProvider', artistId],

@@ -13,15 +13,15 @@ import { setBookmark } from './bookmark-state'
 import { asyncBookmarkedArtistsProvider } from './bookmarked-artists'
 
 const MAX_BOOKMARKS = 5
-/** Of each request: a star that hangs holds up the next one. */
-const soon = () => AbortSignal.timeout(10_000)
+/** For each request: the next change waits until the one before has ended. */
+const requestTimeout = () => AbortSignal.timeout(10_000)
 
-const tell = (message: string) =>
+const notify = (message: string) =>
   showOverlayNotification(
     <p className="flex min-h-56 items-center justify-center bg-point px-16 py-12 text-center font-medium">{message}</p>,
   )
 
-/** Whom the person follows. Those whom the operators have removed are in no list, and take no place that nobody could free. */
+/** Leaves out deleted artists: the user cannot see them, so they must not count towards the limit. */
 async function followedArtists(userId: string): Promise<readonly number[]> {
   const rows = await query((db) =>
     db
@@ -29,12 +29,12 @@ async function followedArtists(userId: string): Promise<readonly number[]> {
       .select('artist_id,artist!inner(id)')
       .eq('user_id', userId)
       .is('artist.deleted_at', null)
-      .abortSignal(soon()),
+      .abortSignal(requestTimeout()),
   )
   return parseRows(rows, ({ artist_id }) => artist_id)
 }
 
-/** False when the person follows as many artists as they may. */
+/** Resolves to false if the user already follows the maximum of artists. */
 async function writeBookmark(artistId: number, isBookmarked: boolean, userId: string): Promise<boolean> {
   if (isBookmarked) {
     const own = await followedArtists(userId)
@@ -46,15 +46,17 @@ async function writeBookmark(artistId: number, isBookmarked: boolean, userId: st
     () =>
       query((db) => {
         const bookmarks = db.from('artist_user_bookmark')
-        return (isBookmarked ? bookmarks.insert(bookmark) : bookmarks.delete().match(bookmark)).abortSignal(soon())
+        return (isBookmarked ? bookmarks.insert(bookmark) : bookmarks.delete().match(bookmark)).abortSignal(
+          requestTimeout(),
+        )
       }),
     async () => (await followedArtists(userId)).includes(artistId) === isBookmarked,
   )
   return true
 }
 
-/** What else shows the followed artists follows without asking. */
-function publish(artist: ArtistModel, isBookmarked: boolean, userId: string): void {
+/** Updates the other lists of followed artists without a request. */
+function updateFollowedArtists(artist: ArtistModel, isBookmarked: boolean, userId: string): void {
   updateCached(asyncBookmarkedArtistsProvider(userId), (artists) => {
     const others = artists.filter(({ id }) => id !== artist.id)
     return isBookmarked ? [{ ...artist, isBookmarked }, ...others] : others
@@ -63,32 +65,32 @@ function publish(artist: ArtistModel, isBookmarked: boolean, userId: string): vo
 }
 
 async function change(artist: ArtistModel, isBookmarked: boolean, userId: string): Promise<boolean> {
-  // Somebody else's star by now.
+  // Another user has signed in while this change was waiting.
   if (currentUserId() !== userId) return false
   const t = texts()
   try {
     const isDone = await writeBookmark(artist.id, isBookmarked, userId)
-    if (isDone) publish(artist, isBookmarked, userId)
-    if (!isDone) tell(t.upToFiveArtists)
-    else tell(isBookmarked ? t.bookmarkAdded : t.bookmarkRemoved)
+    if (isDone) updateFollowedArtists(artist, isBookmarked, userId)
+    if (!isDone) notify(t.upToFiveArtists)
+    else notify(isBookmarked ? t.bookmarkAdded : t.bookmarkRemoved)
     return isDone
   } catch (error) {
-    logger.error('A bookmark was not changed', error)
-    // It may have been after all: whoever asks next sees it.
+    logger.error('Changing a bookmark failed', error)
+    // The outcome may be unknown, so the next reader refetches.
     void queryClient.invalidateQueries(asyncBookmarkedArtistsProvider(userId))
     clearArtistSearchCache()
-    tell(isNetworkError(error) ? `${t.errorOccurred} ${t.checkInternet}` : t.errorOccurred)
+    notify(isNetworkError(error) ? `${t.errorOccurred} ${t.checkInternet}` : t.errorOccurred)
     return false
   }
 }
 
 /**
- * Follows an artist, or no longer. The star changes at once; the changes go out one after the other, or two quick taps
- * with four stars would make six.
+ * Optimistic update: the star changes at once and back if the request fails. The requests run sequentially, because two
+ * concurrent ones could exceed the limit.
  */
 export async function toggleBookmark(artist: ArtistModel, isBookmarked: boolean): Promise<void> {
   const userId = currentUserId()
   if (userId === null) return
-  const settle = setBookmark(artist.id, isBookmarked)
-  settle(await withLock(`bookmarks:${userId}`, () => change(artist, isBookmarked, userId)))
+  const finish = setBookmark(artist.id, isBookmarked)
+  finish(await withLock(`bookmarks:${userId}`, () => change(artist, isBookmarked, userId)))
 }

@@ -9,14 +9,13 @@ import { formatArtistDisplayName } from './artist-names'
 
 interface ArtistLineProps {
   readonly artist: ArtistModel
-  /** Of the picture, in points. */
+  /** Of the image, in points (`ui/pictures/points`). */
   readonly size: number
   readonly query?: string
-  /** What stands at the end. */
   readonly children: ReactNode
 }
 
-/** An artist with their group, both in Korean and English. Where there is little room, the end stands below. */
+/** Shows an artist and the group in Korean and English. In a narrow row the children wrap below. */
 export function ArtistLine({ artist, size, query = '', children }: ArtistLineProps) {
   const group = artist.artistGroup && formatArtistDisplayName(artist.artistGroup.name)
   return (

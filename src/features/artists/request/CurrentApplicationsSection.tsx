@@ -32,7 +32,7 @@ export const ArtistLineSkeleton = ({ size }: { size: string }) => (
   </div>
 )
 
-/** Whom everybody has asked for in this vote so far. */
+/** The artists whom all users have requested for this vote. */
 export function CurrentApplicationsSection({ voteId }: { voteId: number }) {
   const t = useTexts()
   const { data: applications, isPending, isError, isFetching, refetch } = useQuery(currentApplicationsProvider(voteId))

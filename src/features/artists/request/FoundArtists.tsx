@@ -14,12 +14,11 @@ interface FoundArtistsProps {
   readonly voteId: number
   readonly scope: ArtistSearchScope
   readonly query: string
-  /** Whose requests are being sent. */
+  /** The artists whose requests are in flight. */
   readonly submitting: ReadonlySet<number>
   readonly onRequest: (artist: ArtistModel) => void
 }
 
-/** Who can be asked for, and how each of them stands. */
 export function FoundArtists({ voteId, scope, query, submitting, onRequest }: FoundArtistsProps) {
   const t = useTexts()
   const found = useArtistSearch({ query, scope })

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 
-/** What stands in the middle of a panel that has no rows. */
+/** Shown in a panel without rows. */
 export const PanelNote = ({ icon: Icon, message }: { icon: LucideIcon; message: string }) => (
   <p
     role="status"

@@ -17,7 +17,7 @@ interface RequestEndProps {
 
 const box = 'grid size-44 shrink-0 place-items-center rounded-12'
 
-/** How an artist stands in this vote: they take part, the person has asked for them, or can do so now. */
+/** The request button, or why the user cannot request the artist: a candidate already, or requested before. */
 export function RequestAction({ voteId, artistId, isSubmitting, onRequest }: RequestEndProps) {
   const t = useTexts()
   const candidates = useQuery(candidatesProvider(voteId))

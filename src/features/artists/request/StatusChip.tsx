@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-/** Green, red and orange that can be read on a tint of themselves. */
+/** Text colours with enough contrast on a tint of the same colour. */
 export const tints = {
   good: 'bg-[color-mix(in_srgb,#17703f_10%,white)] text-[#17703f] inset-ring-[#17703f]/30',
   bad: 'bg-[color-mix(in_srgb,#c0262d_10%,white)] text-[#b3212a] inset-ring-[#c0262d]/30',
@@ -8,7 +8,6 @@ export const tints = {
   quiet: 'bg-grey-100 text-grey-700 inset-ring-grey-300',
 }
 
-/** How a request stands, in a word. */
 export const StatusChip = ({ tint, children }: { tint: keyof typeof tints; children: ReactNode }) => (
   <span
     className={`flex min-h-28 shrink-0 items-center gap-4 rounded-14 px-10 text-12 font-bold inset-ring-1 [&_svg]:size-16 ${tints[tint]}`}

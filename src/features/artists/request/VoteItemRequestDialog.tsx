@@ -15,11 +15,11 @@ import { PanelNote } from './PanelNote'
 import { tints } from './StatusChip'
 import { useRequests } from './use-requests'
 
-/** Leaves room around the dialog where there is any, and little of it over a keyboard. */
+/** The margin around the dialog shrinks while the keyboard is open. */
 const height =
   'h-[max(calc(100dvh---spacing(128)),min(calc(100dvh---spacing(48)),--spacing(480)))] w-[calc(100vw---spacing(48))]'
 
-/** Asks that an artist may take part in a vote, and shows for whom that has been done. */
+/** Requests an artist as a candidate of a vote, and lists the requests of all users. */
 export function VoteItemRequestDialog({ voteId, area, stopAt }: VoteItemRequestProps) {
   const t = useTexts()
   const { close } = useOverlay()

@@ -3,7 +3,7 @@ import type { ArtistModel } from '#/models/artist'
 
 const filled = (text: unknown): string => (typeof text === 'string' ? text.trim() : '')
 
-/** A name in Korean and English, the reader's first: "서하린 (Seo Harin)". */
+/** Korean and English name, in the order for the reader's language: "서하린 (Seo Harin)". */
 export function formatArtistDisplayName(name: ArtistModel['name']): string {
   const names = [filled(name.ko), filled(name.en)]
   if (currentLocale() !== 'ko') names.reverse()

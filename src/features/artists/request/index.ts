@@ -3,12 +3,11 @@ import { overlay } from '#/navigation'
 
 export interface VoteItemRequestProps {
   readonly voteId: number
-  /** What the vote is about: "musical" or anything else. */
+  /** "musical" limits the search to musical artists. */
   readonly area: string | null
   readonly stopAt: DateTime | null
 }
 
-/** For who misses an artist among the candidates of a vote. */
 export const voteItemRequestDialog = overlay<VoteItemRequestProps>('VoteItemRequestDialog', () =>
   import('./VoteItemRequestDialog').then((module) => module.VoteItemRequestDialog),
 )

@@ -8,11 +8,11 @@ import { candidatesProvider, currentApplicationsProvider, ownRequestsProvider } 
 
 const { world, network } = await openTestBackend()
 
-test('a request whose answer was lost is found, and those that were taken back count nothing', async () => {
-  const people = 'select id from user_profiles order by id limit 4'
+test('finds a request after a lost response, and does not count cancelled ones', async () => {
+  const users = 'select id from user_profiles order by id limit 4'
   await world.database.rows(`
     insert into vote_item_request_users (vote_id, artist_id, user_id, status)
-      select 1, 32, id, 'cancelled' from (${people}) one union all select 1, 33, id, 'In-Progress' from (${people}) one`)
+      select 1, 32, id, 'cancelled' from (${users}) one union all select 1, 33, id, 'In-Progress' from (${users}) one`)
   await signInAs('rich@fans.test')
   network.losesAnswerOf = 'artist-request-add'
   expect(await requestArtist(1, 30)).toBe('requested')
@@ -27,6 +27,6 @@ test('a request whose answer was lost is found, and those that were taken back c
   ])
 })
 
-test('who takes part in a vote already is known', async () => {
+test('lists the artists that are candidates already', async () => {
   expect(await queryClient.fetchQuery(candidatesProvider(1))).toContain(1)
 })

@@ -18,28 +18,28 @@ const createRequest = async (voteId: number, artistId: number): Promise<unknown>
 const isRequested = async (voteId: number, artistId: number): Promise<boolean> =>
   (await fetchFresh(ownRequestsProvider(voteId))).has(artistId)
 
-/** Some refusals come as an answer and some as a failure, in the same words. */
+/** Some rejections come with status 200 and some as an error, with the same body. */
 const errorCodeOf = (body: unknown) => (isJsonObject(body) && isJsonObject(body.error) ? body.error.code : undefined)
 
 async function outcomeOf(voteId: number, artistId: number): Promise<RequestOutcome> {
-  let answer: unknown
+  let response: unknown
   try {
-    answer = await createRequest(voteId, artistId)
-    if (isJsonObject(answer) && answer.success === true) return 'requested'
+    response = await createRequest(voteId, artistId)
+    if (isJsonObject(response) && response.success === true) return 'requested'
   } catch (error) {
     const limit = mapAntiAbuseError(error)
     if (limit) {
       await showRateLimitedDialog(limit.channel)
       return 'limited'
     }
-    logger.error('An artist could not be asked for', error)
+    logger.error('artist-request-add failed', error)
     if (isOutcomeUnknown(error) && (await isRequested(voteId, artistId).catch(() => false))) return 'requested'
-    answer = error instanceof BackendError ? error.body : undefined
+    response = error instanceof BackendError ? error.body : undefined
   }
-  return errorCodeOf(answer) === 'ALREADY_REQUESTED' ? 'alreadyRequested' : 'failed'
+  return errorCodeOf(response) === 'ALREADY_REQUESTED' ? 'alreadyRequested' : 'failed'
 }
 
-/** Asks that an artist may take part in a vote. It never fails: it answers what became of it. */
+/** Requests an artist as a candidate of a vote. Never rejects: resolves to the outcome. */
 export async function requestArtist(voteId: number, artistId: number): Promise<RequestOutcome> {
   const outcome = await outcomeOf(voteId, artistId)
   await Promise.all(

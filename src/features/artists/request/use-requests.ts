@@ -14,26 +14,27 @@ interface Notice {
   readonly isGood: boolean
 }
 
-const SHOWN_FOR = 3_000
+/** In milliseconds. */
+const NOTICE_DURATION = 3_000
 
 function noticeOf(outcome: RequestOutcome, stopAt: DateTime | null): Notice | undefined {
   const t = texts()
   if (outcome === 'requested') return { text: t.requestSent, isGood: true }
   if (outcome === 'alreadyRequested') return { text: t.artistAlreadyRequested, isGood: false }
   if (outcome !== 'failed') return undefined
-  // The server refuses without a reason that it always gives.
+  // The server does not always say that the vote is over.
   const isOver = stopAt !== null && stopAt.micros <= serverNow().micros
   return { text: isOver ? t.voteClosed : t.errorOccurred, isGood: false }
 }
 
-/** Sends the requests of one dialog, each artist's on its own, and says for a moment what became of the last one. */
+/** The requests of one dialog. They run concurrently, and `notice` shows the latest outcome for a moment. */
 export function useRequests({ voteId, stopAt }: { voteId: number; stopAt: DateTime | null }, onRequested: () => void) {
   const [submitting, setSubmitting] = useState<ReadonlySet<number>>(new Set())
   const [notice, setNotice] = useState<Notice>()
 
   useEffect(() => {
     if (!notice) return
-    const timer = setTimeout(() => setNotice(undefined), SHOWN_FOR)
+    const timer = setTimeout(() => setNotice(undefined), NOTICE_DURATION)
     return () => clearTimeout(timer)
   }, [notice])
 

@@ -6,10 +6,10 @@ import { currentUserId } from '#/backend/session'
 import { ArtistModel } from '#/models/artist'
 import { summarizeVoteItemRequests } from '#/models/vote-item-requests'
 
-/** An artist whom people have asked for in a vote, and how those requests stand. */
+/** An artist that users have requested for a vote, with the number of requests by status. */
 export interface ArtistApplication {
   readonly artist: ArtistModel
-  /** Not decided yet, whether somebody is at it or not. */
+  /** Pending or in progress. */
   readonly pending: number
   readonly approved: number
   readonly rejected: number
@@ -29,7 +29,7 @@ async function fetchArtists(ids: readonly number[]): Promise<ReadonlyMap<number,
 
 const totalOf = ({ pending, approved, rejected }: ArtistApplication) => pending + approved + rejected
 
-/** Whom people have asked for in a vote, the most wanted first. Whose requests were all taken back is not among them. */
+/** The requested artists, those with the most requests first. Cancelled requests do not count. */
 export const currentApplicationsProvider = (voteId: number) =>
   queryOptions({
     queryKey: ['currentApplicationsProvider', voteId],
@@ -50,7 +50,7 @@ export const currentApplicationsProvider = (voteId: number) =>
     },
   })
 
-/** The artists who take part in a vote. */
+/** The ids of the artists in the vote. */
 export const candidatesProvider = (voteId: number) =>
   queryOptions({
     queryKey: ['candidatesProvider', voteId],
@@ -68,14 +68,14 @@ export const candidatesProvider = (voteId: number) =>
     structuralSharing: false,
   })
 
-/** What the person has asked for in a vote: how it stands, by artist. */
+/** The status of the user's own requests by artist id. */
 export const ownRequestsProvider = (voteId: number, userId = currentUserId()) =>
   queryOptions({
     queryKey: ['ownRequestsProvider', voteId, userId],
     async queryFn(): Promise<ReadonlyMap<number, string>> {
       if (userId === null) return new Map()
-      const own = { vote_id: voteId, user_id: userId }
-      const rows = await query((db) => db.from('vote_item_request_users').select('artist_id,status').match(own))
+      const key = { vote_id: voteId, user_id: userId }
+      const rows = await query((db) => db.from('vote_item_request_users').select('artist_id,status').match(key))
       return new Map(parseRows(rows, ({ artist_id, status }) => [Number(artist_id), String(status).toLowerCase()]))
     },
     structuralSharing: false,

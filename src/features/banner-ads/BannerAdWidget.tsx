@@ -7,7 +7,7 @@ import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { showBannerWithRetry } from './banner-retry'
 
-/** Every place for a banner, with its size in pixels: a banner does not grow with the phone. */
+/** In CSS pixels. An ad has the same size on all phones. */
 const sizes = {
   VOTE_DETAIL: { width: 320, height: 100 },
   GOONGHAP_LOADING_TOP: { width: 320, height: 100 },
@@ -18,38 +18,38 @@ const sizes = {
 
 type Placement = keyof typeof sizes
 
-/** Takes the place of what the screen is too narrow for: networks show no banner that cannot be seen whole. */
+/** Used if the screen is too narrow for the size of the placement: ad networks do not show a banner that is cut off. */
 const phoneSize: BannerSize = { width: 320, height: 50 }
 
 const sizeOf = (placement: Placement): BannerSize =>
   sizes[placement].width <= Math.max(innerWidth, phoneSize.width) ? sizes[placement] : phoneSize
 
-async function showBanner(placement: Placement, size: BannerSize, place: HTMLElement): Promise<() => void> {
+async function showBanner(placement: Placement, size: BannerSize, container: HTMLElement): Promise<() => void> {
   const unitId = await ConfigService.getConfig(`ADMOB_${platform() === 'ios' ? 'IOS' : 'ANDROID'}_${placement}`)
   if (!unitId) throw new Error('Ad unit ID is null')
-  return runWithAdRequestGate((admob) => admob.showBanner(unitId, size, place))
+  return runWithAdRequestGate((admob) => admob.showBanner(unitId, size, container))
 }
 
 interface BannerAdWidgetProps {
   readonly placement: Placement
-  /** Margins. */
+  /** For the margins. */
   readonly className?: string
 }
 
-/** A banner advert. Its place stays as it is, whether one comes or not. */
+/** Takes the same space whether an ad loads or not. */
 export function BannerAdWidget({ placement, className = '' }: BannerAdWidgetProps) {
-  const place = useRef<HTMLDivElement>(null)
+  const container = useRef<HTMLDivElement>(null)
   const [size] = useState(() => sizeOf(placement))
   const [isLoading, setLoading] = useState(true)
   useEffect(() => {
-    const element = place.current
+    const element = container.current
     return element ? showBannerWithRetry(() => showBanner(placement, size, element), setLoading) : undefined
   }, [placement, size])
   if (!isInstalled('admob')) return null
   return (
-    // Where the text beside it is narrower, it reaches into the margins.
+    // The margins are negative if the column of text is narrower than the ad.
     <div style={{ ...size, marginInline: `calc((100% - ${size.width}px) / 2)` }} className={`relative ${className}`}>
-      <div ref={place} className="absolute inset-0" />
+      <div ref={container} className="absolute inset-0" />
       {isLoading && (
         <div className="absolute inset-0 grid animate-appear place-items-center [animation-delay:1s]">
           <MediumPulseLoadingIndicator />

@@ -5,29 +5,29 @@ import { showBannerWithRetry } from './banner-retry'
 beforeEach(() => void vi.useFakeTimers({ now: 0 }))
 afterEach(() => void vi.useRealTimers())
 
-/** Seconds at which a banner was asked for. */
-let asked: number[]
-const show = (answer: () => void | (() => void)) => async () => {
-  asked.push(Date.now() / 1_000)
-  return answer() ?? (() => {})
+/** The times of the requests in seconds. */
+let requestTimes: number[]
+const show = (respond: () => void | (() => void)) => async () => {
+  requestTimes.push(Date.now() / 1_000)
+  return respond() ?? (() => {})
 }
-const none = show(() => {
+const showWithoutFill = show(() => {
   throw new Error('no fill')
 })
-beforeEach(() => void (asked = []))
+beforeEach(() => void (requestTimes = []))
 
-test('a banner that does not come is asked for five times more, ever later, and never after its page was left', async () => {
-  showBannerWithRetry(none, () => {})
+test('a banner that fails to load is requested five more times with back-off, and not after its page is closed', async () => {
+  showBannerWithRetry(showWithoutFill, () => {})
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(asked).toEqual([0, 5, 15, 30, 50, 75])
-  const leave = showBannerWithRetry(none, () => {})
+  expect(requestTimes).toEqual([0, 5, 15, 30, 50, 75])
+  const leave = showBannerWithRetry(showWithoutFill, () => {})
   await vi.advanceTimersByTimeAsync(1_000)
   leave()
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(asked).toHaveLength(7)
+  expect(requestTimes).toHaveLength(7)
 })
 
-test('a banner that comes after its page was left goes at once', async () => {
+test('a banner that loads after its page is closed is removed at once', async () => {
   const remove = vi.fn()
   showBannerWithRetry(
     show(() => remove),

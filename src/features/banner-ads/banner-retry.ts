@@ -1,28 +1,29 @@
 import { logger } from '#/core/logger'
 
-const maxRetries = 5
-const retryDelay = 5_000
+const MAX_RETRIES = 5
+/** In milliseconds, multiplied by the number of the retry. */
+const RETRY_DELAY = 5_000
 
 /**
- * Shows a banner, and tries again a few times when none comes, each time after a longer wait. `show` answers how to
- * take it away; the answer here ends everything.
+ * Shows a banner and retries with back-off if none loads. `show` resolves to a function that removes the banner. Returns a
+ * function that removes it and cancels the retries.
  */
 export function showBannerWithRetry(
   show: () => Promise<() => void>,
   onLoading: (isLoading: boolean) => void,
 ): () => void {
   let isWanted = true
-  let end = () => {}
+  let stop = () => {}
   const load = async (retries: number) => {
     onLoading(true)
     try {
-      end = await show()
-      if (!isWanted) end()
+      stop = await show()
+      if (!isWanted) stop()
     } catch (error) {
       logger.error('Banner ad failed to load', error)
-      if (!isWanted || retries === maxRetries) return
-      const timer = setTimeout(() => void load(retries + 1), (retries + 1) * retryDelay)
-      end = () => clearTimeout(timer)
+      if (!isWanted || retries === MAX_RETRIES) return
+      const timer = setTimeout(() => void load(retries + 1), (retries + 1) * RETRY_DELAY)
+      stop = () => clearTimeout(timer)
     } finally {
       onLoading(false)
     }
@@ -30,6 +31,6 @@ export function showBannerWithRetry(
   void load(0)
   return () => {
     isWanted = false
-    end()
+    stop()
   }
 }

@@ -14,12 +14,12 @@ interface BannerStripProps {
   readonly aspectRatio: number
 }
 
-/** Banners that follow each other, each for its own time, and after the last the first. */
+/** An endless carousel that shows each banner for its own duration. */
 export function BannerStrip({ slides: all, aspectRatio }: BannerStripProps) {
-  // The first frame holds the banner that it shows; the others follow at once, also those that come before it.
+  // Renders the first banner alone, which is all that is visible, and the others right after it.
   const [first] = useState(() => all.slice(0, 1))
   const slides = useDeferredValue(true, false) ? all : first
-  const { row, place, handlers } = useInfiniteCarousel(slides)
+  const { row, shownIndex, handlers } = useInfiniteCarousel(slides)
   const count = slides.length
   const isAlone = count === 1
   const banners = slides.map((slide, index) => (
@@ -28,7 +28,7 @@ export function BannerStrip({ slides: all, aspectRatio }: BannerStripProps) {
       slide={slide}
       number={index + 1}
       aspectRatio={aspectRatio}
-      isNear={index === place || index === (place + 1) % count}
+      isNear={index === shownIndex || index === (shownIndex + 1) % count}
     />
   ))
   return (
@@ -39,7 +39,7 @@ export function BannerStrip({ slides: all, aspectRatio }: BannerStripProps) {
         style={{ aspectRatio }}
         className="flex snap-x snap-mandatory overflow-x-auto no-scrollbar"
       >
-        {/* Copies of the last and the first at the ends let the row go on in both directions. */}
+        {/* Copies of the last and the first banner make the row endless in both directions. */}
         {!isAlone && (
           <div inert aria-hidden className="contents">
             {banners.at(-1)}
@@ -52,14 +52,14 @@ export function BannerStrip({ slides: all, aspectRatio }: BannerStripProps) {
           </div>
         )}
       </div>
-      <div className="h-20">{all.length > 1 && <CustomPagination count={all.length} currentIndex={place} />}</div>
+      <div className="h-20">{all.length > 1 && <CustomPagination count={all.length} currentIndex={shownIndex} />}</div>
     </div>
   )
 }
 
 interface BannerProps {
   readonly slide: Slide
-  /** Names one without a title. */
+  /** For the label of a banner without a title. */
   readonly number: number
   readonly aspectRatio: number
   /** Shown now or next. */
@@ -95,6 +95,6 @@ function Banner({ slide, number, aspectRatio, isNear }: BannerProps) {
 
 const caption = 'absolute inset-x-0 bottom-0 bg-black/50 px-8 py-4 text-white'
 
-/** Large, over a veil that leaves the right of the picture free. It grows with the letters as far as the picture has room. */
+/** The gradient leaves the right part of the image free. The font grows with the system's text size up to a limit. */
 const campaignTitle =
   'absolute inset-0 flex items-center bg-linear-to-r from-[#d81b60]/85 via-[#ec407a]/65 via-48% to-transparent to-82% pr-[40%] pl-20 text-left text-[length:min(calc(var(--type-unit)*18),--spacing(24))] font-bold text-balance text-white [text-shadow:0_1px_5px_rgb(0_0_0/60%)]'

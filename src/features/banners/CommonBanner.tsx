@@ -17,7 +17,7 @@ interface CommonBannerProps {
   readonly aspectRatio: number
 }
 
-/** The banners at the top of a home, one after the other. */
+/** The banners at the top of a home page. */
 export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   const userId = useUserId()
   const { data, dataUpdatedAt, isFetching } = useQuery({
@@ -28,9 +28,9 @@ export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   const hasCampaigns = location === 'vote_home'
   const { data: promoted } = useQuery({ ...campaigns, enabled: hasCampaigns && userId !== null })
   if (data) {
-    // Another home that lies below may have asked for them.
+    // `promoted` may be defined on any home page, because another one has cached it.
     const slides = slidesOf(data, hasCampaigns ? promoted : undefined)
-    // Read anew, the banners start over.
+    // After a refetch the carousel starts again at the first banner.
     return slides.length > 0 && <BannerStrip key={dataUpdatedAt} slides={slides} aspectRatio={aspectRatio} />
   }
   return (

@@ -4,7 +4,7 @@ import { fakePhone } from '#/platform/testing'
 
 import { slidesOf } from './slides'
 
-it('shows the campaigns’ banners first, each once, and hides what belongs to them', () => {
+it('shows the banners of campaigns first, without duplicates, and hides ordinary banners that a campaign owns', () => {
   const picture = { title: { ko: '제목' }, image: { ko: 'a.svg' }, thumbnail: '', duration: 3000, link: null }
   const slide = (id: number, title = '') => ({ id, title, image: 'b.svg', link: null, duration: 3000 })
   const shown = () =>
@@ -20,7 +20,7 @@ it('shows the campaigns’ banners first, each once, and hides what belongs to t
     [9, true, ''],
     [1, false, '제목'],
   ])
-  // An iPhone sells nothing.
+  // There is no store on iPhones.
   fakePhone('ios', {})
   expect(shown()).toEqual([[1, false, '제목']])
 })

@@ -20,13 +20,13 @@ async function fetchBanners(location: BannerLocation): Promise<readonly BannerMo
       .or(`end_at.is.null,end_at.gte.${time}`)
       .order('order')
       .order('start_at', { ascending: false })
-    // The store's campaigns bring their own banners to this home.
+    // On this page `slidesOf` adds the banners of the campaigns.
     return location === 'vote_home' ? banners.eq('promotion_campaign_owned', false) : banners
   })
   return parseRows(rows, BannerModel.fromJson)
 }
 
-/** The banners of a place, read anew when somebody else signs in. */
+/** `userId` is part of the key, so that the banners are refetched after a sign-in. */
 export const asyncBannerListProvider = (location: BannerLocation, userId: string | null) =>
   queryOptions({
     queryKey: ['asyncBannerListProvider', location, userId],

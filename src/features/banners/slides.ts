@@ -3,15 +3,14 @@ import { getLocaleTextFromJson } from '#/l10n'
 import type { BannerModel } from '#/models/banner'
 import { hasStore } from '#/platform/billing'
 
-/** A banner as the strip shows it. */
 export interface Slide extends HomePromotionSlide {
-  /** A sales campaign has brought it. */
+  /** Whether it belongs to a sales campaign. */
   readonly isCampaign: boolean
 }
 
 /**
- * The campaigns' own slides, each banner once, then what does not belong to a campaign. They promise more for a purchase:
- * where there is no store, nobody sees them.
+ * Returns the banners of the campaigns without duplicates, then the ordinary ones. Campaigns promise extra candy for
+ * purchases, so they are hidden on phones without a store.
  */
 export function slidesOf(banners: readonly BannerModel[], campaigns: HomePromotionSlides | undefined): Slide[] {
   const { slides = [], ownedBannerIds = [] } = campaigns ?? {}
@@ -24,7 +23,7 @@ export function slidesOf(banners: readonly BannerModel[], campaigns: HomePromoti
       const texts = { title: getLocaleTextFromJson(title), image: getLocaleTextFromJson(image) }
       return { id, ...texts, link, duration, isCampaign: false }
     })
-    // Nobody has drawn them for this language.
+    // Some banners have no image for the user's language.
     .filter(({ image }) => image.trim())
   return [...promoted, ...ordinary]
 }

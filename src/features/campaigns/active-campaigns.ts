@@ -16,19 +16,19 @@ import {
 
 import type { HomePromotionSlide, HomePromotionSlides, PaymentBadgePromotion } from '.'
 
-const boostCode = 'CANDY_BOOST_DAY'
+const BOOST_CODE = 'CANDY_BOOST_DAY'
 
 async function call(name: string, args: object): Promise<JsonObject> {
-  const answer = await rpc(name, { ...args })
-  if (isJsonObject(answer)) return answer
-  throw new TypeError(`${name} did not answer with a JSON object`)
+  const response = await rpc(name, { ...args })
+  if (isJsonObject(response)) return response
+  throw new TypeError(`${name} did not return a JSON object`)
 }
 
-const fetchOlder = async (surface: PromotionSurface) =>
+const fetchV1 = async (surface: PromotionSurface) =>
   ActivePromotionCampaignsModel.fromJson(await call('get_active_promotion_campaigns', { surface }))
 
-/** None when a backend does not have the newer procedure, or cannot be reached. */
-async function fetchNewer(surface: PromotionSurfaceV2): Promise<ActivePromotionCampaignsV2Model | undefined> {
+/** Resolves to undefined if the backend does not have this database function (PGRST202) or cannot be reached. */
+async function fetchV2(surface: PromotionSurfaceV2): Promise<ActivePromotionCampaignsV2Model | undefined> {
   try {
     const page = await call('get_active_promotion_campaigns_v2', { p_surface: surface })
     const campaigns = ActivePromotionCampaignsV2Model.fromJson(page)
@@ -41,7 +41,7 @@ async function fetchNewer(surface: PromotionSurfaceV2): Promise<ActivePromotionC
   }
 }
 
-/** An event of some days of the week pauses at midnight in Korea, however far away its end is. */
+/** Returns when the event pauses or ends. One that only runs on some weekdays pauses at midnight in Korea. */
 export function nextPauseAt(
   { repeatIsoDows, eventEndsAt }: Pick<ActivePromotionCampaignV2Model, 'repeatIsoDows' | 'eventEndsAt'>,
   { micros }: DateTime,
@@ -53,21 +53,21 @@ export function nextPauseAt(
   return toUtc({ ...eventEndsAt, micros: Math.min(midnight(), eventEndsAt.micros) })
 }
 
-/** The event that multiplies what a purchase gives. */
+/** Finds the event that gives extra candy for purchases. */
 export async function resolvePaymentBadgePromotion(): Promise<PaymentBadgePromotion | null> {
-  const newer = await fetchNewer('PAYMENT_BADGE')
-  if (newer && newer.items.length > 0) {
-    const campaign = newer.items.find(({ code }) => code === boostCode)
+  const v2 = await fetchV2('PAYMENT_BADGE')
+  if (v2 && v2.items.length > 0) {
+    const campaign = v2.items.find(({ code }) => code === BOOST_CODE)
     if (!campaign) return null
     const { multiplierTenths, eventStartsAt: startsAt, eventEndsAt: endsAt } = campaign
-    const pausesAt = nextPauseAt(campaign, newer.snapshotAt)
+    const pausesAt = nextPauseAt(campaign, v2.snapshotAt)
     return { multiplierTenths, extraBonusBps: null, startsAt, endsAt, pausesAt }
   }
-  const { items, snapshotAt } = await fetchOlder('STORE')
-  const campaign = items.find(({ code, showInStore }) => code === boostCode && showInStore)
+  const { items, snapshotAt } = await fetchV1('STORE')
+  const campaign = items.find(({ code, showInStore }) => code === BOOST_CODE && showInStore)
   if (!campaign) return null
   const { extraBonusBps, windowStartsAt: startsAt, windowEndsAt: endsAt } = campaign
-  // It does not name the days of the week, so that tomorrow has to be asked about tomorrow.
+  // The first version does not return the weekdays. The event may pause at midnight, so it is only promised until then.
   const pausesAt = nextPauseAt({ repeatIsoDows: [], eventEndsAt: endsAt }, snapshotAt)
   return { multiplierTenths: null, extraBonusBps, startsAt, endsAt, pausesAt }
 }
@@ -81,16 +81,15 @@ function slidesOf(campaigns: Parameters<typeof homeBannerCampaigns>[0], language
   })
 }
 
-/** What the campaigns show on the home, in a language that they have. */
 export async function resolveHomePromotionSlides(language: string): Promise<HomePromotionSlides> {
-  const newer = await fetchNewer('HOME')
-  const ownedBannerIds = newer?.campaignOwnedHomeBannerIds ?? []
-  if (newer && newer.items.length > 0) {
-    return { ownedBannerIds, slides: slidesOf(newer.items, language) }
+  const v2 = await fetchV2('HOME')
+  const ownedBannerIds = v2?.campaignOwnedHomeBannerIds ?? []
+  if (v2 && v2.items.length > 0) {
+    return { ownedBannerIds, slides: slidesOf(v2.items, language) }
   }
-  const older = await fetchOlder('HOME')
+  const v1 = await fetchV1('HOME')
   return {
-    ownedBannerIds: [...ownedBannerIds, ...older.campaignOwnedHomeBannerIds],
-    slides: slidesOf(older.items, language),
+    ownedBannerIds: [...ownedBannerIds, ...v1.campaignOwnedHomeBannerIds],
+    slides: slidesOf(v1.items, language),
   }
 }

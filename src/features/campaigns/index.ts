@@ -7,39 +7,39 @@ import { currentUserId, useUserId } from '#/backend/session'
 import { useServerTime } from '#/backend/use-server-time'
 import type { DateTime } from '#/core/date-time'
 
-// What the sales campaigns bring to other features. Their strict reading does not weigh on the first screen.
+// Sales campaigns, for other features. Their strict parsers are loaded on demand, not with the initial bundle.
 
-/** The event that is on in the store. One of its two measures is there. */
+/** An event in the store that gives extra candy. Either `multiplierTenths` or `extraBonusBps` is set. */
 export interface PaymentBadgePromotion {
-  /** 15: one and a half times as much. */
+  /** 15 means 1.5 times the candy. */
   readonly multiplierTenths: number | null
-  /** In hundredths of a per cent. */
+  /** In basis points: 100 means 1 %. */
   readonly extraBonusBps: number | null
   readonly startsAt: DateTime
   readonly endsAt: DateTime
-  /** From then on a purchase brings no more than usual, if only for some days. */
+  /** When purchases stop giving extra candy. The event may continue on a later weekday. */
   readonly pausesAt: DateTime
 }
 
-/** A campaign's banner, in the language that was asked for. */
+/** A campaign's banner in the requested language. */
 export interface HomePromotionSlide {
   readonly id: number
   readonly title: string
   readonly image: string
   readonly link: string | null
-  /** Milliseconds. */
+  /** In milliseconds. */
   readonly duration: number
 }
 
 export interface HomePromotionSlides {
-  /** Banners that belong to campaigns, whether these show them or not. */
+  /** The banners that belong to campaigns, also those that are not in `slides`. */
   readonly ownedBannerIds: readonly number[]
   readonly slides: readonly HomePromotionSlide[]
 }
 
 const campaigns = () => import('./active-campaigns')
 
-/** Campaigns are for those who are signed in. */
+/** Only signed-in users can take part in campaigns. */
 export const paymentBadgePromotionProvider = (userId: string | null) =>
   queryOptions({
     queryKey: ['paymentBadgePromotionProvider', userId],
@@ -50,19 +50,19 @@ export const paymentBadgePromotionProvider = (userId: string | null) =>
 
 export const isPromotionActive = ({ pausesAt }: PaymentBadgePromotion): boolean => serverNow().micros < pausesAt.micros
 
-/** An event as long as it is on: whoever shows it is drawn again when it pauses or ends. */
+/** Returns the event while it is active, and re-renders the component when it pauses or ends. */
 export function useActivePromotion(promotion: PaymentBadgePromotion | null | undefined): PaymentBadgePromotion | null {
   useServerTime([promotion?.pausesAt])
   return promotion && isPromotionActive(promotion) ? promotion : null
 }
 
-/** The event that is on in the store. What could not be asked anew is promised to nobody. */
+/** Returns the active event. Null if the last fetch failed, because an event that may have ended must not be promised. */
 export function usePaymentBadgePromotion(): PaymentBadgePromotion | null {
   const { data, isError } = useQuery(paymentBadgePromotionProvider(useUserId()))
   return useActivePromotion(isError ? null : data)
 }
 
-/** The event as the backend knows it now, for a promise that is about to be paid for. */
+/** Fetches the active event before a purchase, which relies on it. Resolves to null if that fails or takes too long. */
 export const fetchFreshPromotion = (): Promise<PaymentBadgePromotion | null> =>
   fetchFreshOr(paymentBadgePromotionProvider(currentUserId()), null)
 

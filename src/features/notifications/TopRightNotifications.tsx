@@ -9,7 +9,7 @@ import { BellIcon } from '#/ui/icons'
 
 import { refreshUnreadCount, unreadNotificationsCountProvider } from './unread-count'
 
-/** The bell at the top of every page, with the number of what is new. */
+/** The bell in the top bar, with the number of unread notifications. */
 export function TopRightNotifications() {
   const t = useTexts()
   const { data: count = 0 } = useQuery(unreadNotificationsCountProvider(useUserId()))

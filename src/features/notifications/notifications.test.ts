@@ -15,7 +15,7 @@ import { unreadNotificationsCountProvider } from './unread-count'
 
 const { world, network } = await openTestBackend()
 
-/** Watches the list as a screen does. */
+/** Subscribes to the list like a screen. */
 async function openInbox(userId: string | null) {
   const inbox = new InfiniteQueryObserver(queryClient, inboxProvider(userId))
   inbox.subscribe(() => {})
@@ -30,7 +30,7 @@ beforeEach(async () => {
   queryClient.clear()
 })
 
-test('both sources come as one list, each entry once and the newest first, while others arrive', async () => {
+test('the inbox merges both sources without duplicates, the newest first, while new notifications arrive', async () => {
   const userId = await signInAs('longtime@fans.test')
   const { inbox, entries } = await openInbox(userId)
   while (inbox.getCurrentResult().hasNextPage) {
@@ -46,7 +46,7 @@ test('both sources come as one list, each entry once and the newest first, while
   expect(times).toEqual([...times].sort().reverse())
 })
 
-test('what arrives while somebody reads the list stands there at once', async () => {
+test('a refresh shows a new notification in an open inbox', async () => {
   const userId = await signInAs('rich@fans.test')
   const { entries } = await openInbox(userId)
   await world.database.rows(`insert into user_notifications (user_id, title) values ($1, '"just now"')`, [userId])
@@ -54,7 +54,7 @@ test('what arrives while somebody reads the list stands there at once', async ()
   await expect.poll(() => entries()[0]?.notification.title).toMatchObject({ ko: 'just now' })
 })
 
-test('whatever data came with a notification, it is shown, and so are the others', async () => {
+test('a notification with invalid data is listed without a link', async () => {
   await world.database.rows(`
     insert into broadcast_notifications (type, data, created_at) values
       ('vote', '"{\\"vote_id\\": 12}"', '2030-01-03'), ('vote', '"text"', '2030-01-02'), ('vote', '[1]', '2030-01-01')`)
@@ -65,7 +65,7 @@ test('whatever data came with a notification, it is shown, and so are the others
   await world.database.rows(`delete from broadcast_notifications where created_at > '2030-01-01'`)
 })
 
-test('one odd popup does not keep the others away, and an empty card is not shown', async () => {
+test('invalid popups and popups without content are skipped', async () => {
   await world.database.rows(`
     delete from popup;
     insert into popup (title, content, start_at) values
@@ -73,7 +73,7 @@ test('one odd popup does not keep the others away, and an empty card is not show
   expect((await activePopups()).map(({ title }) => title.ko)).toEqual(['새 소식'])
 })
 
-test('what was read stays read: announcements on this phone for this person, the others in the backend', async () => {
+test('the phone stores which broadcasts each user has read, the backend stores the other notifications', async () => {
   const guest = await openInbox(null)
   const [first, second] = guest.entries()
   await Promise.all([markRead(first!), markRead(second!)])
@@ -98,7 +98,7 @@ it.each([
   ['answer_created', { question_id: 5, id: 7 }, 'qna/5'],
   ['notice', { id: 1 }, null],
   ['vote', null, null],
-])('a notification of the kind %s with %o leads to %s', (type, data, link) => {
+])('a notification of the type %s with the data %o links to %s', (type, data, link) => {
   expect(linkOf(UserNotification.fromJson({ id: 1, type, data }))).toBe(link)
 })
 
@@ -109,7 +109,7 @@ it.each([
   ['❤️‍🔥 감사합니다', '❤️‍🔥'],
   ['감사합니다 ☀️', '☀️'],
   ['감사합니다', undefined],
-])('the emoji of "%s" is taken whole', (title, emoji) => {
+])('the emoji of "%s" is separated as a whole', (title, emoji) => {
   expect(splitTitle(title)).toEqual({ emoji, words: '감사합니다' })
 })
 

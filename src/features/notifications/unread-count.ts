@@ -16,21 +16,21 @@ async function countUnread(userId: string | null): Promise<number> {
   return unread.length
 }
 
-/** How many of their own notifications a person has not read. The application's icon always shows the same number. */
+/** The number of unread notifications of the user, without broadcasts. Fetching it also updates the badge of the app icon. */
 export const unreadNotificationsCountProvider = (userId: string | null) =>
   queryOptions({
     queryKey: ['unreadNotificationsCountProvider', userId],
     async queryFn() {
       const count = await countUnread(userId)
       if (userId === currentUserId()) {
-        showBadge(count).catch((error: unknown) => logger.warning('The icon does not show what is unread', error))
+        showBadge(count).catch((error: unknown) => logger.warning('Updating the badge of the app icon failed', error))
       }
       return count
     },
-    // Each sign-out takes the number off the icon anew.
+    // Not cached without a user, so that each sign-out fetches again and removes the badge.
     ...(userId !== null && { gcTime: UNTIL_SIGN_OUT }),
   })
 
-/** Counts anew. What is shown stays when that fails. */
+/** Refetches the count. If that fails, the previous one stays. */
 export const refreshUnreadCount = (): Promise<void> =>
   queryClient.invalidateQueries({ queryKey: ['unreadNotificationsCountProvider'] })

@@ -11,58 +11,58 @@ import { allArtists, fetchArtists, fetchBookmarkedArtists, PAGE_SIZE, type Artis
 import { SEARCH_CACHE_TIME, sortingLanguage } from './searches'
 
 export interface ArtistSearch {
-  /** As it was typed; without one all artists are listed. */
+  /** As the user has typed it. If it is empty, all artists are listed. */
   readonly query: string
   readonly scope: ArtistSearchScope
-  /** Tells whom the person has bookmarked, and lists those first while nothing is sought. */
+  /** Sets `isBookmarked`, and lists the bookmarked artists first if the query is empty. */
   readonly includeBookmarks?: boolean
 }
 
-/** The artists of whom a name, or a name of their group, matches the query. */
+/** Matches the names of the artist and of the artist's group. */
 export const filterArtistsByQuery = (artists: readonly ArtistModel[], query: string) =>
   artists.filter(({ name, artistGroup }) => isFoundIn([name, artistGroup?.name], query))
 
-/** One person's search in one language: the artists by name, page after page. */
+/** An infinite list of the matching artists, sorted by their names in the user's language. */
 export function searchArtists(
   { query, scope, includeBookmarks = false }: ArtistSearch,
   userId = currentUserId(),
   locale = currentLocale(),
 ) {
   const text = query.trim()
-  const follower = includeBookmarks ? userId : null
-  const listing = { scope, language: sortingLanguage(locale), follower }
+  const bookmarksOf = includeBookmarks ? userId : null
+  const listing = { scope, language: sortingLanguage(locale), bookmarksOf }
 
   async function fetchPage(after: Cursor | null): Promise<Page<ArtistModel>> {
     if (text === '') {
       const [bookmarked, { rows, next }] = await Promise.all([
-        follower && !after ? fetchBookmarkedArtists(follower) : [],
-        fetchArtists({ ...listing, follower: null }, after),
+        bookmarksOf && !after ? fetchBookmarkedArtists(bookmarksOf) : [],
+        fetchArtists({ ...listing, bookmarksOf: null }, after),
       ])
       return { rows: [...bookmarked, ...rows], next }
     }
     if (!isSearchableQuery(text)) return { rows: [], next: null }
-    const found = filterArtistsByQuery(await queryClient.fetchQuery(allArtists(listing, userId)), text)
-    const start = found.findIndex(({ id }) => String(id) === after?.id) + 1
-    const rows = found.slice(start, start + PAGE_SIZE)
+    const matches = filterArtistsByQuery(await queryClient.fetchQuery(allArtists(listing, userId)), text)
+    const start = matches.findIndex(({ id }) => String(id) === after?.id) + 1
+    const rows = matches.slice(start, start + PAGE_SIZE)
     return { rows, next: rows.length < PAGE_SIZE ? null : { value: null, id: String(rows.at(-1)!.id) } }
   }
 
   return {
     ...infiniteList(['searchArtists', userId, listing, text], fetchPage),
-    // Whoever is bookmarked comes again at their place among the names.
-    select: withoutArtistsShown,
+    // The sorted list contains the bookmarked artists again.
+    select: withoutDuplicateArtists,
     staleTime: SEARCH_CACHE_TIME,
     gcTime: SEARCH_CACHE_TIME,
   }
 }
 
-const withoutArtistsShown = withoutDuplicates((artist: ArtistModel) => artist.id)
+const withoutDuplicateArtists = withoutDuplicates((artist: ArtistModel) => artist.id)
 
-/** For a `PagedList`; it follows the person and the language. */
+/** For a `PagedList`. Searches again when the user or the language changes. */
 export const useArtistSearch = (search: ArtistSearch) =>
   useInfiniteQuery(searchArtists(search, useUserId(), useLocale()))
 
-/** After a change of bookmarks: the next search asks anew, while a list on screen stays as it is. */
+/** For a change of bookmarks. The next search fetches again, but a list on screen is not refetched. */
 export function clearArtistSearchCache(): void {
   for (const queryKey of [['searchArtists'], ['allArtists']]) {
     queryClient.removeQueries({ queryKey, type: 'inactive' })

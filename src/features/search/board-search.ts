@@ -31,16 +31,16 @@ async function fetchBoards(text: string, language: string, start: number): Promi
   return { rows: parseValidRows(rows, BoardModel.fromJson), next: rows.length < PAGE_SIZE ? null : start + PAGE_SIZE }
 }
 
-const withoutBoardsShown = withoutDuplicates((board: BoardModel) => board.boardId)
+const withoutDuplicateBoards = withoutDuplicates((board: BoardModel) => board.boardId)
 
-/** For a `PagedList`: the approved boards whose name contains the query, or all by the names of their artists. */
-export function searchBoards(typed: string, userId: string | null, locale: string) {
-  const [text, language] = [typed.trim(), sortingLanguage(locale)]
+/** For a `PagedList`. Lists the approved boards whose name contains the query, or all of them sorted by artist. */
+export function searchBoards(input: string, userId: string | null, locale: string) {
+  const [text, language] = [input.trim(), sortingLanguage(locale)]
   return {
     ...infiniteList(['searchBoards', userId, language, text], (start: number | null) =>
       fetchBoards(text, language, start ?? 0),
     ),
-    select: withoutBoardsShown,
+    select: withoutDuplicateBoards,
     staleTime: SEARCH_CACHE_TIME,
     gcTime: SEARCH_CACHE_TIME,
   }

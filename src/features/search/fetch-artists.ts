@@ -11,14 +11,14 @@ export type ArtistSearchScope = 'kpopOnly' | 'musicalOnly' | 'kpopAndMusical'
 
 interface Listing {
   readonly scope: ArtistSearchScope
-  /** In whose order the names come. */
+  /** The artists are sorted by their names in this language. */
   readonly language: string
-  /** Who is signed in, where the artists say whether that person has bookmarked them. */
-  readonly follower?: string | null
+  /** The id of the user whose bookmarks set `isBookmarked`. */
+  readonly bookmarksOf?: string | null
 }
 
 export const PAGE_SIZE = 20
-/** The most rows that the backend gives at once. */
+/** The backend returns at most this number of rows. */
 const MAX_ROWS = 1_000
 
 const columns = 'id,name,image,birth_date,yy,mm,dd,gender,artist_group(id,name,image)'
@@ -29,9 +29,9 @@ const scopes: Readonly<Record<ArtistSearchScope, string>> = {
   kpopAndMusical: 'is_kpop.eq.true,is_musical.eq.true',
 }
 
-/** The artists behind the given place, by name. */
+/** Fetches the artists after the cursor, sorted by name. */
 export async function fetchArtists(
-  { scope, language, follower }: Listing,
+  { scope, language, bookmarksOf }: Listing,
   after: Cursor | null,
   size = PAGE_SIZE,
 ): Promise<Page<ArtistModel>> {
@@ -39,21 +39,21 @@ export async function fetchArtists(
   const rows = await query((db) => {
     const artists = db
       .from('artist')
-      .select(follower ? `${columns},artist_user_bookmark(artist_id)` : columns)
+      .select(bookmarksOf ? `${columns},artist_user_bookmark(artist_id)` : columns)
       .neq('id', 0)
       .or(scopes[scope])
       .is('deleted_at', null)
-    return selectPage(follower ? artists.eq('artist_user_bookmark.user_id', follower) : artists, request).overrideTypes<
-      { artist_user_bookmark?: unknown[] }[],
-      { merge: false }
-    >()
+    return selectPage(
+      bookmarksOf ? artists.eq('artist_user_bookmark.user_id', bookmarksOf) : artists,
+      request,
+    ).overrideTypes<{ artist_user_bookmark?: unknown[] }[], { merge: false }>()
   })
   return parsePage(rows, request, (row) =>
     ArtistModel.fromJson({ ...row, isBookmarked: Boolean(row.artist_user_bookmark?.length) }),
   )
 }
 
-/** Whom a person has bookmarked, the latest first. */
+/** The latest bookmark first. */
 export async function fetchBookmarkedArtists(userId: string): Promise<readonly ArtistModel[]> {
   const rows = await query((db) =>
     db
@@ -68,7 +68,7 @@ export async function fetchBookmarkedArtists(userId: string): Promise<readonly A
   return parseRows(rows, ({ artist }) => ArtistModel.fromJson({ ...artist, isBookmarked: true }))
 }
 
-/** Every artist at once: only the phone can compare a name in all its languages, and by its Korean initials. */
+/** Fetches all artists for a search on the phone: the backend cannot search in all languages or by Korean initials. */
 export const allArtists = (listing: Listing, userId: string | null) =>
   queryOptions({
     queryKey: ['allArtists', userId, listing],

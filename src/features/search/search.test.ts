@@ -9,8 +9,8 @@ import { clearArtistSearchCache, searchArtists, searchBoards, type ArtistSearch 
 
 const { world, network } = await openTestBackend()
 
-/** Scrolls to the end, as somebody with the list on screen; `between` happens after the first page. */
-async function listed(search: Partial<ArtistSearch>, between = async () => {}) {
+/** Fetches all pages, like a user who scrolls to the end. `between` runs after the first page. */
+async function fetchAll(search: Partial<ArtistSearch>, between = async () => {}) {
   const observer = new InfiniteQueryObserver(
     queryClient,
     searchArtists({ query: '', scope: 'kpopAndMusical', ...search }),
@@ -22,28 +22,28 @@ async function listed(search: Partial<ArtistSearch>, between = async () => {}) {
   leave()
   return observer.getCurrentResult().data!.pages.flat()
 }
-const ids = async (search: Partial<ArtistSearch>) => (await listed(search)).map(({ id }) => id)
+const ids = async (search: Partial<ArtistSearch>) => (await fetchAll(search)).map(({ id }) => id)
 
 beforeEach(async () => {
   await signOut()
   queryClient.clear()
 })
 
-test('every artist is listed once, whoever comes or goes while the list is read', async () => {
+test('every artist is listed once, also if an artist is added while the list is fetched', async () => {
   await world.database.rows(`
     insert into artist (id, name, is_kpop) select 900 + n, '{"ko": "같은, \\"이름\\""}', true from generate_series(1, 45) n;
     insert into artist (id, name, is_musical) select 960 + n, '{"en": "Without"}', true from generate_series(1, 25) n`)
   const there = await world.database.rows<{ id: string }>(
     `select id from artist where id <> 0 and deleted_at is null order by name->>'ko' nulls last, id`,
   )
-  const shown = await listed({}, async () => {
+  const shown = await fetchAll({}, async () => {
     await world.database.rows(`insert into artist (id, name, is_kpop) values (990, '{"ko": "가가"}', true)`)
   })
   expect(shown.map(({ id }) => id)).toEqual(there.map(({ id }) => Number(id)))
   await world.database.rows('delete from artist where id > 900')
 })
 
-test('artists that cannot be read are left out, and the list goes on behind them', async () => {
+test('invalid artists are skipped, and the list continues after them', async () => {
   const before = await ids({})
   const group = `from artist_group where id = (select group_id from artist where id = ${before[0]})`
   const members = await world.database.rows<{ id: string }>(
@@ -58,7 +58,7 @@ test('artists that cannot be read are left out, and the list goes on behind them
   await rename(name)
 })
 
-test('a query finds names as people read them, in any language and by Korean initials, and those of the group', async () => {
+test('a query matches the names of artists and groups, in any language and by Korean initials', async () => {
   await world.database.rows(
     `insert into artist (id, name, is_kpop) values (901, '{"ko": "(여자)100%, \\"별\\""}', true)`,
   )
@@ -74,28 +74,29 @@ test('a query finds names as people read them, in any language and by Korean ini
   expect(network.requests).toEqual([])
 })
 
-test('bookmarks come first and are known in what is found; the next person has their own', async () => {
+test('bookmarked artists come first and are marked in search results, for each user separately', async () => {
   await signInAs('rich@fans.test')
-  const marked = (artists: Awaited<ReturnType<typeof listed>>) =>
+  const marked = (artists: Awaited<ReturnType<typeof fetchAll>>) =>
     artists.filter(({ isBookmarked }) => isBookmarked).map(({ id }) => id)
-  const artists = await listed({ includeBookmarks: true })
+  const artists = await fetchAll({ includeBookmarks: true })
   expect(artists.slice(0, 5).map(({ id }) => id)).toEqual([1, 3, 6, 14, 26])
   expect(marked(artists)).toEqual([1, 3, 6, 14, 26])
   expect(new Set(artists.map(({ id }) => id)).size).toBe(artists.length)
-  for (const query of ['서하린', 'ㅅㅎㄹ']) expect(marked(await listed({ query, includeBookmarks: true }))).toEqual([1])
+  for (const query of ['서하린', 'ㅅㅎㄹ'])
+    expect(marked(await fetchAll({ query, includeBookmarks: true }))).toEqual([1])
 
   network.requests.length = 0
-  await listed({ query: '서하린', includeBookmarks: true })
+  await fetchAll({ query: '서하린', includeBookmarks: true })
   expect(network.requests).toEqual([])
   await world.database.rows('delete from artist_user_bookmark where artist_id = 1')
   clearArtistSearchCache()
-  expect(marked(await listed({ query: '서하린', includeBookmarks: true }))).toEqual([])
+  expect(marked(await fetchAll({ query: '서하린', includeBookmarks: true }))).toEqual([])
 
   await signInAs('rich2@fans.test')
-  expect(marked(await listed({ includeBookmarks: true }))).toEqual([4])
+  expect(marked(await fetchAll({ includeBookmarks: true }))).toEqual([4])
 })
 
-test('boards are found by their name in any language once they are approved', async () => {
+test('approved boards are found by their name in any language', async () => {
   const found = async (query: string, locale = 'ko') =>
     (await queryClient.fetchInfiniteQuery(searchBoards(query, null, locale))).pages.flatMap(({ rows }) =>
       rows.map(({ boardId }) => boardId),

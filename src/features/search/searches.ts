@@ -1,5 +1,5 @@
-/** Typing back and forth asks once. */
+/** In milliseconds. A user who types and deletes causes only one request for each text. */
 export const SEARCH_CACHE_TIME = 300_000
 
-/** Artists and boards have names of their own in these languages; everybody else reads the English ones. */
+/** Artists and boards only have names in these languages and in English, which all other users read. */
 export const sortingLanguage = (locale: string): string => /^(ko|ja|zh)/.exec(locale)?.[0] ?? 'en'

@@ -12,7 +12,7 @@ import { NotificationRow } from './NotificationRow'
 import { openNotification } from './open-notification'
 import { markRead, readMarksProvider } from './read-marks'
 
-/** Everything that was sent to this person or to everybody. `onLeave` runs when a tap has led to another page. */
+/** `onLeave` is called after a tap has opened another page. */
 export function InboxList({ onLeave }: { onLeave: () => unknown }) {
   const userId = useUserId()
   const query = useInfiniteQuery(inboxProvider(userId))
@@ -23,7 +23,7 @@ export function InboxList({ onLeave }: { onLeave: () => unknown }) {
     if (!isRead(entry)) void markRead(entry)
     if (await openNotification(entry.notification)) onLeave()
   }
-  // The bell counts what the list shows.
+  // The bell must show the same number as the list, which has just been fetched.
   useEffect(() => void refreshUnreadCount(), [])
   useOnReturn(refreshInbox)
   const refetch: typeof query.refetch = (options) => {

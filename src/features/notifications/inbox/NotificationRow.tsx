@@ -13,11 +13,11 @@ const ICONS: Readonly<Record<string, LucideIcon>> = {
 }
 
 const EMOJI = /[\u{1F1E0}-\u{1F1FF}\u{1F300}-\u{1F9FF}\u{2600}-\u{27BF}]/u
-const signs = new Intl.Segmenter()
+const segmenter = new Intl.Segmenter()
 
-/** The first emoji of a title and the words without it. A flag, a family or a tone of skin belongs to one sign. */
+/** Separates the first emoji from the title. A segment contains a flag, a family or an emoji with a skin tone as a whole. */
 export function splitTitle(title: string): { emoji?: string; words: string } {
-  const first = [...signs.segment(title)].find(({ segment }) => EMOJI.test(segment))
+  const first = [...segmenter.segment(title)].find(({ segment }) => EMOJI.test(segment))
   if (!first) return { words: title }
   const { segment: emoji, index } = first
   return { emoji, words: (title.slice(0, index) + title.slice(index + emoji.length)).trim() }
@@ -29,7 +29,7 @@ interface NotificationRowProps {
   readonly onTap: () => void
 }
 
-/** An emoji in the title stands for the icon. */
+/** An emoji in the title replaces the icon. */
 export function NotificationRow({ notification, isRead, onTap }: NotificationRowProps) {
   const { emoji, words } = splitTitle(getLocalizedText(notification.title))
   const Icon = ICONS[notification.type] ?? BellIcon

@@ -25,7 +25,7 @@ function ReadAllButton() {
   )
 }
 
-/** What the operators and other people have told this person, in the drawer. */
+/** The inbox as a page of the drawer. */
 export function NotificationsPage() {
   return (
     <div className="flex h-full flex-col">
@@ -39,7 +39,7 @@ export function NotificationsPage() {
   )
 }
 
-/** The same over the whole screen, where the bell leads. */
+/** The inbox as a full-screen page, which the bell opens. */
 export function NotificationsScreen() {
   const t = useTexts()
   const { close } = useOverlay()

@@ -20,19 +20,19 @@ const PAGE = 20
 
 const TABLES = { personal: 'user_notifications', broadcast: 'broadcast_notifications' } as const
 
-/** The last row that was shown of a source; `null` before the first, "end" when there are no more. */
-type Place = Cursor | null | 'end'
-type Places = Readonly<Record<NotificationSource, Place>>
+/** The last row that the list contains from a source. Null before the first page, "end" after the last row. */
+type SourceCursor = Cursor | null | 'end'
+type SourceCursors = Readonly<Record<NotificationSource, SourceCursor>>
 
-/** A row with its place, so that its source can go on behind it. */
+/** A row with its own cursor, because a page of the list may end in the middle of a page of its source. */
 interface Entry {
   readonly entry: InboxNotification
-  readonly place: Cursor
+  readonly cursor: Cursor
 }
 
 const order = { column: 'created_at', ascending: false }
 
-async function fetchRows(source: NotificationSource, userId: string | null, after: Place): Promise<Page<Entry>> {
+async function fetchRows(source: NotificationSource, userId: string | null, after: SourceCursor): Promise<Page<Entry>> {
   if (after === 'end') return { rows: [], next: null }
   const request = { order, after, size: PAGE }
   const rows = await query((db) => {
@@ -40,34 +40,34 @@ async function fetchRows(source: NotificationSource, userId: string | null, afte
     return selectPage(source === 'personal' ? all.eq('user_id', userId) : all, request)
   })
   return parsePage(rows, request, (row) => ({
-    // What is no data at all must not cost the notification.
+    // A notification with invalid data is still shown.
     entry: { source, notification: UserNotification.fromJson({ ...row, data: asJsonObject(row.data) }) },
-    place: cursorOf(row, order),
+    cursor: cursorOf(row, order),
   }))
 }
 
-/** The backend writes times so that they sort as texts. */
+/** Compares the times as strings, which is correct in the backend's format. */
 function newestFirst({ entry: { notification: a } }: Entry, { entry: { notification: b } }: Entry): number {
   const [timeOfA, timeOfB] = [a.createdAt ?? '', b.createdAt ?? '']
   if (timeOfA === timeOfB) return b.id - a.id
   return timeOfA < timeOfB ? 1 : -1
 }
 
-/** Where a source goes on after a page that shows some of the rows that were fetched. */
-function placeAfter(page: readonly Entry[], { rows, next }: Page<Entry>, before: Place): Place {
+/** Returns where a source continues after a page of the list that may contain only some of its fetched rows. */
+function nextCursor(page: readonly Entry[], { rows, next }: Page<Entry>, before: SourceCursor): SourceCursor {
   if (rows.every((row) => page.includes(row))) return next ?? 'end'
-  return rows.findLast((row) => page.includes(row))?.place ?? before
+  return rows.findLast((row) => page.includes(row))?.cursor ?? before
 }
 
-async function fetchPage(userId: string | null, places: Places) {
+async function fetchPage(userId: string | null, cursors: SourceCursors) {
   const [personal, broadcast] = await Promise.all([
-    fetchRows('personal', userId, places.personal),
-    fetchRows('broadcast', userId, places.broadcast),
+    fetchRows('personal', userId, cursors.personal),
+    fetchRows('broadcast', userId, cursors.broadcast),
   ])
   const entries = [...personal.rows, ...broadcast.rows].sort(newestFirst).slice(0, PAGE)
   const next = {
-    personal: placeAfter(entries, personal, places.personal),
-    broadcast: placeAfter(entries, broadcast, places.broadcast),
+    personal: nextCursor(entries, personal, cursors.personal),
+    broadcast: nextCursor(entries, broadcast, cursors.broadcast),
   }
   return {
     rows: entries.map(({ entry }) => entry),
@@ -75,20 +75,20 @@ async function fetchPage(userId: string | null, places: Places) {
   }
 }
 
-/** What was sent to a person and what was sent to everybody, as one list with the newest first. */
+/** Merges the user's own notifications with the broadcasts to all users, the newest first. */
 export const inboxProvider = (userId: string | null) =>
-  infiniteList(['inboxProvider', userId], (after: Places | null) =>
+  infiniteList(['inboxProvider', userId], (after: SourceCursors | null) =>
     fetchPage(userId, after ?? { personal: userId === null ? 'end' : null, broadcast: null }),
   )
 
-/** Reads the list anew for whoever has it before them, and what the bell counts. */
+/** Refetches the unread count, and the list if it is mounted. */
 export function refreshInbox(): void {
   void refreshUnreadCount()
   const provider = inboxProvider(currentUserId())
   if (queryClient.getQueryCache().find({ queryKey: provider.queryKey })?.isActive()) refetchAllPages(provider)
 }
 
-/** What goes to everybody may have no words for some of them, and then only what it leads to is of use. */
+/** Hides broadcasts that have neither a text for the user's language nor a link. */
 export const isForReader = ({ source, notification }: InboxNotification): boolean =>
   source === 'personal' ||
   [notification.title, notification.body].some((text) => getLocalizedText(text).trim() !== '') ||

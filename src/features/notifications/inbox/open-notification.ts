@@ -2,7 +2,7 @@ import { isJsonObject } from '#/core/json'
 import type { UserNotification } from '#/models/notification'
 import { followAndReturn, openLink } from '#/navigation'
 
-/** Where each kind leads, and under which names its data carries the id. */
+/** By notification type: the path of the link, and the key of the id in `data`. */
 const TARGETS: Readonly<Record<string, readonly [path: string, key: string]>> = {
   vote: ['vote/detail', 'vote_id'],
   post: ['post', 'post_id'],
@@ -11,7 +11,7 @@ const TARGETS: Readonly<Record<string, readonly [path: string, key: string]>> = 
   answer_created: ['qna', 'question_id'],
 }
 
-/** The link to what a notification tells of; `null` when it only tells. */
+/** Returns the link to the subject of the notification. Null if it has none. */
 export function linkOf({ type, data }: UserNotification): string | null {
   const [path, key] = TARGETS[type] ?? []
   if (!path || !key || !isJsonObject(data)) return null
@@ -19,7 +19,7 @@ export function linkOf({ type, data }: UserNotification): string | null {
   return (typeof id === 'string' && id) || typeof id === 'number' ? `${path}/${encodeURIComponent(id)}` : null
 }
 
-/** Answers whether the link that came with it has led to another page of the application, and the inbox is to go. */
+/** Resolves to true if the inbox should close, because `actionUrl` has opened another page. */
 export async function openNotification(notification: UserNotification): Promise<boolean> {
   if (notification.actionUrl) return openLink(notification.actionUrl)
   const link = linkOf(notification)

@@ -13,8 +13,8 @@ import { refreshUnreadCount } from '../unread-count'
 
 const PAGE = 200
 
-/** Some marks were once kept as texts. */
-const announcementId: Field<number> = {
+/** Older versions stored some ids as strings. */
+const broadcastId: Field<number> = {
   ...int,
   fromJson(json) {
     const value = Number(json)
@@ -23,60 +23,56 @@ const announcementId: Field<number> = {
   },
 }
 
-/** Only this phone knows which announcements to everybody were read on it; each person has marks of their own. */
-function readAnnouncements(userId: string | null) {
+/** The broadcasts that the user has read on this phone. The backend does not store them. */
+function readBroadcasts(userId: string | null) {
   const scope = btoa(userId === null ? 'guest' : `user:${userId}`)
-  return storedList(
-    `broadcast_notification_reads_v1.${scope.replaceAll('+', '-').replaceAll('/', '_')}`,
-    announcementId,
-  )
+  return storedList(`broadcast_notification_reads_v1.${scope.replaceAll('+', '-').replaceAll('/', '_')}`, broadcastId)
 }
 
-const broadcastKey = (announcement: number) => `broadcast:${announcement}`
+const broadcastKey = (id: number) => `broadcast:${id}`
 
-/** The keys of what was read here, ahead of what a list says that was fetched before. */
+/** The keys of notifications that were read on this phone. The cached list may still say that they are unread. */
 export const readMarksProvider = (userId: string | null) =>
   queryOptions({
     queryKey: ['readMarksProvider', userId],
-    queryFn: async (): Promise<ReadonlySet<string>> =>
-      new Set((await readAnnouncements(userId).read()).map(broadcastKey)),
+    queryFn: async (): Promise<ReadonlySet<string>> => new Set((await readBroadcasts(userId).read()).map(broadcastKey)),
   })
 
-function remember(userId: string | null, keys: readonly string[]): void {
+function addReadMarks(userId: string | null, keys: readonly string[]): void {
   queryClient.setQueryData(readMarksProvider(userId).queryKey, (before) => new Set([...(before ?? []), ...keys]))
 }
 
-async function markAnnouncements(userId: string | null, ids: readonly number[]): Promise<void> {
-  await readAnnouncements(userId).change((before) => [...new Set([...before, ...ids])].sort((a, b) => a - b))
-  remember(userId, ids.map(broadcastKey))
+async function markBroadcasts(userId: string | null, ids: readonly number[]): Promise<void> {
+  await readBroadcasts(userId).change((before) => [...new Set([...before, ...ids])].sort((a, b) => a - b))
+  addReadMarks(userId, ids.map(broadcastKey))
 }
 
-/** Tells the backend that a person has read some of their notifications: one of them, or all. */
-async function markPersonal(userId: string, shown: readonly InboxNotification[], one?: number): Promise<void> {
+/** Marks one of the user's own notifications as read, or all of them if `id` is undefined. */
+async function markPersonal(userId: string, shown: readonly InboxNotification[], id?: number): Promise<void> {
   const change = { is_read: true, read_at: serverTimestamp() }
   try {
     await writeAndVerify(
       () =>
         query((db) => {
           const unread = db.from('user_notifications').update(change).eq('user_id', userId).eq('is_read', false)
-          return one === undefined ? unread : unread.eq('id', one)
+          return id === undefined ? unread : unread.eq('id', id)
         }),
       async () => {
         const left = await query((db) => {
           const unread = db.from('user_notifications').select('id').eq('user_id', userId).eq('is_read', false)
-          return (one === undefined ? unread : unread.eq('id', one)).limit(1)
+          return (id === undefined ? unread : unread.eq('id', id)).limit(1)
         })
         return left.length === 0
       },
     )
-    remember(userId, shown.filter(({ source }) => source === 'personal').map(inboxKey))
+    addReadMarks(userId, shown.filter(({ source }) => source === 'personal').map(inboxKey))
   } finally {
-    // Also after a failure: only the answer may have been lost.
+    // Also after a failure, because only the response may have been lost.
     void refreshUnreadCount()
   }
 }
 
-async function allAnnouncements(): Promise<readonly number[]> {
+async function fetchAllBroadcastIds(): Promise<readonly number[]> {
   const ids: number[] = []
   for (;;) {
     const after = ids.at(-1) ?? 0
@@ -88,19 +84,19 @@ async function allAnnouncements(): Promise<readonly number[]> {
   }
 }
 
-const logFailure = (error: unknown) => logger.error('What was read is still marked as new', error)
+const logFailure = (error: unknown) => logger.error('Marking notifications as read failed', error)
 
 export async function markRead(entry: InboxNotification): Promise<void> {
   const userId = currentUserId()
   const { id } = entry.notification
-  if (entry.source === 'broadcast') await markAnnouncements(userId, [id])
+  if (entry.source === 'broadcast') await markBroadcasts(userId, [id])
   else if (userId !== null) await markPersonal(userId, [entry], id).catch(logFailure)
 }
 
-/** Everything that there is counts as read; what arrives meanwhile stays new. */
+/** Marks all notifications as read, also those that the list has not fetched yet. */
 export async function markAllRead(shown: readonly InboxNotification[]): Promise<void> {
   const userId = currentUserId()
-  const announcements = allAnnouncements().then((ids) => markAnnouncements(userId, ids))
+  const broadcasts = fetchAllBroadcastIds().then((ids) => markBroadcasts(userId, ids))
   if (userId !== null) await markPersonal(userId, shown).catch(logFailure)
-  await announcements.catch(logFailure)
+  await broadcasts.catch(logFailure)
 }

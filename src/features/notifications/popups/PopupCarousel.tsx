@@ -13,27 +13,26 @@ import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage
 
 import { hideFor7Days } from './popups'
 
-/** News over the home, one card at a time. */
 export function PopupCarousel({ popups }: { popups: readonly Popup[] }) {
   const t = useTexts()
   const { close } = useOverlay()
-  const [left, setLeft] = useState(popups)
+  const [remaining, setRemaining] = useState(popups)
   const [index, setIndex] = useState(0)
-  const popup = left[index % left.length]!
+  const popup = remaining[index % remaining.length]!
   const title = getLocaleTextFromJson(popup.title)
 
   const closePopup = () => {
-    if (left.length === 1) return close()
-    setLeft(left.filter((other) => other !== popup))
-    setIndex(index % (left.length - 1))
+    if (remaining.length === 1) return close()
+    setRemaining(remaining.filter((other) => other !== popup))
+    setIndex(index % (remaining.length - 1))
   }
   const hide = () =>
-    hideFor7Days(popup).then(closePopup, (error: unknown) => logger.error('The popup will come back', error))
+    hideFor7Days(popup).then(closePopup, (error: unknown) => logger.error('Hiding the popup failed', error))
   const turnBy = (by: number) => {
-    setIndex((index + by + left.length) % left.length)
-    selectionClick().catch((error: unknown) => logger.warning('The phone gives no clicks', error))
+    setIndex((index + by + remaining.length) % remaining.length)
+    selectionClick().catch((error: unknown) => logger.warning('Haptic feedback failed', error))
   }
-  const turn = left.length > 1 ? turnBy : undefined
+  const turn = remaining.length > 1 ? turnBy : undefined
 
   return (
     <ModalDialog label={title} onDismiss={closePopup} className="size-full">
@@ -42,13 +41,13 @@ export function PopupCarousel({ popups }: { popups: readonly Popup[] }) {
           key={popup.id}
           className="flex max-h-[min(85dvh,25lh)] w-[90%] max-w-400 animate-appear flex-col overflow-y-auto rounded-20 bg-white"
         >
-          <Picture address={getLocaleTextFromJson(popup.image)} />
-          {/* Clear of the arrows. */}
+          <PopupImage url={getLocaleTextFromJson(popup.image)} />
+          {/* The side padding keeps the text clear of the arrows. */}
           <div className="grow px-30 pt-20 pb-8 wrap-anywhere">
             <h2 className="text-center text-18/26 font-bold">{title}</h2>
             <p className="mt-12 text-14/22 whitespace-pre-line">{getLocaleTextFromJson(popup.content)}</p>
           </div>
-          {/* Where both do not fit beside each other, the second one stands above. */}
+          {/* If the buttons do not fit into one row, the second one is above the first. */}
           <div className="sticky bottom-0 flex flex-wrap-reverse gap-8 bg-white p-16 text-14">
             <QuorviActionButton variant="secondary" label={t.close} onPressed={closePopup} className="flex-[1_1_9ch]" />
             <QuorviActionButton label={t.hideFor7Days} onPressed={() => void hide()} className="flex-[2_1_18ch]" />
@@ -61,9 +60,9 @@ export function PopupCarousel({ popups }: { popups: readonly Popup[] }) {
   )
 }
 
-const Picture = ({ address }: { address: string }) =>
-  address ? (
-    <QuorviCachedNetworkImage url={address} fit="cover" className="aspect-video w-full shrink-0" />
+const PopupImage = ({ url }: { url: string }) =>
+  url ? (
+    <QuorviCachedNetworkImage url={url} fit="cover" className="aspect-video w-full shrink-0" />
   ) : (
     <span className="grid aspect-video w-full shrink-0 place-items-center bg-secondary">
       <img src={wordmark} alt="Quorvi" className="h-44" />

@@ -17,11 +17,10 @@ const popupCarousel = overlay<{ popups: readonly Popup[] }>('PopupCarousel', () 
 const isForThisPhone = ({ platform: wanted }: Popup) =>
   !wanted || wanted === 'all' || wanted === (platform() === 'ios' ? 'ios' : 'android')
 
-/** One without words and picture in the reader's language would be an empty card. */
-const saysSomething = ({ title, content, image }: Popup) =>
+/** Without a text or an image for the user's language the card would be empty. */
+const hasContent = ({ title, content, image }: Popup) =>
   [title, content, image].some((map) => getLocaleTextFromJson(map))
 
-/** What the operators want everybody to see now. */
 async function fetchActivePopups(): Promise<readonly Popup[]> {
   const time = serverTimestamp()
   const rows = await publicQuery((db) =>
@@ -33,17 +32,17 @@ async function fetchActivePopups(): Promise<readonly Popup[]> {
       .is('deleted_at', null)
       .order('start_at'),
   )
-  return parseRows(rows, Popup.fromJson).filter((popup) => isForThisPhone(popup) && saysSomething(popup))
+  return parseRows(rows, Popup.fromJson).filter((popup) => isForThisPhone(popup) && hasContent(popup))
 }
 
-const markOf = ({ id }: Popup) => `hide_popup_until_${id}`
+const storageKey = ({ id }: Popup) => `hide_popup_until_${id}`
 const milliseconds = () => toDate(now()).getTime()
 
 export const hideFor7Days = (popup: Popup): Promise<void> =>
-  globalStorage.saveData(markOf(popup), String(milliseconds() + WEEK))
+  globalStorage.saveData(storageKey(popup), String(milliseconds() + WEEK))
 
 const isPopupHidden = async (popup: Popup): Promise<boolean> =>
-  milliseconds() < Number(await globalStorage.loadData(markOf(popup), '0'))
+  milliseconds() < Number(await globalStorage.loadData(storageKey(popup), '0'))
 
 export async function activePopups(): Promise<readonly Popup[]> {
   const popups = await fetchActivePopups()
@@ -51,12 +50,12 @@ export async function activePopups(): Promise<readonly Popup[]> {
   return popups.filter((_, index) => !hidden[index])
 }
 
-let isAsked = false
+let wasCalled = false
 
-/** Once a run, over the page alone: it waits for dialogs to be gone. */
+/** Only works once per start of the app. Waits until no overlay is open. */
 export async function showPopups(): Promise<void> {
-  if (isAsked) return
-  isAsked = true
+  if (wasCalled) return
+  wasCalled = true
   const popups = await activePopups()
   if (popups.length === 0 || !(await popupCarousel.preload())) return
   await whenNoOverlay()

@@ -9,7 +9,7 @@ import { appSettingProvider, setPushNotifications } from '#/settings'
 
 let registration: Promise<() => void> | undefined
 
-/** From now on a tap on a push leads to its page; also the one that has started the application. */
+/** Opens the link of each push that the user taps, also of the one that has started the app. */
 export async function handlePushTaps(): Promise<void> {
   if (!hasPush()) return
   const service = await pushService()
@@ -19,30 +19,30 @@ export async function handlePushTaps(): Promise<void> {
   })
 }
 
-/** From now on pushes arrive, for whoever lets them. */
+/** Registers this phone for pushes in the background, if the user permits them. Later calls do nothing. */
 export function launchPush(): void {
   if (registration || !hasPush()) return
   registration = Promise.all([import('./registration'), pushService()]).then(([{ startPush }, service]) =>
     startPush(service),
   )
-  registration.catch((error: unknown) => logger.error('No pushes arrive', error))
+  registration.catch((error: unknown) => logger.error('Starting push notifications failed', error))
 }
 
-const wantsPushes = () => hasPush() && appSettingProvider.getState().pushNotifications
+const isPushEnabled = () => hasPush() && appSettingProvider.getState().pushNotifications
 
-/** Whether this phone gets pushes: the person wants them, and the phone lets them through. */
+/** Whether pushes are enabled in the app's settings and permitted by the phone. */
 export const pushEnabledProvider = queryOptions({
   queryKey: ['pushEnabledProvider'],
-  queryFn: async () => wantsPushes() && (await pushService()).isAllowed(false),
-  // Until the phone has answered, so that the switch does not turn by itself whenever it is seen.
-  placeholderData: wantsPushes,
+  queryFn: async () => isPushEnabled() && (await pushService()).isAllowed(false),
+  // Used until the phone has responded, so that the switch does not flip each time it is shown.
+  placeholderData: isPushEnabled,
 })
 
-/** Lets pushes reach this phone, or keeps them away for good. False when the phone does not let them through. */
+/** Changes the setting. Resolves to false if the phone does not permit notifications. */
 export async function setPushEnabled(on: boolean): Promise<boolean> {
   if (on && !(await (await pushService()).isAllowed(true))) return false
   setPushNotifications(on)
   queryClient.setQueryData(pushEnabledProvider.queryKey, on)
-  void registration?.then((tieAnew) => tieAnew())
+  void registration?.then((updateRegistration) => updateRegistration())
   return true
 }

@@ -12,16 +12,13 @@ const { world, network } = await openTestBackend()
 
 vi.mock('#/core/pause', () => ({ pause: async () => {} }))
 
-/**
- * A phone whose push service gives another token after each that was deleted. Without a network it keeps the old one and
- * says nothing, as Android does.
- */
+/** A push service that creates a new token after each deletion. Offline it silently keeps the old one, like Android. */
 function phone() {
   let count = 1
   const shown: unknown[] = []
-  const heard: Parameters<PushService['listen']>[0][] = []
+  const registeredListeners: Parameters<PushService['listen']>[0][] = []
   const service: PushService = {
-    listen: async (listeners) => void heard.push(listeners),
+    listen: async (listeners) => void registeredListeners.push(listeners),
     onTap: async () => {},
     isAllowed: async () => true,
     token: async () => `token ${count}`,
@@ -31,16 +28,16 @@ function phone() {
     subscribe: async () => {},
     show: async (message) => void shown.push(message.title),
   }
-  return { service, shown, heard }
+  return { service, shown, registeredListeners }
 }
 
 const registered = () => world.database.rows('select token, user_id from push_tokens order by token')
 
-test('pushes reach whoever is signed in', async () => {
+test('the token is registered for the signed-in user, and replaced after a sign-out or a change of the setting', async () => {
   vi.stubGlobal('document', { addEventListener: () => {}, visibilityState: 'visible' })
   vi.stubGlobal('window', new EventTarget())
-  const { service, shown, heard } = phone()
-  const tieAnew = startPush(service)
+  const { service, shown, registeredListeners } = phone()
+  const updateRegistration = startPush(service)
   const rich = await signInAs('rich@fans.test')
   await expect.poll(registered).toEqual([{ token: 'token 1', user_id: rich }])
 
@@ -56,19 +53,19 @@ test('pushes reach whoever is signed in', async () => {
   await expect.poll(registered).toContainEqual({ token: 'token 2', user_id: poor })
   expect(await registered()).toHaveLength(2)
   await changeLanguage('en')
-  const spoken = () => world.database.rows(`select device_locale from push_tokens where user_id = $1`, [poor])
-  await expect.poll(spoken).toEqual([{ device_locale: 'en' }])
+  const locales = () => world.database.rows(`select device_locale from push_tokens where user_id = $1`, [poor])
+  await expect.poll(locales).toEqual([{ device_locale: 'en' }])
 
   setPushNotifications(false)
-  heard[0]!.onToken('unwanted token')
-  tieAnew()
+  registeredListeners[0]!.onToken('unwanted token')
+  updateRegistration()
   await expect.poll(() => service.token()).toBe('token 3')
   setPushNotifications(true)
-  tieAnew()
+  updateRegistration()
   await expect.poll(registered).toContainEqual({ token: 'token 3', user_id: poor })
   expect(await registered()).toHaveLength(3)
 
-  heard[0]!.onMessage({ data: { title: 'Only a title' } })
-  heard[0]!.onMessage({ data: { title: 'From the data', body: 'Text' } })
+  registeredListeners[0]!.onMessage({ data: { title: 'Only a title' } })
+  registeredListeners[0]!.onMessage({ data: { title: 'From the data', body: 'Text' } })
   await expect.poll(() => shown).toEqual(['From the data'])
 })

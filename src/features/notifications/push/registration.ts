@@ -14,81 +14,84 @@ import { appSettingProvider } from '#/settings'
 
 import { refreshInbox } from '../inbox/inbox'
 
-const wantsPushes = () => appSettingProvider.getState().pushNotifications
+const isPushEnabled = () => appSettingProvider.getState().pushNotifications
 
 /**
- * Who is reached at which token, written down before the backend hears of it: a sign-out without a network, or one that
- * the end of the application cuts short, is made good later. Once its deletion has begun a token is nobody's.
+ * The push token of this phone and the user for whom it is registered. Stored before the request is sent, so that the
+ * token of a user who signs out offline, or just before the app is killed, is deleted later.
  */
-const holder = storedList('push_token_holder', record('Holder', { token: text, userId: text }))
+const tokenOwner = storedList('push_token_holder', record('Holder', { token: text, userId: text }))
+/** The user id of a token that is being deleted. */
 const NOBODY = ''
-const disown = () => holder.change((before) => before.map(({ token }) => ({ token, userId: NOBODY })))
+const clearOwner = () => tokenOwner.change((before) => before.map(({ token }) => ({ token, userId: NOBODY })))
 
-/** Tells the backend where pushes for the present person go. A lost answer is asked for once more. */
-async function register(token: string, isSecond = false): Promise<void> {
+/** Registers the token for the signed-in user. Retries once if the outcome is unknown. */
+async function register(token: string, isRetry = false): Promise<void> {
   const userId = currentUserId()
-  if (userId === null || !wantsPushes()) return
-  const [last] = await holder.change((before) => (before[0]?.token === token ? before : [{ token, userId }]))
+  if (userId === null || !isPushEnabled()) return
+  const [last] = await tokenOwner.change((before) => (before[0]?.token === token ? before : [{ token, userId }]))
   if (last?.userId !== userId) return
   const body = { platform: 'android', token, device_locale: normalizeLanguageKey(currentLocale()) }
   try {
     await invokeFunction('register-push-token', { body, timeout: 12_000 })
   } catch (error) {
-    if (isSecond || !isOutcomeUnknown(error)) throw error
+    if (isRetry || !isOutcomeUnknown(error)) throw error
     await register(token, true)
   }
 }
 
 /**
- * Ties this phone to its person from now on, through every sign-in, sign-out and change of the language, and anew at
- * every return of the person or the network. Answers the way to do it at once, for whoever has changed their mind.
+ * Keeps the registration up to date: after a sign-in, a sign-out or a change of the language, and when the app resumes or
+ * the network returns. Returns a function that updates it at once, for a change of the setting.
  */
 export function startPush(push: PushService): () => void {
   const report = (name: string) => (error: unknown) => logger.error(`[FCM] ${name} failed`, error)
-  /** One step after the other, so that no sign-in takes the token that a sign-out is deleting. */
-  const next = (name: string, step: () => Promise<void>) => void withLock('push', step).catch(report(name))
-  const limited = <Result>(work: Promise<Result>) => withTimeout(8_000, work, 'The push service did not answer')
+  /** Runs the steps sequentially, so that a sign-in does not register a token that a sign-out is deleting. */
+  const enqueue = (name: string, step: () => Promise<void>) => void withLock('push', step).catch(report(name))
+  const withPushTimeout = <Result>(work: Promise<Result>) => withTimeout(8_000, work, 'The push service timed out')
 
-  /** Whoever has left is no longer reached here. Fails while they are, and then nobody else is registered. */
+  /** Deletes the token of a user who has signed out. Rejects if it still exists, so that no other user gets it. */
   async function releaseToken(): Promise<void> {
-    const [last] = await holder.read()
+    const [last] = await tokenOwner.read()
     if (!last || last.userId === currentUserId()) return
-    await disown()
-    const isGone = async () => (await limited(push.token())) !== last.token
-    if (!(await isGone())) await limited(push.deleteToken())
-    // Android answers before it has deleted anything, and also when it cannot.
+    await clearOwner()
+    const isGone = async () => (await withPushTimeout(push.token())) !== last.token
+    if (!(await isGone())) await withPushTimeout(push.deleteToken())
+    // Android resolves before the token is deleted, and even if deleting it fails.
     if (!(await isGone())) await pause(2_000)
-    if (!(await isGone())) throw new Error('The phone still has the token of whoever has left')
-    await holder.change(() => [])
+    if (!(await isGone())) throw new Error('The token of the previous user still exists')
+    await tokenOwner.change(() => [])
   }
 
-  const ensureStarted = (canAsk = false) => {
-    next('The registration', async () => {
-      if (!wantsPushes()) {
-        await disown()
-        // Without its token nothing finds this phone, also not what goes to everybody.
-        return limited(push.deleteToken())
+  const updateRegistration = (canAsk = false) => {
+    enqueue('Registration', async () => {
+      if (!isPushEnabled()) {
+        await clearOwner()
+        // Without a token the phone receives no pushes at all, not even those to all users.
+        return withPushTimeout(push.deleteToken())
       }
       await releaseToken()
-      if (await push.isAllowed(canAsk)) await register(await limited(push.token()))
+      if (await push.isAllowed(canAsk)) await register(await withPushTimeout(push.token()))
     })
-    next('The subscription', async () => {
-      if (wantsPushes()) await limited(push.subscribe('all'))
+    enqueue('Subscription', async () => {
+      if (isPushEnabled()) await withPushTimeout(push.subscribe('all'))
     })
   }
 
   function onMessage({ title, body, data }: PushMessage): void {
     refreshInbox()
     const message = { title: title ?? nonEmptyString(data.title), body: body ?? nonEmptyString(data.body), data }
-    if (message.title && message.body) push.show(message).catch(report('The notification'))
+    if (message.title && message.body) push.show(message).catch(report('Showing a notification'))
   }
 
-  next('Listening', () => push.listen({ onToken: (token) => next('The new token', () => register(token)), onMessage }))
-  ensureStarted(true)
-  onResume(() => ensureStarted())
-  // Whoever signs out where there is no network may put the phone away before they come back here.
-  window.addEventListener('online', () => ensureStarted())
-  appSettingProvider.subscribe(({ language }, before) => language !== before.language && ensureStarted())
-  onUserChange(() => ensureStarted())
-  return ensureStarted
+  enqueue('Listening', () =>
+    push.listen({ onToken: (token) => enqueue('Registration of a new token', () => register(token)), onMessage }),
+  )
+  updateRegistration(true)
+  onResume(() => updateRegistration())
+  // After an offline sign-out the user may not return to the app, but the token must be deleted.
+  window.addEventListener('online', () => updateRegistration())
+  appSettingProvider.subscribe(({ language }, before) => language !== before.language && updateRegistration())
+  onUserChange(() => updateRegistration())
+  return updateRegistration
 }

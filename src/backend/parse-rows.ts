@@ -1,46 +1,50 @@
+// Tolerant parsing: an invalid row is reported and skipped, the rest of the list stays.
 import { list, mismatch, nullable, type Field } from '#/core/record'
 import { errorReporter } from '#/platform/error-reporter'
 
-declare const unread: unique symbol
+declare const unparsed: unique symbol
 
-/** Rows as they came from the backend. Only what stands in this file opens them, so that an odd one takes no list with it. */
+/**
+ * Rows of a response, not yet parsed. Only this file can access them: parsed anywhere else, one invalid row could break a
+ * whole list.
+ */
 export interface RawRows<Json> {
   readonly length: number
-  readonly [unread]: Json
+  readonly [unparsed]: Json
 }
 
-/** What can be read of some rows. The first failure is reported: each of the others says the same of another row. */
-function readable<Json, Row>(rows: readonly Json[], read: (row: Json) => Row) {
-  const found: Row[] = []
-  const failures: unknown[] = []
+/** Parses the valid rows. Reports only the first error: the others mostly have the same cause. */
+function parseEach<Json, Row>(rows: readonly Json[], read: (row: Json) => Row) {
+  const parsed: Row[] = []
+  const errors: unknown[] = []
   for (const row of rows) {
     try {
-      found.push(read(row))
+      parsed.push(read(row))
     } catch (error) {
-      failures.push(error)
+      errors.push(error)
     }
   }
-  if (failures.length > 0) void errorReporter.captureException(failures[0])
-  return { found, failures }
+  if (errors.length > 0) void errorReporter.captureException(errors[0])
+  return { parsed, errors }
 }
 
-const opened = <Json>(rows: RawRows<Json> | readonly Json[]) => rows as readonly Json[]
+const arrayOf = <Json>(rows: RawRows<Json> | readonly Json[]) => rows as readonly Json[]
 
-/** Reads the rows that came. One that cannot be read does not take the others with it; when none can, that is a failure. */
+/** Parses the rows and skips invalid ones. Throws if all of them are invalid. */
 export function parseRows<Json, Row>(rows: RawRows<Json> | readonly Json[], read: (row: Json) => Row): Row[] {
-  const { found, failures } = readable(opened(rows), read)
-  if (failures.length > 0 && found.length === 0) throw failures[0]
-  return found
+  const { parsed, errors } = parseEach(arrayOf(rows), read)
+  if (errors.length > 0 && parsed.length === 0) throw errors[0]
+  return parsed
 }
 
-/** As `parseRows`, for rows without which the rest is still worth showing. */
+/** Like `parseRows`, but returns an empty list if all rows are invalid. */
 export const parseValidRows = <Json, Row>(rows: RawRows<Json> | readonly Json[], read: (row: Json) => Row): Row[] =>
-  readable(opened(rows), read).found
+  parseEach(arrayOf(rows), read).parsed
 
-/** The last row as it came, by which a list goes on whether it could be read or not. */
-export const lastRow = <Json>(rows: RawRows<Json>): Json | undefined => opened(rows).at(-1)
+/** For the cursor of the next page, which works even if the last row is invalid. */
+export const lastRow = <Json>(rows: RawRows<Json>): Json | undefined => arrayOf(rows).at(-1)
 
-/** Rows that came inside of another one, which is worth showing without them. */
+/** The field for rows that are embedded in another one. Invalid ones are skipped, and the outer row stays valid. */
 export const nestedRows = <Row>(row: Field<Row>): Field<readonly Row[]> => ({
   ...list(row),
   fromJson(json) {
@@ -49,7 +53,7 @@ export const nestedRows = <Row>(row: Field<Row>): Field<readonly Row[]> => ({
   },
 })
 
-/** A value that counts as absent where it cannot be read. */
+/** A field that is null if its value is invalid. The error is reported, and the row stays valid. */
 export const nullIfInvalid = <Value>(field: Field<Value>): Field<Value | null> => ({
   ...nullable(field),
   fromJson: (json) => parseValidRows([json], nullable(field).fromJson)[0] ?? null,

@@ -11,12 +11,12 @@ import { onLifecycle } from '#/platform/runtime'
 /** In milliseconds. Storing at each key press would slow down a low-end device. */
 const STORE_DELAY = 1_000
 
-/** Drafts that are not stored yet, by key. They are serialised only then: a long text takes time. */
+/** Drafts that are still to be stored, by key. Serialising a long text takes time, so it happens only then. */
 const unstored = new Map<string, () => string | null>()
 /** Files cannot be stored. They stay in memory until the app ends. */
 const attached = new Map<string, readonly File[]>()
 const noFiles: readonly File[] = []
-/** The keys of forms that are on screen or being sent, each as often as that is the case. */
+/** The keys of forms that are on screen or being sent. A form that is both has its key in here twice. */
 const inUse: string[] = []
 let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -66,12 +66,12 @@ export function formDraft<Values>(userId: string | null, name: string, kind: Fie
       const text = unstored.has(key) ? unstored.get(key)!() : await globalStorage.loadData(key)
       return text ? kind.fromJson(JSON.parse(text)) : empty
     } catch (error) {
-      logger.error('Reading a form draft failed', error)
+      logger.error('Loading a form draft failed', error)
       return empty
     }
   }
 
-  /** As `load`, but waits while the form is being sent: after that it may be empty, and nothing is sent twice. */
+  /** Like `load`, but waits while the form is being sent. Otherwise the user could send the same text again. */
   const read = (): Promise<Values> => withLock(key, load)
 
   /** Runs the request that sends the form. If it resolves to true, the form is emptied. */
@@ -110,14 +110,14 @@ function useOwner(): string | null {
 export type FormDraft<Values> = ReturnType<typeof useFormDraft<Values>>
 
 /**
- * `formDraft` as React state. Until `isReady` the form is empty and ignores changes. `begin` may change the draft that
- * was found.
+ * `formDraft` as React state. Until `isReady` the form is empty and ignores changes. `begin` can change the loaded draft
+ * before it is shown.
  */
 export function useFormDraft<Values>(
   name: string,
   kind: Field<Values>,
   empty: Values,
-  begin = (found: Values) => found,
+  begin = (loaded: Values) => loaded,
 ) {
   const owner = useOwner()
   const form = useMemo(() => formDraft(owner, name, kind, empty), [owner, name, kind, empty])
@@ -125,11 +125,11 @@ export function useFormDraft<Values>(
   const latest = useRef(shown)
   const show = (values: Values, files: readonly File[]) => setShown((latest.current = { key: form.key, values, files }))
 
-  const showFound = useEffectEvent((found: Values) => show(begin(found), form.files()))
+  const showLoaded = useEffectEvent((loaded: Values) => show(begin(loaded), form.files()))
   useEffect(() => {
     let isMounted = true
     const release = markInUse(form.key)
-    void form.read().then((found) => isMounted && showFound(found))
+    void form.read().then((loaded) => isMounted && showLoaded(loaded))
     // The phone may end an app in the background, also while the user picks an image.
     const stop = onLifecycle((state) => state === 'paused' && void flush())
     return () => {

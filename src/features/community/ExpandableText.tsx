@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useTexts } from '#/l10n'
 import { limitRenderCost } from '#/ui/rich-text/limit-render-cost'
 
-/** Two lines of a text; a tap shows the rest of a longer one. */
+/** Shows two lines of a text. A tap expands a longer one. */
 export function ExpandableText({ text, className = '' }: { text: string; className?: string }) {
   const t = useTexts()
   const lines = useRef<HTMLSpanElement>(null)
@@ -23,7 +23,7 @@ export function ExpandableText({ text, className = '' }: { text: string; classNa
     setExpanded(!isExpanded)
   }
   return (
-    // A cut text lies over whatever else the row does when it is tapped.
+    // In some lists a link covers the whole row. `relative` puts a truncated text above it, so that the text gets the tap.
     <span
       onClick={isCut ? toggle : undefined}
       className={`flex items-end gap-8 text-14 font-medium ${isCut ? 'relative' : ''} ${className}`}

@@ -10,8 +10,9 @@ import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { chooseFromMenu } from '#/ui/selectors/select-menu'
 
 interface ItemMenuProps {
-  /** What taking it away needs; without it the entry is missing, and `null` shows that it is not for this person. */
+  /** `null` disables the entry, `undefined` omits it. */
   readonly removal?: Removal | null
+  /** `null` disables the entry, `undefined` omits it. */
   readonly onReport?: (() => unknown) | null
 }
 
@@ -19,17 +20,17 @@ interface Removal {
   readonly title?: string
   readonly question: string
   readonly run: () => Promise<unknown>
-  /** Said when it did not work. */
+  /** The message if `run` rejects. */
   readonly failure: string
 }
 
 const place = '-mt-12 -mr-12 grid size-44 shrink-0 place-items-center text-grey-600'
 
-/** The three dots at the end of a post or a comment, for people who are signed in. */
+/** The menu of a post or a comment. Signed-out users get the sign-in dialog instead. */
 export function ItemMenu({ removal, onReport }: ItemMenuProps) {
   const t = useTexts()
   const { mutate: remove, isPending } = useMutation({
-    mutationFn: (wanted: Removal) => wanted.run(),
+    mutationFn: ({ run }: Removal) => run(),
     onError(error, { failure }) {
       void errorReporter.captureException(error)
       SnackbarUtil.showErrorSnackbar(failure)

@@ -6,7 +6,7 @@ import { TWO_MINUTES } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
 import { text } from '#/core/record'
 
-/** An address has no room for more people. */
+/** The URLs of requests contain these ids, and their length is limited. */
 const MAX_BLOCKED_IDS = 100
 
 export const blockedUsersProvider = (userId: string | null) =>
@@ -28,17 +28,20 @@ export const blockedUsersProvider = (userId: string | null) =>
     gcTime: TWO_MINUTES,
   })
 
-/** Whether the person wants to hear from whoever has written something. */
+/** Whether the signed-in user has not blocked the author of an item. */
 export type IsNotBlocked = (item: { readonly userId: string | null }) => boolean
 
-/** Leaves out whom they have blocked. Every list asks; mostly the answer is there already. */
+/** Every list calls this. The ids of blocked users are cached, so it rarely needs a request. */
 export async function fetchBlockFilter(): Promise<IsNotBlocked> {
   const ids = await queryClient.fetchQuery(blockedUsersProvider(currentUserId()))
   const blocked = new Set<string | null>(ids)
   return ({ userId }) => !blocked.has(userId)
 }
 
-/** The latest of them as "(id,id)", for `not.in`, so that pages come full; nobody until they are known. */
+/**
+ * Returns the ids of blocked users as "(id,id)", for PostgREST's `not.in`: the backend then fills a page with other
+ * authors. Returns "()" until the ids are cached.
+ */
 export function blockedIdsFilter(): string {
   const ids = queryClient.getQueryData(blockedUsersProvider(currentUserId()).queryKey) ?? []
   return `(${ids.slice(0, MAX_BLOCKED_IDS).join()})`

@@ -4,7 +4,7 @@ import type { ArtistModel } from '#/models/artist'
 import type { BoardModel } from '#/models/board'
 import type { PostModel } from '#/models/post'
 
-/** Where the person is in the community. It lasts as long as the application runs. */
+/** What the user looked at last in the community. Kept in memory only. */
 interface CommunityState {
   readonly currentArtist: ArtistModel | null
   /** `null` means all boards of the artist. */

@@ -6,7 +6,7 @@ import { infiniteList, selectPage, parsePage, type Page, type Cursor, type Pagea
 
 import { fetchBlockFilter, blockedIdsFilter, type IsNotBlocked } from './blocked-users'
 
-/** The keys of all lists of posts and comments begin so. */
+/** The first element of the query keys of all lists of posts and comments. */
 export const COMMUNITY_LISTS = 'communityLists'
 
 const SIZE = 10
@@ -17,94 +17,94 @@ interface SelectedRows extends PageableQuery, PromiseLike<PostgrestSingleRespons
 
 export type Pages<Item> = InfiniteData<Page<Item>, Cursor | null>
 
-interface Written {
+interface Authored {
   readonly userId: string | null
 }
 
 interface Source<Item> {
-  /** Which rows, in no order yet. `blocked` names whom the reader has blocked, for `not.in`. */
+  /** Selects the rows, still unsorted. `blocked` is the result of `blockedIdsFilter`. */
   readonly select: (db: PostgrestClient, blocked: string) => SelectedRows
-  /** The newest first, or titles from A to Z. */
+  /** "created_at" puts the newest first, "title" sorts from A to Z. */
   readonly orderedBy: 'created_at' | 'title'
-  /** Parts rows that are equal in their order. */
+  /** The tie-breaker of the order, a unique column. */
   readonly id: string
   readonly read: (row: Row) => Item
 }
 
 interface List<Item> extends Source<Item> {
   readonly queryKey: QueryKey
-  /** Adds to the items of a page what is asked for together. */
-  readonly complete?: (items: readonly Item[], isHeard: IsNotBlocked) => Promise<readonly Item[]>
+  /** Adds data to the items of a page, such as replies, that one request fetches for all of them. */
+  readonly complete?: (items: readonly Item[], isNotBlocked: IsNotBlocked) => Promise<readonly Item[]>
 }
 
 /**
- * Some rows of a list, without those of blocked people: they may be fewer than `size` although others follow. The first
- * list of a visit does not wait to hear who is blocked before it asks.
+ * Fetches one page without blocked authors. It may have fewer rows than `size` although more pages follow: until the
+ * blocked ids are cached, the request does not wait for them, and the rows are filtered here.
  */
-async function fetchRows<Item extends Written>(
+async function fetchRows<Item extends Authored>(
   { select, orderedBy, id, read }: Source<Item>,
   after: Cursor | null,
   size: number,
 ): Promise<Page<Item>> {
   const request = { order: { column: orderedBy, ascending: orderedBy === 'title', id }, after, size }
-  const [isHeard, found] = await Promise.all([
+  const [isNotBlocked, response] = await Promise.all([
     fetchBlockFilter(),
     query((db) => selectPage(select(db, blockedIdsFilter()), request)),
   ])
-  const { rows, next } = parsePage(found, request, read)
-  return { rows: rows.filter(isHeard), next }
+  const { rows, next } = parsePage(response, request, read)
+  return { rows: rows.filter(isNotBlocked), next }
 }
 
 /** A list for `PagedList`. */
-export const communityList = <Item extends Written>({ queryKey, complete, ...source }: List<Item>) =>
+export const communityList = <Item extends Authored>({ queryKey, complete, ...source }: List<Item>) =>
   infiniteList([COMMUNITY_LISTS, ...queryKey], async (after): Promise<Page<Item>> => {
     const page = await fetchRows(source, after, SIZE)
     return complete ? { ...page, rows: await complete(page.rows, await fetchBlockFilter()) } : page
   })
 
-/** The first rows of a list, as many as there are up to `count`. */
-export async function fetchFirstRows<Item extends Written>(
+/** Fetches the first `count` rows, or all if there are fewer. If blocked authors leave gaps, it fetches more pages. */
+export async function fetchFirstRows<Item extends Authored>(
   source: Source<Item>,
   count: number,
 ): Promise<readonly Item[]> {
-  const found: Item[] = []
+  const rows: Item[] = []
   let after: Cursor | null = null
   do {
     const page: Page<Item> = await fetchRows(source, after, count)
-    found.push(...page.rows)
+    rows.push(...page.rows)
     after = page.next
-  } while (after && found.length < count)
-  return found.slice(0, count)
+  } while (after && rows.length < count)
+  return rows.slice(0, count)
 }
 
 type Change<Item> = (items: readonly Item[], page: number) => readonly Item[]
 
-/** Changes what the lists whose keys begin so hold, page by page; wherever they are shown, they follow. */
+/** Changes all cached lists whose query keys start with `COMMUNITY_LISTS` and `key`, page by page. */
 export function updateLists<Item>(key: QueryKey, change: Change<Item>): void {
-  queryClient.setQueriesData<readonly Item[] | Pages<Item>>({ queryKey: [COMMUNITY_LISTS, ...key] }, (held) => {
-    if (!held || !('pages' in held)) return held && change(held, 0)
-    return { ...held, pages: held.pages.map((page, index) => ({ ...page, rows: change(page.rows, index) })) }
+  queryClient.setQueriesData<readonly Item[] | Pages<Item>>({ queryKey: [COMMUNITY_LISTS, ...key] }, (cached) => {
+    if (!cached || !('pages' in cached)) return cached && change(cached, 0)
+    return { ...cached, pages: cached.pages.map((page, index) => ({ ...page, rows: change(page.rows, index) })) }
   })
 }
 
-/** The same after something was stored. What is on its way was asked for before, and would take it back. */
+/** Like `updateLists`, after a write. Cancels requests in flight, whose stale responses would revert the change. */
 export function updateListsAfterWrite<Item>(key: QueryKey, change: Change<Item>): void {
-  // A list without anything yet goes on waiting.
+  // The first fetch of a list goes on: without it the list would stay empty.
   const isFilled = ({ state }: { state: { data?: unknown } }) => state.data !== undefined
   void queryClient.cancelQueries({ queryKey: [COMMUNITY_LISTS, ...key], predicate: isFilled })
   updateLists(key, change)
 }
 
-/** Reads anew the lists that hold only the newest, so that they are full again. */
+/** Refetches the lists that show only the first rows, so that they are full again after a removal. */
 export function refetchShortLists(key: QueryKey): void {
   const holdsNewest = ({ state }: { state: { data?: unknown } }) => Array.isArray(state.data)
   void queryClient.invalidateQueries({ queryKey: [COMMUNITY_LISTS, ...key], predicate: holdsNewest })
 }
 
-/** Takes out of the lists at once what is gone, also from among the replies. */
+/** Removes items from the same lists as `updateLists`, also among the replies of comments. */
 export function removeFromLists<Item extends object>(key: QueryKey, isGone: (item: Item) => boolean): void {
-  type Answered = Item & { readonly children?: readonly Answered[] | null }
-  const rest = (items: readonly Answered[]): readonly Answered[] =>
+  type WithReplies = Item & { readonly children?: readonly WithReplies[] | null }
+  const rest = (items: readonly WithReplies[]): readonly WithReplies[] =>
     items
       .filter((item) => !isGone(item))
       .map((item) => (item.children?.length ? { ...item, children: rest(item.children) } : item))

@@ -14,7 +14,7 @@ import { PostFiles } from './PostFiles'
 
 const embeds = { image: PostPicture, link: LinkCard, youtube: VideoCard }
 
-/** "2026.12.21 21:48", as this phone's clock shows it. */
+/** Such as "2026.12.21 21:48", in the phone's time zone. */
 const formatMinute = (time: DateTime) =>
   formatDateTime({ ...time, isUtc: false })
     .slice(0, 16)
@@ -23,11 +23,11 @@ const formatMinute = (time: DateTime) =>
 
 interface PostHeadProps {
   readonly post: PostModel
-  /** After it was deleted or reported. */
+  /** Runs after the post was deleted or reported. */
   readonly onGone: () => void
 }
 
-/** What it is called, who has written it, and how many have seen it: what a list of posts knows as well. */
+/** Shows only what lists of posts contain too, so that it can be rendered before the post is fetched. */
 function PostHead({ post, onGone }: PostHeadProps) {
   const t = useTexts()
   const { title, isAnonymous, userProfiles: author, viewCount, replyCount, createdAt } = post
@@ -51,7 +51,6 @@ function PostHead({ post, onGone }: PostHeadProps) {
   )
 }
 
-/** What somebody has written: title, author, text, and the files with it. */
 export const PostContent = ({ post, onGone }: PostHeadProps & { readonly post: OpenPost }) => (
   <article className="px-16 pt-20">
     <PostHead post={post} onGone={onGone} />
@@ -63,7 +62,7 @@ export const PostContent = ({ post, onGone }: PostHeadProps & { readonly post: O
   </article>
 )
 
-/** While its text is on its way, with what is known of it from a list. */
+/** Shown while the post is loading. `post` is its row in the list from which the user has opened it. */
 export const PostSkeleton = ({ post, onGone }: Partial<PostHeadProps> & Pick<PostHeadProps, 'onGone'>) => (
   <article aria-busy className="px-16 pt-20">
     {post?.title ? <PostHead post={post} onGone={onGone} /> : <ShimmerLoading className="mb-54 h-32 w-2/3 rounded-8" />}
@@ -75,7 +74,6 @@ export const PostSkeleton = ({ post, onGone }: Partial<PostHeadProps> & Pick<Pos
   </article>
 )
 
-/** In its place after its author took it away. */
 export function DeletedPost() {
   const t = useTexts()
   return (

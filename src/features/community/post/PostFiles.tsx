@@ -5,23 +5,22 @@ import { AttachmentIcon, SaveIcon } from '#/ui/icons'
 
 import type { PostFile } from './post'
 
-/** The file's address lies with our own pictures, whatever its path says. */
+/** Another user has written the path. The URL is built so that it can only lead to our CDN. */
 function openFile({ filePath }: PostFile): void {
   const path = filePath.split('/').map(encodeURIComponent).join('/')
   void openUrlExternally(`${Environment.text('storage.cdn_url')}/${path}`)
 }
 
-/** Signs that turn the direction of what follows could show "gpj.apk" as "kpa.jpg". */
+/** Removes the control characters for the text direction. With them "gpj.apk" could be shown as "kpa.jpg". */
 export const plainName = (fileName: string): string => fileName.replace(/[\u202a-\u202e\u2066-\u2069]/g, '')
 
-/** 1234567 as "1.2MB". */
+/** Returns "1.2MB" for 1234567. */
 function formatSize(bytes: number): string {
   const units = ['B', 'KB', 'MB', 'GB']
   const step = Math.min(Math.floor(Math.log10(Math.max(bytes, 1)) / 3), units.length - 1)
   return `${Number((bytes / 1000 ** step).toFixed(1))}${units[step]}`
 }
 
-/** What belongs to a post, under its text. */
 export function PostFiles({ files }: { files: readonly PostFile[] }) {
   const t = useTexts()
   return files.map((file) => (

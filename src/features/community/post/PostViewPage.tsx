@@ -21,9 +21,9 @@ import { DeletedPost, PostContent, PostSkeleton } from './PostContent'
 
 interface PostViewPageProps {
   readonly postId: string
-  /** As the list knows it, until the post itself has come. */
+  /** The post's row in a list, shown until the post is fetched. */
   readonly known?: PostModel
-  /** In place of going back, where the post is no page of the stack. */
+  /** Closes the post if it is shown in an overlay. By default it is a page, and the user returns to the previous one. */
   readonly onLeave?: () => void
 }
 
@@ -31,13 +31,13 @@ interface PostViewPageProps {
 export function PostViewPage({ postId, known, onLeave }: PostViewPageProps) {
   const t = useTexts()
   const leave = useLeavePage()
-  // Whoever signs in over it goes on reading.
+  // Signing in changes the query key. The user can go on reading while the post is refetched.
   const query = { ...postProvider(postId, useUserId()), placeholderData: keepPreviousData }
   const { data: post, error, isFetching, refetch } = useQuery(query)
   usePageTitle(getLocaleTextFromJson((post ?? known)?.board?.name))
   const isOnTop = usePageIsOnTop()
   useLayoutEffect(() => {
-    // Nobody keeps what is gone.
+    // The top bar has no scrap button for a deleted post.
     if (isOnTop) setCurrentPost(post?.deletedAt === null ? post : null)
   }, [isOnTop, post])
 

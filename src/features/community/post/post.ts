@@ -15,7 +15,6 @@ import { updateCountsInLists } from '../posts/post-counts'
 const PostFile = record('PostFile', { fileName: text, filePath: text, fileSize: nullable(int) })
 export type PostFile = RecordOf<typeof PostFile>
 
-/** A post as it is read, with the files that belong to it. */
 export interface OpenPost extends PostModel {
   readonly files: readonly PostFile[]
 }
@@ -23,10 +22,10 @@ export interface OpenPost extends PostModel {
 const columns =
   '*,boards!inner(*),user_profiles!posts_user_id_fkey(nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id),post_scraps!left(user_id)'
 
-/** More than anybody means to attach: a page full of them would keep its readers waiting. */
+/** Far more than any real post has. A post with thousands of files would freeze the page of its readers. */
 const MAX_FILES = 100
 
-/** Without its files a post can still be read. */
+/** Never rejects: a post can be read without its files. */
 async function fetchFiles(postId: string): Promise<readonly PostFile[]> {
   try {
     const rows = await query((db) =>
@@ -34,12 +33,12 @@ async function fetchFiles(postId: string): Promise<readonly PostFile[]> {
     )
     return parseRows(rows, PostFile.fromJson)
   } catch (error) {
-    logger.error('The files of a post are missing', error)
+    logger.error('Fetching the files of a post failed', error)
     return []
   }
 }
 
-/** Older applications stored plain words, or the list inside an object. Without readable words a post still has a title. */
+/** Older versions stored plain text, or the list of operations in an object. Returns null for invalid content. */
 function contentOf(stored: unknown): unknown {
   if (typeof stored === 'string') return [{ insert: stored }]
   const content = isJsonObject(stored) ? stored.ops : stored
@@ -47,7 +46,7 @@ function contentOf(stored: unknown): unknown {
 }
 
 async function fetchPost(postId: string, userId: string | null): Promise<OpenPost | null> {
-  const [isHeard, files, row] = await Promise.all([
+  const [isNotBlocked, files, row] = await Promise.all([
     fetchBlockFilter(),
     fetchFiles(postId),
     query((db) => db.from('posts').select(columns).eq('post_id', postId).is('post_reports', null).maybeSingle()),
@@ -55,31 +54,34 @@ async function fetchPost(postId: string, userId: string | null): Promise<OpenPos
   if (!row) return null
   const isScraped = row.post_scraps.some((scrap: { user_id: string }) => scrap.user_id === userId)
   const post = PostModel.fromJson({ ...row, content: contentOf(row.content), is_scraped: isScraped })
-  return isHeard(post) ? { ...post, files } : null
+  return isNotBlocked(post) ? { ...post, files } : null
 }
 
-/** Also for whoever has just signed in over it. */
+/** Whether the post is on screen. Signing in there changes the query key, and must not count as another view. */
 const isOpen = (postId: string) =>
   queryClient.getQueriesData({ queryKey: ['postProvider', postId] }).some(([, post]) => post !== undefined)
 
-/** Nobody waits for that, or goes without the post because it fails. */
+/** Runs in the background and never throws: the reader gets the post in any case. */
 function countView(postId: string): void {
   rpc('increment_view_count', { post_id_param: postId }).catch((error: unknown) =>
-    logger.warning('A view was not counted', error),
+    logger.warning('increment_view_count failed', error),
   )
 }
 
-/** One post, also a deleted one; `null` when there is none for this person. Opened, it counts a view; read again, none. */
+/**
+ * A post, even if it is deleted. Null if it does not exist or the user must not see it, for example after reporting it.
+ * Opening a post counts as a view, a refetch does not.
+ */
 export const postProvider = (postId: string, userId = currentUserId()) =>
   queryOptions({
     queryKey: ['postProvider', postId, userId],
     async queryFn() {
-      const isFirstLook = !isOpen(postId)
+      const isFirstView = !isOpen(postId)
       const post = await fetchPost(postId, userId)
       if (!post || post.deletedAt) removePostFromLists(postId)
       if (!post) return null
-      if (isFirstLook) countView(postId)
-      const counts = { viewCount: (post.viewCount ?? 0) + (isFirstLook ? 1 : 0), replyCount: post.replyCount }
+      if (isFirstView) countView(postId)
+      const counts = { viewCount: (post.viewCount ?? 0) + (isFirstView ? 1 : 0), replyCount: post.replyCount }
       updateCountsInLists(postId, () => counts)
       return { ...post, ...counts }
     },

@@ -15,30 +15,29 @@ async function scrapPost(postId: string): Promise<void> {
   void queryClient.invalidateQueries({ queryKey: [COMMUNITY_LISTS, 'myScraps'] })
 }
 
-/** Lets go of a post that the person has kept. */
 export async function unscrapPost(postId: string): Promise<void> {
   const scrap = { post_id: postId, user_id: currentUserId() }
   await query((db) => db.from('post_scraps').delete().match(scrap))
   removeFromLists<PostModel>(['myScraps'], (post) => post.postId === postId)
 }
 
-/** Posts whose mark has not been stored yet. */
-const running = new Set<string>()
+/** The ids of posts whose request is in flight. Another tap does nothing until then. */
+const pending = new Set<string>()
 
-/** Keeps a post or lets go of it. The mark turns at once, and back again when that was not stored. */
+/** Optimistic update: changes the button at once and rolls it back if the request fails. */
 export async function toggleScrap({ postId, isScraped }: PostModel): Promise<void> {
-  if (running.has(postId)) return
-  running.add(postId)
-  const shown = postProvider(postId)
-  const mark = (isKept: boolean) => updateCached(shown, (post) => post && { ...post, isScraped: isKept })
-  mark(!isScraped)
+  if (pending.has(postId)) return
+  pending.add(postId)
+  const provider = postProvider(postId)
+  const show = (isOn: boolean) => updateCached(provider, (post) => post && { ...post, isScraped: isOn })
+  show(!isScraped)
   try {
     await (isScraped ? unscrapPost(postId) : scrapPost(postId))
   } catch (error) {
-    logger.error('The post was neither kept nor let go of', error)
-    mark(isScraped === true)
+    logger.error('Changing the scrap of a post failed', error)
+    show(isScraped === true)
     SnackbarUtil.showErrorSnackbar(texts().errorOccurred)
   } finally {
-    running.delete(postId)
+    pending.delete(postId)
   }
 }

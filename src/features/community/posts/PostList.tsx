@@ -14,11 +14,11 @@ import { writePost } from './write-post'
 
 interface PostListProps {
   readonly query: UseQueryResult<readonly PostModel[]>
-  /** Scrolls with the posts. */
+  /** Shown above the posts, and scrolls with them. */
   readonly header: ReactNode
 }
 
-/** The newest posts of an artist or a board, and an invitation to write the first. */
+/** The newest posts of an artist or a board. If there are none, it invites the user to write one. */
 export function PostList({ query, header }: PostListProps) {
   const t = useTexts()
   const { data: posts, isFetching, isError, refetch } = query

@@ -12,12 +12,11 @@ const avatar = { width: 18, height: 18, borderRadius: 4 }
 
 interface PostListItemProps {
   readonly post: PostModel
-  /** Only its author sees it. */
   readonly isDraft?: boolean
+  /** Replaces the `PostPopupMenu`. */
   readonly menu?: ReactNode
 }
 
-/** A post in a list: where, who, when and what. */
 export const PostListItem = memo(function PostListItem({ post, isDraft, menu }: PostListItemProps) {
   const t = useTexts()
   const { title, board, userProfiles: author, isAnonymous, createdAt, viewCount, replyCount } = post

@@ -9,15 +9,15 @@ import { deletePost, reportPost } from './post-actions'
 
 interface PostPopupMenuProps {
   readonly post: PostModel
-  /** After the post was deleted or reported; the lists know by themselves. */
+  /** Runs after the post was deleted or reported. The lists are already updated then. */
   readonly onGone?: () => void
 }
 
-/** Deletes a post of one's own and reports those of others. */
+/** Authors can delete their post, other users can report it. */
 export function PostPopupMenu({ post, onGone }: PostPopupMenuProps) {
   const t = useTexts()
   const isOwn = post.userId === useUserId()
-  const isThere = post.deletedAt === null
+  const exists = post.deletedAt === null
   const removal = {
     question: t.confirmDeletePost,
     failure: t.deletePostFailed,
@@ -32,8 +32,8 @@ export function PostPopupMenu({ post, onGone }: PostPopupMenuProps) {
   }
   return (
     <ItemMenu
-      removal={isOwn && isThere ? removal : null}
-      onReport={!isOwn && isThere ? () => show(reportDialog({ onReport: report })) : null}
+      removal={isOwn && exists ? removal : null}
+      onReport={!isOwn && exists ? () => show(reportDialog({ onReport: report })) : null}
     />
   )
 }

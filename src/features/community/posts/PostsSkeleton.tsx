@@ -1,7 +1,6 @@
 import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-/** The outline of posts that are on their way. */
 export const PostsSkeleton = (place: { count?: number; className?: string }) => (
   <RowsSkeleton className="" {...place}>
     <div className="grid gap-6 border-b border-grey-200 py-14">

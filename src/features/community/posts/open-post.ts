@@ -3,7 +3,7 @@ import { postViewPage, pushCommunityPage } from '#/navigation'
 
 import { setCurrentBoard } from '../community-state'
 
-/** Opens a post as one of its board. */
+/** Also makes its board the current one: the board tabs and the editor preselect that. */
 export function openPost(post: PostModel): void {
   setCurrentBoard(post.board)
   pushCommunityPage(postViewPage({ postId: post.postId, known: post }))

@@ -5,13 +5,13 @@ import { updateLists } from '../lists'
 
 type Counts = Partial<Pick<PostModel, 'viewCount' | 'replyCount'>>
 
-/** Counts anew what was seen and said of a post, in every list that shows it. */
+/** Updates the counts of a post in all cached lists. */
 export const updateCountsInLists = (postId: string, count: (post: PostModel) => Counts) =>
   updateLists<PostModel>([], (posts) =>
     posts.map((post) => (post.postId === postId ? { ...post, ...count(post) } : post)),
   )
 
-/** One comment more, or one less. */
+/** Updates the number of comments in all cached lists and on the page of the post. */
 export function addToCommentCount(postId: string, step: 1 | -1): void {
   const count = ({ replyCount }: PostModel) => ({ replyCount: Math.max(0, (replyCount ?? 0) + step) })
   updateCountsInLists(postId, count)

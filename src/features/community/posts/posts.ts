@@ -10,7 +10,7 @@ import { fetchFirstRows, COMMUNITY_LISTS } from '../lists'
 export const postColumns =
   'post_id,title,created_at,view_count,reply_count,user_id,board_id,is_anonymous,boards!inner(board_id,name,artist_id,description),user_profiles!posts_user_id_fkey(id,nickname,avatar_url,created_at,updated_at,deleted_at),post_reports!left(post_id)'
 
-/** What everybody may see, without what the reader has reported and whom they have blocked. */
+/** Excludes drafts, deleted posts, posts that the reader has reported, and blocked authors. */
 export const publishedPosts = (db: PostgrestClient, blocked: string) =>
   db
     .from('posts')
@@ -33,7 +33,7 @@ const newestPosts = (name: string, column: string, id: number | string, limit: n
         },
         limit,
       ),
-    // Who goes from artist to artist finds each as they left it, and then sees what is new.
+    // A user who switches between artists sees the cached posts at once, and then the refetched ones.
     gcTime: TWO_MINUTES,
     staleTime: 5_000,
   })

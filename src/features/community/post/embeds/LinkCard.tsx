@@ -10,14 +10,14 @@ import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage
 import { isWebPage, linkUrl, linkPreviewProvider, normalizeUrl } from './link-preview'
 import { useInView } from './use-in-view'
 
-/** A link in a post, as the page behind it presents itself. */
+/** A link in a post, with the title, the description and the image of its page. */
 export function LinkCard({ data }: { data: JsonValue }) {
   const t = useTexts()
   const { element, isNear } = useInView()
-  const address = linkUrl(data)
-  const url = normalizeUrl(address)
-  const { data: preview, error } = useQuery({ ...linkPreviewProvider(address), enabled: isNear && address !== '' })
-  const isWaiting = !preview && !error && address !== ''
+  const link = linkUrl(data)
+  const url = normalizeUrl(link)
+  const { data: preview, error } = useQuery({ ...linkPreviewProvider(link), enabled: isNear && link !== '' })
+  const isLoading = !preview && !error && link !== ''
   return (
     <div ref={element} className="my-8 w-1/2 min-w-170">
       <button
@@ -27,7 +27,7 @@ export function LinkCard({ data }: { data: JsonValue }) {
       >
         {preview?.imageUrl && <QuorviCachedNetworkImage url={preview.imageUrl} className="aspect-video w-full" />}
         <span className="grid gap-4 p-12">
-          {isWaiting ? (
+          {isLoading ? (
             <span className="grid h-60 place-items-center">
               <MediumPulseLoadingIndicator />
             </span>
@@ -39,7 +39,7 @@ export function LinkCard({ data }: { data: JsonValue }) {
               </span>
             </>
           )}
-          <span className="truncate text-11 text-accessible-primary underline">{address}</span>
+          <span className="truncate text-11 text-accessible-primary underline">{link}</span>
         </span>
       </button>
     </div>

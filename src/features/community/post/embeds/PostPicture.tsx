@@ -2,8 +2,8 @@ import type { JsonValue } from '#/core/json'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
 /**
- * A picture as wide as the text. Only what was uploaded for posts: pictures of others would learn who reads, and could
- * be of any size. Nobody has to scroll past an endless one.
+ * An image that was uploaded for a post. URLs of other servers are not loaded: those servers would learn who reads the
+ * post, and could send a file of any size. The height is limited, so that readers can scroll past any image.
  */
 export const PostPicture = ({ data }: { data: JsonValue }) =>
   typeof data === 'string' &&

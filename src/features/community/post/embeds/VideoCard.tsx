@@ -11,7 +11,7 @@ import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage
 import { useInView } from './use-in-view'
 import { formatVideoAge, formatViews, videoUrl, videoInfoProvider } from './video-info'
 
-/** A video in a post; a tap on its picture plays it outside the application. */
+/** A video in a post. A tap on its image plays it outside the app. */
 export function VideoCard({ data }: { data: JsonValue }) {
   const t = useTexts()
   const { element, isNear } = useInView()

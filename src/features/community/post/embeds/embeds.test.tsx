@@ -20,12 +20,12 @@ test.each([
   ['javascript://quorvi.test/%0aalert(1)', 'javascript://quorvi.test/%0aalert(1)', false],
   ['{"url":{"toString":1}}', '', false],
   [7, '', false],
-])('%s is the link %s and opens: %s', (data, address, opens) => {
-  expect([linkUrl(data), isWebPage(normalizeUrl(address))]).toEqual([address, opens])
+])('%s is the link %s and opens: %s', (data, link, opens) => {
+  expect([linkUrl(data), isWebPage(normalizeUrl(link))]).toEqual([link, opens])
 })
 
-test('a page tells what it is, or at least where', async () => {
-  const preview = (address: string) => queryClient.fetchQuery(linkPreviewProvider(address))
+test('a link preview has the title of the page, or its host if there is none', async () => {
+  const preview = (link: string) => queryClient.fetchQuery(linkPreviewProvider(link))
   expect(await preview('tickets.example/dawn-garden')).toMatchObject({ title: '새벽정원 겨울 투어 예매' })
   expect(await preview('elsewhere.example')).toEqual({
     title: 'elsewhere.example',
@@ -45,11 +45,11 @@ test.each([
   ['https://www.youtube.com/@quorvi', null],
   ['https://quorvi.test/watch?v=1', null],
   ['quorvi-04', null],
-])('%s shows the video %s', (address, id) => {
-  expect(extractVideoId(address)).toBe(id)
+])('%s has the video id %s', (url, id) => {
+  expect(extractVideoId(url)).toBe(id)
 })
 
-test('a video is known by its service, and else by its picture', async () => {
+test('a video that the service does not find has fallback texts; views and age are abbreviated', async () => {
   const video = (id: string) => queryClient.fetchQuery(videoInfoProvider(`https://youtu.be/${id}`))
   expect(await video('quorvi-04')).toMatchObject({ channelTitle: 'Quorvi TV', viewCount: expect.any(Number) })
   expect(await video('a%26key=b')).toMatchObject({ videoId: 'a%26key=b', title: 'YouTube Video' })
@@ -68,12 +68,12 @@ test('a video is known by its service, and else by its picture', async () => {
   vi.useRealTimers()
 })
 
-test('a post shows the pictures that were uploaded for it, and none of another server', () => {
+test('a post shows uploaded images, and none from other servers', () => {
   const shown = (data: string) => renderToStaticMarkup(<PostPicture data={data} />)
   expect(shown('post/image/1.jpg')).not.toBe('')
   for (const foreign of ['https://spy.test/1.png', ' //spy.test/1.png', 'data://1']) expect(shown(foreign)).toBe('')
 })
 
-test('a file shows its ending, whatever its name would make of it', () => {
+test('a file name cannot hide its extension with control characters', () => {
   expect(plainName('\u202egpj.apk')).toBe('gpj.apk')
 })

@@ -10,39 +10,42 @@ interface LinkPreview {
   readonly imageUrl: string | null
 }
 
-const timeLimit = 10_000
+/** In milliseconds. */
+const TIMEOUT = 10_000
 
-/** The address of a link in a post: in an object as `url`, in such an object written as JSON, or alone. */
+/** Returns the URL of a link in a post. Its data is an object with a `url`, such an object as JSON text, or the URL. */
 export function linkUrl(data: JsonValue): string {
   const link = asJsonObject(data)
   if (link) return nonEmptyString(link.url) ?? ''
   return typeof data === 'string' ? data : ''
 }
 
-/** People leave out the scheme. */
-export function normalizeUrl(address: string): string {
-  const url = address.trim()
+/** Adds the scheme, which users often leave out. */
+export function normalizeUrl(link: string): string {
+  const url = link.trim()
   return url.includes('://') ? url : `https://${url}`
 }
 
-/** A stranger's post leads to nothing else on a phone. */
+/** Links are written by other users and must not open anything else, such as a `javascript:` URL or another app. */
 export const isWebPage = (url: string): boolean => /^https?:$/.test(parseUrl(url)?.protocol ?? '')
 
-/** A page that does not name its letters arrives with each byte of them as a letter of its own. */
-function withWholeLetters(text: string): string {
+/** If a page does not declare its charset, each byte of its UTF-8 text arrives as a separate character. */
+function repairEncoding(text: string): string {
   if (/[\u0100-\uffff]/.test(text)) return text
   try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(Uint8Array.from(text, (letter) => letter.charCodeAt(0)))
+    return new TextDecoder('utf-8', { fatal: true }).decode(
+      Uint8Array.from(text, (character) => character.charCodeAt(0)),
+    )
   } catch {
     return text
   }
 }
 
-function readPreview(answer: JsonObject, url: string): LinkPreview {
-  const textOf = (...keys: readonly string[]) => keys.map((key) => nonEmptyString(answer[key])).find(Boolean)
+function parsePreview(response: JsonObject, url: string): LinkPreview {
+  const textOf = (...keys: readonly string[]) => keys.map((key) => nonEmptyString(response[key])).find(Boolean)
   return {
-    title: withWholeLetters(textOf('title') ?? new URL(url).host),
-    description: withWholeLetters(textOf('description') ?? 'Click to visit the website'),
+    title: repairEncoding(textOf('title') ?? new URL(url).host),
+    description: repairEncoding(textOf('description') ?? 'Click to visit the website'),
     imageUrl: textOf('image', 'imageUrl') ?? null,
   }
 }
@@ -50,17 +53,17 @@ function readPreview(answer: JsonObject, url: string): LinkPreview {
 async function fetchLinkPreview(url: string): Promise<LinkPreview> {
   if (!isWebPage(url)) throw new Error('Invalid URL format')
   try {
-    const answer = await invokeFunction('link-preview', { body: { url }, timeout: timeLimit, isAnonymous: true })
-    return readPreview(isJsonObject(answer) ? answer : {}, url)
+    const response = await invokeFunction('link-preview', { body: { url }, timeout: TIMEOUT, isAnonymous: true })
+    return parsePreview(isJsonObject(response) ? response : {}, url)
   } catch (error) {
     if (isNetworkError(error)) throw error
-    return readPreview({}, url)
+    return parsePreview({}, url)
   }
 }
 
-/** What a page says of itself; its name alone when it says nothing. */
-export const linkPreviewProvider = (address: string) =>
+/** The title, description and image of a page. If there is no preview, the title is its host. */
+export const linkPreviewProvider = (link: string) =>
   queryOptions({
-    queryKey: ['linkPreviewProvider', address],
-    queryFn: () => fetchLinkPreview(normalizeUrl(address)),
+    queryKey: ['linkPreviewProvider', link],
+    queryFn: () => fetchLinkPreview(normalizeUrl(link)),
   })

@@ -1,6 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
 
-/** Whether an element has come near the screen: a post can hold thousands of things that ask the network for something. */
+/**
+ * Whether an element has been near the screen. Embeds in a post wait for that before they fetch their data, because a post
+ * can have thousands of them.
+ */
 export function useInView() {
   const element = useRef<HTMLDivElement>(null)
   const [isNear, setNear] = useState(false)

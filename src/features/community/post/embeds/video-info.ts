@@ -16,15 +16,15 @@ export interface VideoInfo {
   readonly publishedAt: DateTime
 }
 
-/** The address of a video in a post: a text, or an object with a `source`. */
+/** Returns the URL of a video in a post. Its data is the URL, or an object with the URL as `source`. */
 export function videoUrl(data: JsonValue): string {
   const source = isJsonObject(data) ? data.source : data
   return typeof source === 'string' ? source : ''
 }
 
-/** The video that an address leads to, in any of the forms that people copy. */
-export function extractVideoId(address: string): string | null {
-  const url = parseUrl(address)
+/** Returns the id of the video for any kind of URL that users copy, or null. */
+export function extractVideoId(link: string): string | null {
+  const url = parseUrl(link)
   if (!url) return null
   const { host, pathname, searchParams } = url
   const segments = pathname.split('/').filter(Boolean)
@@ -34,8 +34,8 @@ export function extractVideoId(address: string): string | null {
   return segments.includes('embed') || segments.includes('shorts') ? (segments.at(-1) ?? null) : null
 }
 
-/** In this order, because some titles are written down twice over. */
-const signs = [
+/** In this order, because some titles are escaped twice: "&amp;lt;" becomes "&lt;" and then "<". */
+const HTML_ENTITIES = [
   [/&quot;/g, '"'],
   [/&amp;/g, '&'],
   [/&lt;/g, '<'],
@@ -44,55 +44,58 @@ const signs = [
   [/&(#x2f|#47);/gi, '/'],
   [/&nbsp;/g, ' '],
 ] as const
-const withSigns = (value: unknown) =>
-  signs.reduce((text, [written, sign]) => text.replace(written, sign), typeof value === 'string' ? value : '')
+const unescapeHtml = (value: unknown) =>
+  HTML_ENTITIES.reduce(
+    (text, [entity, character]) => text.replace(entity, character),
+    typeof value === 'string' ? value : '',
+  )
 
-function readVideo(videoId: string, { snippet, statistics }: JsonObject): VideoInfo {
-  const [told, counted] = [snippet, statistics].map((part) => (isJsonObject(part) ? part : {})) as [
+function parseVideo(videoId: string, { snippet, statistics }: JsonObject): VideoInfo {
+  const [details, counts] = [snippet, statistics].map((value) => (isJsonObject(value) ? value : {})) as [
     JsonObject,
     JsonObject,
   ]
   return {
     videoId,
-    title: withSigns(told.title),
-    channelTitle: withSigns(told.channelTitle),
-    viewCount: Math.trunc(Number(counted.viewCount)) || 0,
-    publishedAt: typeof told.publishedAt === 'string' ? parseDateTime(told.publishedAt) : serverNow(),
+    title: unescapeHtml(details.title),
+    channelTitle: unescapeHtml(details.channelTitle),
+    viewCount: Math.trunc(Number(counts.viewCount)) || 0,
+    publishedAt: typeof details.publishedAt === 'string' ? parseDateTime(details.publishedAt) : serverNow(),
   }
 }
 
-async function askVideoService(videoId: string, key: string): Promise<VideoInfo> {
-  const question = new URLSearchParams({ part: 'snippet,statistics', id: videoId, key })
-  const answer = await fetch(`${Environment.videoService}/youtube/v3/videos?${String(question)}`)
-  if (!answer.ok) throw new Error(`Failed to fetch video data: ${answer.status}`)
-  const { items } = (await answer.json()) as { items?: readonly JsonObject[] }
+async function requestVideo(videoId: string, key: string): Promise<VideoInfo> {
+  const parameters = new URLSearchParams({ part: 'snippet,statistics', id: videoId, key })
+  const response = await fetch(`${Environment.videoService}/youtube/v3/videos?${String(parameters)}`)
+  if (!response.ok) throw new Error(`Failed to fetch video data: ${response.status}`)
+  const { items } = (await response.json()) as { items?: readonly JsonObject[] }
   if (!items?.[0]) throw new Error('Video not found')
-  return readVideo(videoId, items[0])
+  return parseVideo(videoId, items[0])
 }
 
-async function fetchVideoInfo(address: string): Promise<VideoInfo> {
-  const videoId = extractVideoId(address)
+async function fetchVideoInfo(url: string): Promise<VideoInfo> {
+  const videoId = extractVideoId(url)
   if (!videoId) throw new Error('Invalid YouTube URL')
   const key = Environment.text('api_keys.youtube').trim()
   const unknown = { title: 'YouTube Video', channelTitle: 'Unknown Channel', viewCount: 0, publishedAt: serverNow() }
   if (!key) return { videoId, ...unknown }
-  return askVideoService(videoId, key).catch((error: unknown) => {
-    logger.error('Nothing is known of a video', error)
+  return requestVideo(videoId, key).catch((error: unknown) => {
+    logger.error('Fetching the details of a video failed', error)
     return { videoId, ...unknown }
   })
 }
 
-/** What the video service tells of a video. */
-export const videoInfoProvider = (address: string) =>
-  queryOptions({ queryKey: ['videoInfoProvider', address], queryFn: () => fetchVideoInfo(address) })
+/** Fails only if the URL has no video id. If the request fails, the data are fallback texts. */
+export const videoInfoProvider = (url: string) =>
+  queryOptions({ queryKey: ['videoInfoProvider', url], queryFn: () => fetchVideoInfo(url) })
 
-/** 3456789012 as "3.5B", 1260000 as "1.3M", anything less in full. */
+/** Returns "3.5B" for 3456789012 and "1.3M" for 1260000. Smaller numbers are not abbreviated. */
 export function formatViews(views: number): string {
   if (views >= 1_000_000_000) return `${formatDecimal(views / 1_000_000_000, 1)}B`
   return views >= 1_000_000 ? `${formatDecimal(views / 1_000_000, 1)}M` : formatCount(views)
 }
 
-/** How old a video is: some are years old. */
+/** Like `formatTimeAgo`, but also with months and years. */
 export function formatVideoAge(publishedAt: DateTime): string {
   const days = Math.floor((serverNow().micros - publishedAt.micros) / DAY)
   if (days > 365) return texts().yearsAgo(Math.floor(days / 365))

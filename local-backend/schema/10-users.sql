@@ -95,7 +95,7 @@ begin
   raise 'ACCOUNT_DELETED' using errcode = 'PT403', detail = 'This account does not exist any more';
 end $$;
 
--- Call this before storing something for a user.
+-- Call this before storing something for a user. Rejects withdrawn users and creates a missing profile.
 create function server.ensure_member(p_user uuid) returns void language plpgsql as $$
 begin
   perform server.reject_withdrawn(p_user);
@@ -105,7 +105,7 @@ end $$;
 -- Operators are admins and super admins. Where admins alone are meant, read `is_admin` of the profile.
 create function server.is_operator(p_user uuid) returns boolean language sql stable as
   $$ select exists (select from user_profiles where id = p_user and (is_admin or is_super_admin)) $$;
--- The same for the caller, for policies.
+-- For policies: whether the caller is an operator. Despite its name it includes super admins.
 create function is_admin() returns boolean language sql stable security definer set search_path = public as
   $$ select server.is_operator(auth.uid()) $$;
 

@@ -74,7 +74,8 @@ begin
   end loop;
 end $$;
 
--- The same for users who are granted or spend candy. Creates a missing profile and rejects withdrawn users.
+-- Call this before granting or spending candy. Like `server.lock_wallet`, but rejects withdrawn users and creates a
+-- missing profile.
 create function server.lock_member(p_user uuid) returns void language plpgsql as $$
 begin
   perform server.ensure_member(p_user);

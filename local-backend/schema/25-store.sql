@@ -34,7 +34,7 @@ $$;
 create function server.event_bonus(p_candy bigint, p_tenths int) returns bigint language sql immutable as
   $$ select greatest(p_candy * p_tenths / 10, p_candy + 1) - p_candy $$;
 
--- Credited orders of the app stores. The primary key ensures that an order is credited once, by any user's receipt.
+-- Credited orders of the app stores. The primary key ensures that an order is credited only once, and to one user.
 create table purchases (
   order_id text primary key,
   user_id uuid not null references user_profiles,
@@ -89,7 +89,7 @@ begin
   if credited.user_id is not null then raise 'granted_to_another'; end if;
   if p_order ->> 'owner' <> p_user::text then raise 'paid_by_another'; end if;
   perform server.reject_withdrawn(p_user);
-  -- Without a check of the dates: the sale may have ended since the payment.
+  -- Ignores `end_at`: the sale may have ended since the payment.
   select * into pack from products where lower(id) = lower(p_order ->> 'productId');
   if not found then raise 'no_product'; end if;
 

@@ -103,7 +103,7 @@ begin
   return server.ad_reward_status(reward);
 end $$;
 
--- Idempotent.
+-- Idempotent by the network's transaction id.
 create function server.grant_mission_reward(p_network text, p_transaction text, p_user uuid, p_amount bigint) returns void
   language plpgsql as $$
 declare

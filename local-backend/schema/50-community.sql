@@ -31,7 +31,7 @@ end $$;
 create trigger "ensure a unique name" after insert on boards
   for each row when (new.status = 'pending') execute function ensure_unique_board_name();
 
--- The message to the operators is not for the readers of an approved board.
+-- Everyone can read an approved board, but its message to the operators is only for them.
 create function hide_request_message() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   insert into server.withheld_words values (
@@ -213,7 +213,7 @@ create trigger "hide deleted text"
   before insert or update of post_id, content, is_blinded_by_admin, deleted_at on comments
   for each row execute function hide_deleted_text('comment_id');
 
--- The id can be used again, and the text would pass for that of the new row.
+-- Otherwise the text would be taken for that of a later row with the same id.
 create function delete_hidden_text() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   delete from server.withheld_words where kind = tg_table_name and id = to_jsonb(old) ->> tg_argv[0];

@@ -5,7 +5,7 @@ create table goonghap_results (
   id text primary key default gen_random_uuid()::text,
   user_id uuid not null references user_profiles,
   artist_id bigint not null references artist,
-  idol_birth_date timestamp,                                                 -- both are dates without a time zone
+  idol_birth_date timestamp,                                                 -- both: dates, without a time zone
   user_birth_date timestamp not null,
   user_birth_time text,                                                      -- two-hour slot, 1 to 12; null: unknown
   gender text,

@@ -4,9 +4,10 @@ import { once } from 'node:events'
 import { existsSync, readdirSync, renameSync, rmSync, statSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 
-import { build, runnerImport } from 'vite'
+import { build } from 'vite'
 
 import { browserPath } from './browser.mjs'
+import { startLocalBackend } from './local-backend.mjs'
 
 const sources = ['src', 'public', 'config', 'index.html', 'vite.config.ts', 'package-lock.json']
 const cache = 'node_modules/.cache/journeys'
@@ -46,8 +47,7 @@ const nameAJourney = (argument, index, all) =>
 
 tidyUp()
 const dist = resolve(await builtApplication())
-const { module } = await runnerImport('./local-backend/server/serve.ts', { configFile: false, logLevel: 'error' })
-const backend = await module.serve({ port: 0, dist })
+const backend = await startLocalBackend({ port: 0, dist })
 const child = spawn('npx', ['playwright', 'test', ...process.argv.slice(2).map(nameAJourney)], {
   stdio: 'inherit',
   env: {

@@ -1,12 +1,13 @@
 // The application on this machine: a local backend and the development server, each on a free port.
 import { readFileSync } from 'node:fs'
 
-import { createServer, runnerImport } from 'vite'
+import { createServer } from 'vite'
+
+import { startLocalBackend } from './local-backend.mjs'
 
 process.env.VITE_ENVIRONMENT = 'local'
 const { supabase } = JSON.parse(readFileSync(new URL('../config/local.json', import.meta.url), 'utf8'))
-const { module } = await runnerImport('./local-backend/server/serve.ts', { configFile: false, logLevel: 'error' })
-const backend = await module.serve({ port: 0 })
+const backend = await startLocalBackend({ port: 0 })
 
 const ownBackend = {
   name: 'own-backend',

@@ -65,7 +65,9 @@ export async function serve({ port, dist }: ServeOptions): Promise<RunningBacken
 
   const sockets = new WebSocketServer({ noServer: true })
   sockets.on('connection', (socket, request: IncomingMessage) => {
-    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://local')
+    // Without a listener an invalid frame would end the process.
+    socket.on('error', () => socket.terminate())
+    const { pathname, searchParams } = new URL(`http://local${request.url}`)
     const { world, prefix } = worldAt(pathname)
     if (!world || pathname.slice(prefix.length) !== '/realtime/v1/websocket') return socket.close()
     const line = world.connect(searchParams.get('apikey') ?? '', (text) => socket.send(text))

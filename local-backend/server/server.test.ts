@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { existsSync } from 'node:fs'
 import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
@@ -188,6 +189,16 @@ describe('over HTTP', () => {
     })
     expect(preflight.headers.get('access-control-allow-headers')).toContain('x-device-id')
     expect(preflight.headers.get('access-control-allow-methods')).toContain('PATCH')
+    expect((await fetch(`${backend.address}/health`)).status).toBe(200)
+  })
+
+  it('survives invalid WebSocket URLs and frames', async () => {
+    for (const path of ['//', '/realtime/v1/websocket']) {
+      const socket = new WebSocket(backend.address + path)
+      const closed = once(socket, 'close')
+      socket.on('upgrade', (response) => response.socket.write(Buffer.from([0xf1, 0x80, 0, 0, 0, 0])))
+      await closed
+    }
     expect((await fetch(`${backend.address}/health`)).status).toBe(200)
   })
 

@@ -1,29 +1,47 @@
 import { existsSync, readFileSync } from 'node:fs'
-import { fileURLToPath } from 'node:url'
 
 import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
-import { defineConfig, loadEnv, type Plugin, type Rolldown } from 'vite'
+import { defineConfig, loadEnv, runnerImport, type Plugin, type Rolldown } from 'vite'
 
-const environmentOf = (mode: string) =>
-  loadEnv(mode, import.meta.dirname).VITE_ENVIRONMENT ?? process.env.VITE_ENVIRONMENT ?? 'prod'
+const read = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf8')
 
-/** Lays the configuration of the environment and the splash into the page, so that the start waits for no file. */
-function whatTheStartNeeds(): Plugin {
+const environmentOf = (mode: string) => loadEnv(mode, import.meta.dirname).VITE_ENVIRONMENT ?? 'prod'
+
+/** Inlines the configuration and the splash into the page, so that the start waits for no file. A build validates them. */
+function inlineConfiguration(mode: string): Plugin {
+  const environment = environmentOf(mode)
+  const file = `config/${environment}.json`
+
+  const define = { 'import.meta.env.VITE_ENVIRONMENT': JSON.stringify(environment) }
+
+  async function findFault(configuration: string): Promise<string | undefined> {
+    const { module } = await runnerImport<typeof import('./src/platform/environment/required-settings')>(
+      './src/platform/environment/required-settings.ts',
+      { configFile: false, logLevel: 'error', mode, define },
+    )
+    return module.findConfigurationFault(configuration)
+  }
+
   return {
-    name: 'what-the-start-needs',
+    name: 'inline-configuration',
     transformIndexHtml: {
       order: 'pre',
-      handler(html, context) {
-        const environment = environmentOf(context.server?.config.mode ?? 'production')
-        const file = fileURLToPath(new URL(`config/${environment}.json`, import.meta.url))
-        if (!existsSync(file)) throw new Error(`config/${environment}.json is missing: README.md names its keys`)
-        const configuration = JSON.parse(readFileSync(file, 'utf8'))
-        if (!configuration.videos?.film_host) this.warn(`config/${environment}.json has no "videos.film_host"`)
-        if (!configuration.app?.support_email) this.warn(`config/${environment}.json has no "app.support_email"`)
+      async handler(html, { server }) {
+        if (!existsSync(new URL(file, import.meta.url))) {
+          throw new Error(
+            `${file} is missing. config/local.json shows its keys; VITE_ENVIRONMENT=local builds with that file.`,
+          )
+        }
+        const text = read(file)
+        const fault = server ? undefined : await findFault(text)
+        if (fault) throw new Error(`${file}: ${fault}`)
+        const configuration = JSON.parse(text)
+        if (!configuration.videos?.film_host) this.warn(`${file} has no "videos.film_host"`)
+        if (!configuration.app?.support_email) this.warn(`${file} has no "app.support_email"`)
         const json = JSON.stringify(configuration).replaceAll('<', String.raw`\u003c`)
-        const splash = readFileSync(new URL('src/ui/art/splash.svg', import.meta.url), 'utf8')
-        // As functions, for "$$" in a text means "$" to a replacement.
+        const splash = read('src/ui/art/splash.svg')
+        // As functions, because "$$" in a replacement text means "$".
         return html
           .replace('<!--configuration-->', () => `<script type="application/json" id="configuration">${json}</script>`)
           .replace('<!--splash-->', () => splash)
@@ -134,7 +152,6 @@ export const __vitePreload = (load, names, importer) =>
   }
 }
 
-const read = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf8')
 const { version } = JSON.parse(read('package.json'))
 
 /** The oldest web views that the phone projects let in. */
@@ -148,7 +165,7 @@ export default defineConfig(({ mode }) => ({
   plugins: [
     react(),
     tailwind(),
-    whatTheStartNeeds(),
+    inlineConfiguration(mode),
     typefaceInTwo(),
     fetchBeforeImport(),
     firstScreen(),

@@ -3,8 +3,10 @@ import { Environment } from '#/platform/environment'
 
 import { accessibleOnWhite, configuredColor, contrastTextColorFor } from './color'
 
-/** A colour of the configuration: "primary", "secondary", "sub", "point", "point_900". */
-export const themeColor = (name: string): string => configuredColor(Environment.text(`theme.colors.${name}`))
+type ThemeColor = 'primary' | 'secondary' | 'sub' | 'point' | 'point_900'
+
+/** Returns a colour of the configuration. */
+export const themeColor = (name: ThemeColor): string => configuredColor(Environment.text(`theme.colors.${name}`))
 
 /** Hands the configured colours to the style sheet. */
 export function applyTheme(): void {

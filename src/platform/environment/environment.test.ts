@@ -5,6 +5,7 @@ import type { JsonObject } from '#/core/json'
 import local from '../../../config/local.json'
 import { Environment, loadEnvironment } from './index'
 import { SupabaseEnvironmentPolicy } from './policy'
+import { findConfigurationFault } from './required-settings'
 
 const supabase = (url: string, storage = url) => ({
   supabase: { url, anon_key: 'key', storage: { url: storage, anon_key: 'storage key' } },
@@ -93,4 +94,14 @@ test('a value is found by its path, and a missing one is named', () => {
   ])
   expect(() => Environment.branchKey).toThrow('설정 경로를 찾을 수 없습니다: api_keys.branch')
   expect(() => loadEnvironment('{}')).toThrow('Environment validation failed: missing Supabase tuple')
+})
+
+test('a configuration without a required setting is invalid, and the fault names the setting', () => {
+  expect(findConfigurationFault(JSON.stringify(local))).toBeUndefined()
+  const { theme, ...rest } = local
+  expect(findConfigurationFault(JSON.stringify({ ...rest, api_keys: { ...rest.api_keys, deepl: null } }))).toBe(
+    `Missing: api_keys.deepl, ${Object.keys(theme.colors)
+      .map((name) => `theme.colors.${name}`)
+      .join(', ')}`,
+  )
 })

@@ -1,6 +1,7 @@
 import { isJsonObject, type JsonObject, type JsonValue } from '#/core/json'
 
 import { SupabaseEnvironmentPolicy } from './policy'
+import type { requiredSettings } from './required-settings'
 
 const environment = import.meta.env.VITE_ENVIRONMENT
 
@@ -37,18 +38,23 @@ function getConfigValue(keys: readonly string[]): unknown {
   return value
 }
 
-/** The text at a path such as "storage.cdn_url". */
-function text(path: string): string {
+/** Returns the text at a path such as "storage.cdn_url". */
+function readText(path: string): string {
   const value = getConfigValue(path.split('.'))
   if (typeof value !== 'string') throw new TypeError(`${path} of the configuration is not a text`)
   return value
 }
 
+/** Only iPhones need the last one: `npm run phone` checks it. */
+type RequiredText = (typeof requiredSettings)[number] | 'auth.google.ios_client_id'
+
+const text: (path: RequiredText) => string = readText
+
 /** The first of the paths that leads to a text. */
 function firstText(...paths: readonly string[]): string | null {
   for (const path of paths) {
     try {
-      return text(path)
+      return readText(path)
     } catch {
       // The next one may do.
     }

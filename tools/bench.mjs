@@ -1,5 +1,5 @@
 // Measures how fast the built application is, on a processor slowed down four times, and prints it beside the targets.
-// An argument runs only some: firstload, opening, ranking, reading or memory.
+// An argument runs only one measurement: firstload, opening, ranking, reading or memory.
 import { resolve } from 'node:path'
 
 import { build, runnerImport } from 'vite'
@@ -18,7 +18,13 @@ const measures = {
   reading: measureReading,
   memory: measureMemory,
 }
-const [wanted = ''] = process.argv.slice(2)
+const names = Object.keys(measures)
+const [selected = ''] = process.argv.slice(2)
+const selectedNames = names.filter((name) => name.includes(selected.toLowerCase()))
+if (selectedNames.length === 0) {
+  console.error(`There is no measurement "${selected}". There are: ${names.join(', ')}.`)
+  process.exit(1)
+}
 
 async function buildAll() {
   process.env.VITE_ENVIRONMENT = 'local'
@@ -50,15 +56,17 @@ async function showPhotographs(browser, world) {
 
 const missed = []
 
-/** Prints a line: a time or another figure, a bare page's time in the same minutes, and what it should be at most. */
-function report({ what, time, value = time, figure, bare, limit, target }) {
-  const isTime = time !== undefined
-  const shown = figure ?? (isTime ? milliseconds(time) : String(value))
-  const beside = bare === undefined ? '' : `a bare page ${milliseconds(bare)}`
-  const goal = limit === undefined ? '' : `target ${target ?? (isTime ? `${limit} ms` : limit)}`
+/**
+ * Prints a value and its target. A time depends on the machine, so its target is a ratio: how many times as long as a bare
+ * page it may take, which is measured in the same minutes.
+ */
+function report({ what, time, value = time, figure, bare, ratio, limit = ratio && ratio * bare, target = limit }) {
+  const shown = figure ?? (time === undefined ? String(value) : milliseconds(time))
+  const reference = bare === undefined ? '' : `a bare page ${milliseconds(bare)}`
+  const goal = ratio ? `target ${ratio} times that` : limit === undefined ? '' : `target ${target}`
   const isMissed = value > limit
   if (isMissed) missed.push(what)
-  console.log(what.padEnd(58), shown.padStart(18), ' ', beside.padEnd(20), goal, isMissed ? ' MISSED' : '')
+  console.log(what.padEnd(58), shown.padStart(18), ' ', reference.padEnd(20), goal, isMissed ? ' MISSED' : '')
 }
 
 const folders = await buildAll()
@@ -69,9 +77,7 @@ const quietBrowser = openQuietBrowser()
 try {
   await showPhotographs(browser, world)
   console.log(`\nOn a processor slowed down ${SLOWER} times\n`)
-  for (const [name, measure] of Object.entries(measures)) {
-    if (name.includes(wanted.toLowerCase())) await measure({ browser, quietBrowser, world, report })
-  }
+  for (const name of selectedNames) await measures[name]({ browser, quietBrowser, world, report })
   console.log(missed.length === 0 ? '\nEvery target is met.' : `\nMISSED: ${missed.join('; ')}`)
 } finally {
   await browser.close()

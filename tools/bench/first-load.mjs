@@ -31,5 +31,5 @@ export async function measureFirstLoad({ browser, quietBrowser, world, report })
     bare.push(await visitBarePage(quietBrowser, world))
     home.push(await firstVisit(quietBrowser, address, isHomeShown))
   }
-  report({ what: 'The first home screen', time: median(home), bare: median(bare), limit: 500 })
+  report({ what: 'The first home screen', time: median(home), bare: median(bare), ratio: 5 })
 }

@@ -11,16 +11,16 @@ const pages = [
     tap: '모두의 투표',
     rows: '[data-page=VoteDetailPage] li button',
     count: 4,
-    limit: 250,
+    ratio: 2.5,
   },
-  { what: 'The store', tap: '상점', rows: '[data-page=StorePage] li button', count: 6, limit: 500 },
+  { what: 'The store', tap: '상점', rows: '[data-page=StorePage] li button', count: 6, ratio: 5 },
   {
     what: 'The boards of an artist',
     at: '#community/board_list',
     tap: '서하린',
     rows: '[data-page=BoardHomePage] article',
     count: 6,
-    limit: 500,
+    ratio: 5,
   },
   {
     what: 'A post',
@@ -29,7 +29,7 @@ const pages = [
     tap: '첫 공연 가시는 분들께',
     rows: '[data-page=PostViewPage] article span',
     count: 6,
-    limit: 500,
+    ratio: 5,
   },
   {
     what: 'The readings of somebody',
@@ -38,7 +38,7 @@ const pages = [
     tap: '나와의 궁합',
     rows: '[data-page=GoonghapListPage] button',
     count: 3,
-    limit: 500,
+    ratio: 5,
   },
 ]
 
@@ -66,12 +66,12 @@ async function openOnce(browser, world, { at = '', by, tap, rows, count, person 
 }
 
 export async function measureOpening({ quietBrowser, world, report }) {
-  for (const { what, limit, ...way } of pages) {
+  for (const { what, ratio, ...way } of pages) {
     const [bare, opened] = [[], []]
     for (let time = 0; time < TIMES; time++) {
       bare.push(await visitBarePage(quietBrowser, world))
       opened.push(await openOnce(quietBrowser, world, way))
     }
-    report({ what, time: median(opened), bare: median(bare), limit })
+    report({ what, time: median(opened), bare: median(bare), ratio })
   }
 }

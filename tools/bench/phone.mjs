@@ -78,6 +78,13 @@ export async function firstVisit(browser, address, isReady) {
   return time
 }
 
-/** The least that a React page takes. It tells how busy the machine is, so it is visited in turn with what is measured. */
+/** The least that a React page takes. It depends on how busy the machine is, so it alternates with what is measured. */
 export const visitBarePage = (browser, { address }) =>
   firstVisit(browser, `${address}/bench/bare.html`, () => document.querySelector('[data-ready]'))
+
+/** The median of some visits, for a measurement that does not consist of visits itself. */
+export async function timeBarePage(browser, world) {
+  const times = []
+  for (let visit = 0; visit < 5; visit++) times.push(await visitBarePage(browser, world))
+  return median(times)
+}

@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises'
 
-import { median, until, visitQuietly } from './phone.mjs'
+import { median, timeBarePage, until, visitQuietly } from './phone.mjs'
 
 const CANDIDATES = 500
 
@@ -76,7 +76,8 @@ export async function measureRanking({ quietBrowser, world, report }) {
     what: 'The longest task while all 500 totals change every second',
     figure: longest === 0 ? 'under 50 ms' : `${Math.round(longest)} ms`,
     value: longest,
-    limit: 60,
+    bare: await timeBarePage(quietBrowser, world),
+    ratio: 0.6,
   })
 
   // A vote that is over has no countdown and reads new totals every five seconds: the difference is the refresh.
@@ -85,6 +86,6 @@ export async function measureRanking({ quietBrowser, world, report }) {
   const asking = `${world.address}/bench/asking.html?vote=${world.voteId}`
   const bare = await watchSeconds({ quietBrowser, address: asking, seconds: 35 })
   await world.endIn(60)
-  report({ what: 'A refresh when nothing has changed', time: refreshTime(still), bare: refreshTime(bare), limit: 10 })
+  report({ what: 'A refresh when nothing has changed', time: refreshTime(still), bare: refreshTime(bare), ratio: 2.5 })
   report({ what: '… rows drawn again', value: Math.max(...still.map(({ rows }) => rows)), limit: 0 })
 }

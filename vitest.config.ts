@@ -6,8 +6,9 @@ export default defineConfig({
     include: ['src/**/*.test.{ts,tsx}', 'local-backend/**/*.test.ts'],
     globalSetup: ['local-backend/testing-setup.ts'],
     silent: 'passed-only',
-    // For machines that are busy with other things.
-    testTimeout: 20_000,
-    expect: { poll: { timeout: 10_000 } },
+    // Only for what hangs: on a slow or busy machine a test may take ten times as long.
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
+    expect: { poll: { timeout: 30_000 } },
   },
 })

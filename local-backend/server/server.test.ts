@@ -164,7 +164,7 @@ describe('over HTTP', () => {
     await writeFile(join(dist, 'index.html'), `<script>"${configuration.supabase.url}/cdn"</script>`)
     await writeFile(join(dist, 'assets/a.js'), 'let a = 1')
     backend = await serve({ port: 0, dist })
-  }, 60_000)
+  })
   afterAll(async () => {
     await backend.stop()
     await rm(dist, { recursive: true })

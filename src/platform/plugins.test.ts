@@ -28,7 +28,7 @@ beforeAll(async () => {
   symlinkSync(join(project, 'node_modules'), join(copy, 'node_modules'))
   await promisify(execFile)('node_modules/.bin/cap', ['sync'], { cwd: copy })
   // For machines that are busy with other things.
-}, 60_000)
+})
 afterAll(() => rmSync(copy, { recursive: true }))
 
 const wanted = readCode(import.meta.dirname)

@@ -1,4 +1,4 @@
-import { writeFileSync } from 'node:fs'
+import { rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
@@ -11,6 +11,7 @@ function film(): string {
   const path = join(tmpdir(), `quorvi-scene-${process.pid}.y4m`)
   const head = `YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420jpeg\nFRAME\n`
   writeFileSync(path, Buffer.concat([Buffer.from(head), brightness, Buffer.alloc((width * height) / 2, 128)]))
+  process.once('exit', () => rmSync(path, { force: true }))
   return path
 }
 

@@ -2,7 +2,6 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { ladderShape } from './MilestoneLadder'
 
-/** The outline of an achievement vote while it loads. */
 export const AchieveSkeleton = () => (
   <div className="flex h-full flex-col items-center overflow-hidden">
     <ShimmerLoading className="h-200 w-full shrink-0" />

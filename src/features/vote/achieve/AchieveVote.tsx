@@ -21,7 +21,6 @@ interface AchieveVoteProps {
   readonly portal: VotePortal
 }
 
-/** An achievement vote: who climbs, and what to. */
 export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const [isVoting, setVoting] = useState(false)
@@ -35,7 +34,7 @@ export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
     isPaused: false,
     scroller,
   })
-  // Their own vote is celebrated once it has counted and its card is closed.
+  // After the user's own vote, the milestones wait until its celebration is closed.
   useCelebration(total, milestones, isWatched && !isVoting)
 
   async function castVote() {

@@ -15,13 +15,13 @@ interface ClimbingCandidateProps {
   readonly onVote: () => void
 }
 
-/** Who climbs, and how many votes they have. A tap gives more. */
+/** The only candidate of an achievement vote. A tap opens the voting dialog. */
 export function ClimbingCandidate({ item, canVote, onVote }: ClimbingCandidateProps) {
   const { name, group } = candidateNames(item)
   const total = totalOf(item)
   const score = formatCount(total)
   const [seen] = useState(() => new SeenRows())
-  const { gain, bar } = useRowMotion({ id: item.id, total, rank: 1, place: 0, score }, seen)
+  const { gain, bar } = useRowMotion({ id: item.id, total, rank: 1, position: 0, score }, seen)
   return (
     <button
       type="button"

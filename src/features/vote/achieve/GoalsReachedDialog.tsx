@@ -10,25 +10,25 @@ import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage
 
 import { Confetti } from '../voting/celebration/Confetti'
 
-/** To grow to its size, and then to be read. */
+/** In milliseconds: the opening animation, then time to read. */
 const SHOWN_FOR = 700 + 3_000
 
 const popIn = 'transition-[scale] duration-500 ease-[cubic-bezier(0.34,1.56,0.64,1)] motion-safe:starting:scale-0'
 
 export interface GoalsReachedProps {
   readonly reached: readonly VoteAchieve[]
-  /** Those among them that are celebrated for the first time. */
+  /** The milestones in `reached` that are celebrated for the first time. */
   readonly fresh: readonly VoteAchieve[]
 }
 
-/** A vote has reached a milestone: for a moment everybody who watches celebrates. It goes by itself. */
+/** Celebrates the milestones of a vote for every user on the page. Closes automatically. */
 export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
   const t = useTexts()
   const { close } = useOverlay()
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
 
-  /** Whoever scrolls through many still reads. */
-  function stay() {
+  /** Scrolling restarts the time to read. */
+  function restartTimer() {
     clearTimeout(timer.current)
     timer.current = setTimeout(() => close(), SHOWN_FOR)
   }
@@ -42,7 +42,7 @@ export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
       <Confetti />
       <section
         ref={scrollByKeys}
-        onScroll={stay}
+        onScroll={restartTimer}
         className={`no-scrollbar max-h-[calc(100dvh---spacing(80))] overflow-y-auto rounded-24 bg-[linear-gradient(135deg,var(--color-primary)_66%,var(--color-secondary)_135%)] p-24 shadow-[0_0_15px_3px_color-mix(in_srgb,var(--color-primary)_40%,transparent)] ${popIn}`}
       >
         <Dialog.Title className="rounded-16 bg-black/30 px-16 py-10 text-center text-18 font-bold text-white">

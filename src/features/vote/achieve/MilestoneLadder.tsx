@@ -13,8 +13,8 @@ interface MilestoneLadderProps {
 }
 
 /**
- * The milestones of a vote with what each brings, and a bar that shows how far the votes have come. Its rungs part as the
- * system's text grows.
+ * The milestones of a vote with their rewards, and a progress bar. The distance between them grows with the system's text
+ * size.
  */
 export function MilestoneLadder({ milestones, total }: MilestoneLadderProps) {
   const ticks = buildMilestoneTicks(milestones)
@@ -61,7 +61,7 @@ interface RewardProps {
   readonly isReached: boolean
 }
 
-/** What a milestone brings; a tap tells more. */
+/** The reward of a milestone. A tap opens its details. */
 function Reward({ milestone: { reward }, number, isReached }: RewardProps) {
   const t = useTexts()
   return (
@@ -70,7 +70,7 @@ function Reward({ milestone: { reward }, number, isReached }: RewardProps) {
       onClick={() => void showRewardDialog(reward)}
       className="press flex min-h-48 min-w-0 grow flex-wrap-reverse items-center justify-end gap-x-10 gap-y-4 text-right text-12 font-semibold"
     >
-      {/* Below the picture where both leave no room for a word. */}
+      {/* Wraps below the image if the text would be narrower than a word. */}
       <span className="min-w-0 grow basis-[8ch] wrap-anywhere">
         <span className="block font-bold">
           {t.achievements} {number}

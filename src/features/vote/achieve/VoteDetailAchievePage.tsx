@@ -15,7 +15,7 @@ interface VoteDetailAchievePageProps {
   readonly portal: VotePortal
 }
 
-/** A vote whose one candidate climbs from milestone to milestone. */
+/** The page of an achievement vote: one candidate collects votes for milestones. */
 export const VoteDetailAchievePage = ({ voteId, portal }: VoteDetailAchievePageProps) => (
   <VotePage forGoals voteId={voteId} portal={portal} skeleton={<AchieveSkeleton />}>
     {(vote) => <Climb vote={vote} portal={portal} />}
@@ -27,7 +27,7 @@ interface ClimbProps {
   readonly portal: VotePortal
 }
 
-/** There is nothing to see of such a vote without its candidate. */
+/** An achievement vote cannot be shown without its candidate. */
 function Climb({ vote, portal }: ClimbProps) {
   const { data, isFetching } = useQuery(asyncVoteItemListProvider(vote.id, portal))
   const candidate = (useFrozenRanking(vote.id, portal) ?? data)?.items[0]

@@ -7,7 +7,7 @@ import { buildMilestoneTicks, milestoneProgressPercent } from './milestones'
 const ladder = (...amounts: readonly number[]) =>
   buildMilestoneTicks(amounts.map((amount) => ({ amount }) as VoteAchieve))
 
-test('four numbers lead to each milestone where there is room, and every milestone stands once', () => {
+test('adds four ticks before each milestone, if the amounts allow it', () => {
   const cases = [
     [
       [1_000, 2_500],
@@ -26,7 +26,7 @@ test('four numbers lead to each milestone where there is room, and every milesto
   }
 })
 
-test('the bar reaches a rung exactly at its number', () => {
+test('the bar reaches a tick exactly at its amount', () => {
   const cases = [
     [500, 50],
     [200, 20],

@@ -15,7 +15,7 @@ async function fetchVoteAchieves(voteId: number): Promise<readonly VoteAchieve[]
   return parseRows(rows, VoteAchieve.fromJson)
 }
 
-/** What a vote brings at how many votes, in the order of its milestones. It is asked for until it has come. */
+/** The milestones of a vote in order. Retries with exponential back-off until it succeeds. */
 export const fetchVoteAchieveProvider = (voteId: number) =>
   queryOptions({
     queryKey: ['fetchVoteAchieveProvider', voteId],
@@ -24,25 +24,25 @@ export const fetchVoteAchieveProvider = (voteId: number) =>
     retryDelay: (failures) => Math.min(1_000 * 2 ** failures, 30_000),
   })
 
-/** A rung of the ladder: a milestone, or a number on the way to it. */
+/** A mark of the ladder: a milestone, or a number between two of them. */
 interface Tick {
   readonly amount: number
   readonly milestone?: VoteAchieve
 }
 
-/** From nothing to the last milestone, with four numbers on the way to each where there is room for them. */
+/** Starts at 0 and adds four evenly spaced ticks before each milestone, if the amounts are at least 5 apart. */
 export function buildMilestoneTicks(milestones: readonly VoteAchieve[]): readonly Tick[] {
   const ticks: Tick[] = [{ amount: 0 }]
   for (const milestone of milestones) {
     const before = ticks.at(-1)!.amount
     const step = Math.trunc((milestone.amount - before) / 5)
-    if (step > 0) for (const rung of [1, 2, 3, 4]) ticks.push({ amount: before + step * rung })
+    if (step > 0) for (const tick of [1, 2, 3, 4]) ticks.push({ amount: before + step * tick })
     ticks.push({ amount: milestone.amount, milestone })
   }
   return ticks
 }
 
-/** How far up the ladder a total is: the way from rung to rung is always the same, whatever lies between them. */
+/** Returns the height of the bar in percent. All ticks are the same distance apart, whatever their amounts. */
 export function milestoneProgressPercent(total: number, ticks: readonly Tick[]): number {
   const next = ticks.findIndex(({ amount }) => amount > total)
   if (next === -1) return ticks.length > 1 ? 100 : 0

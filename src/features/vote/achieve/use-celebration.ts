@@ -9,13 +9,13 @@ const goalsReachedDialog = overlay<GoalsReachedProps>('GoalsReachedDialog', () =
   import('./GoalsReachedDialog').then((module) => module.GoalsReachedDialog),
 )
 
-/** By then the votes that reach a goal have risen before the eyes of whoever watches. */
-const CLIMB = 1_200
+/** In milliseconds. By then the bar has reached the milestone on screen. */
+const CLIMB_DURATION = 1_200
 
-/** Celebrates every milestone once: on opening those that were reached before, then each new one while `isFree`. */
+/** Celebrates every milestone once: the reached ones when the page opens, later ones as soon as `isFree`. */
 export function useCelebration(total: number, milestones: readonly VoteAchieve[], isFree: boolean): void {
   const [atOpening] = useState(total)
-  /** Up to so many votes all has been celebrated. */
+  /** All milestones up to this number of votes have been celebrated. */
   const [celebrated, setCelebrated] = useState(-1)
   const [isCelebrating, setCelebrating] = useState(false)
   const reached = milestones.filter(({ amount }) => amount <= total).sort((a, b) => a.amount - b.amount)
@@ -29,10 +29,10 @@ export function useCelebration(total: number, milestones: readonly VoteAchieve[]
   })
 
   const isDue = isFree && !isCelebrating && fresh.length > 0
-  const wait = fresh.some(({ amount }) => amount <= atOpening) ? 0 : CLIMB
+  const delay = fresh.some(({ amount }) => amount <= atOpening) ? 0 : CLIMB_DURATION
   useEffect(() => {
     if (!isDue) return
-    const timer = setTimeout(() => void celebrate(), wait)
+    const timer = setTimeout(() => void celebrate(), delay)
     return () => clearTimeout(timer)
-  }, [isDue, wait])
+  }, [isDue, delay])
 }

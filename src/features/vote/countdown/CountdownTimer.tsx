@@ -10,12 +10,12 @@ import { countDown } from './count-down'
 import { everySecond } from './every-second'
 
 interface CountdownTimerProps {
-  /** The start of a vote that is still to come, the end of any other. */
+  /** The start of an upcoming vote, the end of any other. */
   readonly endTime: DateTime
   readonly status: VoteState
 }
 
-/** How long until a vote starts or ends, warmer the closer it comes. A new moment starts a new countdown. */
+/** Counts down to the start or end of a vote, in a warmer colour the closer it is. */
 export const CountdownTimer = (props: CountdownTimerProps) => <Countdown key={props.endTime.micros} {...props} />
 
 function Countdown({ endTime, status }: CountdownTimerProps) {
@@ -24,7 +24,7 @@ function Countdown({ endTime, status }: CountdownTimerProps) {
   const isOnTop = usePageIsOnTop()
   const isOver = time.micros > endTime.micros
   useOnReturn(() => setTime(serverNow()))
-  // Nobody sees it tick on a covered page; it catches up when the page comes back.
+  // Pauses on a hidden page. `useOnReturn` updates it when the page is shown again.
   useEffect(() => (isOnTop && !isOver ? everySecond(() => setTime(serverNow())) : undefined), [isOnTop, isOver])
 
   if (status === 'end') {
@@ -56,7 +56,7 @@ const Separator = ({ children }: { children: string }) => <span className="px-4"
 const Digits = ({ value, color }: { value: string; color: string }) =>
   value.split('').map((digit, index) => (
     <span
-      // The last digit stays the last when their number changes.
+      // Keys count from the end, so that the last digit keeps its element when the number of digits changes.
       key={index - value.length}
       className={`mx-1 min-w-18 rounded-4 py-2 text-center leading-14 tracking-normal ${color}`}
     >

@@ -15,7 +15,7 @@ it.each([
   [seconds(0, 0, 1, 0), '00 00 01 00 point'],
   [seconds(0, 0, 1, 0) - 1, '00 00 00 59 grey-300'],
   [-5, '00 00 00 00 grey-300'],
-])('%i microseconds before the moment: %s', (micros, shown) => {
+])('%i microseconds left: shows %s', (micros, shown) => {
   const { days, hours, minutes, seconds: rest, color } = countDown(micros)
   expect([days, hours, minutes, rest, color.replace('bg-', '')].join(' ')).toBe(shown)
 })

@@ -5,15 +5,15 @@ const day = 24 * hour
 
 const atLeastTwoDigits = (value: number) => String(Math.trunc(value)).padStart(2, '0')
 
-/** The ground of the digits. */
-function warmth(micros: number): string {
+/** The background of the digits. */
+function backgroundOf(micros: number): string {
   if (micros >= 25 * hour) return 'bg-secondary'
   if (micros >= 2 * hour) return 'bg-sub'
   if (micros >= minute) return 'bg-point'
   return 'bg-grey-300'
 }
 
-/** What a countdown shows with so many microseconds left; none once the moment has passed. */
+/** Splits the time left, in microseconds, into digits. A negative time counts as 0. */
 export function countDown(left: number) {
   const micros = Math.max(0, left)
   return {
@@ -21,6 +21,6 @@ export function countDown(left: number) {
     hours: atLeastTwoDigits((micros % day) / hour),
     minutes: atLeastTwoDigits((micros % hour) / minute),
     seconds: atLeastTwoDigits((micros % minute) / second),
-    color: warmth(micros),
+    color: backgroundOf(micros),
   }
 }

@@ -18,18 +18,17 @@ import { VoteScroller } from './VoteScroller'
 
 interface VoteDetailProps {
   readonly vote: VoteModel
-  /** Until then the vote is only as the lists know it: without its rewards. */
-  readonly isWhole: boolean
+  /** False while only the data of the lists is there, which has no rewards. */
+  readonly isComplete: boolean
   readonly portal: VotePortal
 }
 
-/** What a vote is about, and below it how its candidates stand. */
-export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
+export function VoteDetail({ vote, isComplete, portal }: VoteDetailProps) {
   const state = useVoteState(vote)
   const scroller = useRef<HTMLDivElement>(null)
   const { boundary, isCapturing, save, share } = useVotePicture(vote)
   useTotalsRefresh({ voteId: vote.id, portal, isRunning: state === 'active', isPaused: isCapturing, scroller })
-  // Around the ranking, which may come in place of its outline while a finger is down.
+  // Wraps the ranking, because its skeleton may be replaced between touch and click.
   const tap = useSteadyTap((voteItemId) => {
     const candidates = queryClient.getQueryData(asyncVoteItemListProvider(vote.id, portal).queryKey)
     const voteItem = candidates?.items.find(({ id }) => id === voteItemId)
@@ -39,7 +38,7 @@ export function VoteDetail({ vote, isWhole, portal }: VoteDetailProps) {
   return (
     <VoteScroller vote={vote} portal={portal} ref={scroller}>
       <div ref={boundary} className="flex flex-col items-center bg-white pt-16">
-        <VoteHeader vote={vote} isWhole={isWhole} state={state} portal={portal} />
+        <VoteHeader vote={vote} isComplete={isComplete} state={state} portal={portal} />
         {state === 'end' ? (
           <ShareSection onSave={save} onShare={share} />
         ) : (

@@ -9,9 +9,8 @@ interface VoteDetailPageProps {
   readonly portal: VotePortal
 }
 
-/** One vote: what it is about and how its candidates stand. */
 export const VoteDetailPage = ({ voteId, portal }: VoteDetailPageProps) => (
   <VotePage voteId={voteId} portal={portal} skeleton={<VoteDetailSkeleton />}>
-    {(vote, isWhole) => <VoteDetail vote={vote} isWhole={isWhole} portal={portal} />}
+    {(vote, isComplete) => <VoteDetail vote={vote} isComplete={isComplete} portal={portal} />}
   </VotePage>
 )

@@ -2,7 +2,7 @@ import { ShimmerLoading, ShimmerOutline } from '#/ui/pictures/ShimmerLoading'
 
 import { RankingSkeleton } from './ranking/RankingSkeleton'
 
-/** The outline of a vote's page while it loads, as high as what comes in its place. */
+/** As high as the content that replaces it, so that nothing jumps. */
 export const VoteDetailSkeleton = () => (
   <ShimmerOutline className="flex h-full flex-col items-center pt-16">
     <ShimmerLoading className="mb-16 h-200 w-full shrink-0" />

@@ -16,15 +16,14 @@ import { asyncVoteDetailProvider, reloadVote } from '../vote-detail'
 interface VotePageProps {
   readonly voteId: number
   readonly portal: VotePortal
-  /** What kind of votes the page is made for. */
+  /** Whether the page is for achievement votes. */
   readonly forGoals?: boolean
-  /** Stands there while the vote is read. */
   readonly skeleton: ReactNode
-  /** Shows the vote; until it `isWhole`, what the home and the lists know of it. */
-  readonly children: (vote: VoteModel, isWhole: boolean) => ReactNode
+  /** Renders the vote. Until `isComplete` it has the data of the home and the lists only. */
+  readonly children: (vote: VoteModel, isComplete: boolean) => ReactNode
 }
 
-/** The page of a vote of any kind, whatever becomes of reading it. One that a link has opened may be of the other kind. */
+/** Loads a vote and handles all outcomes. A deep link may name a vote of the other kind: then the right page is shown. */
 export function VotePage({ voteId, portal, forGoals = false, skeleton, children }: VotePageProps) {
   const t = useTexts()
   const {
@@ -35,7 +34,7 @@ export function VotePage({ voteId, portal, forGoals = false, skeleton, children 
     ...asyncVoteDetailProvider(voteId, portal),
     placeholderData: () => listedVote(voteId) ?? featuredVote(voteId),
   })
-  // Asked for at the same time, and anew by whoever comes back. Only what shows the candidates is drawn again for them.
+  // Starts the request for the candidates in parallel. This component does not re-render for its result.
   useQuery({ ...asyncVoteItemListProvider(voteId, portal), refetchOnMount: 'always', notifyOnChangeProps: [] })
   if (vote && isAchieveVote(vote) !== forGoals) {
     const { component, args } = pageOfVote(vote, portal)

@@ -12,8 +12,9 @@ import { reloadVote } from '../vote-detail'
 import { useVoteState } from '../vote-state'
 import { preloadVotingDialog } from '../voting/show-voting-dialog'
 
+/** In milliseconds. */
 const REFRESH_TIMEOUT = 8000
-/** By then the page stands, and a cheap phone has time for what comes next. */
+/** In milliseconds. By then a low-end phone has rendered the page. */
 const PRELOAD_DELAY = 1000
 
 interface VoteScrollerProps {
@@ -24,8 +25,8 @@ interface VoteScrollerProps {
 }
 
 /**
- * The page of a vote, which is read anew when it is pulled down and when the vote begins or ends. While it runs, its
- * dialogs are fetched ahead, and what the person can vote with.
+ * The scroll container of a vote's page. Refetches on pull to refresh and when the vote starts or ends. Preloads the voting
+ * dialog and the wallet while the vote runs.
  */
 export function VoteScroller({ vote, portal, ref, children }: VoteScrollerProps) {
   const t = useTexts()
@@ -40,10 +41,10 @@ export function VoteScroller({ vote, portal, ref, children }: VoteScrollerProps)
   }, [isRunning])
 
   async function refresh() {
-    const reading = reloadVote(vote.id, portal)
-    // What takes longer still shows when it comes.
-    const isRead = await withTimeout(REFRESH_TIMEOUT, reading, 'The vote was not read in time').catch(() => true)
-    if (!isRead) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
+    const request = reloadVote(vote.id, portal)
+    // After the timeout the refetch goes on, and its result is shown.
+    const isLoaded = await withTimeout(REFRESH_TIMEOUT, request, 'Reloading the vote timed out').catch(() => true)
+    if (!isLoaded) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
   }
 
   return (

@@ -9,10 +9,10 @@ import { voteStateOf } from '../vote-state'
 import { isPartnerVote, type Ballot } from '../voting/ballot'
 import { showVotingDialog } from '../voting/show-voting-dialog'
 
-const presentProfile = () => queryClient.getQueryData(userInfoProvider().queryKey)
+const cachedProfile = () => queryClient.getQueryData(userInfoProvider().queryKey)
 
-/** A vote that takes no votes at this moment says why. */
-async function isOpen(vote: VoteModel): Promise<boolean> {
+/** Resolves to whether the vote is running, and shows a dialog if it is not. */
+async function checkIsOpen(vote: VoteModel): Promise<boolean> {
   const state = voteStateOf(vote)
   if (state !== 'active') {
     await showSimpleDialog({ content: state === 'end' ? texts().voteClosed : texts().voteIsUpcoming })
@@ -20,20 +20,20 @@ async function isOpen(vote: VoteModel): Promise<boolean> {
   return state === 'active'
 }
 
-/** Administrators, and no other operators, try a partner's vote out at any time. */
-const isTrial = (vote: VoteModel) => presentProfile()?.isAdmin === true && isPartnerVote(vote)
+/** Admins, but no other operators, can try out a partner's vote at any time. */
+const isTrial = (vote: VoteModel) => cachedProfile()?.isAdmin === true && isPartnerVote(vote)
 
 const once = ignoreWhileRunning()
 
-/** Opens the voting dialog for whoever may vote now, and tells everyone else why not. Meanwhile more taps do nothing. */
+/** Opens the voting dialog, or a dialog with the reason why the user cannot vote now. Ignores taps while it runs. */
 export const startVoting = (ballot: Ballot) =>
   once(async () => {
     if (!(await requireMember())) return
-    if (isTrial(ballot.vote) || (await isOpen(ballot.vote))) await showVotingDialog(ballot)
+    if (isTrial(ballot.vote) || (await checkIsOpen(ballot.vote))) await showVotingDialog(ballot)
   })
 
-/** The same for an achievement vote, where everybody hears first whether it is open. */
+/** For an achievement vote, which checks whether it is open before the sign-in. */
 export const startVotingForGoal = (ballot: Ballot) =>
   once(async () => {
-    if ((await isOpen(ballot.vote)) && (await requireMember())) await showVotingDialog(ballot)
+    if ((await checkIsOpen(ballot.vote)) && (await requireMember())) await showVotingDialog(ballot)
   })

@@ -8,8 +8,9 @@ import { onLifecycle } from '#/platform/runtime'
 import { refreshTotals } from '../candidate/vote-totals'
 
 const SECOND = 1000
-/** Who scrolls on for longer still gets new totals. */
+/** In milliseconds. The refresh pauses during scrolling, but no longer than this. */
 const MAX_SCROLL_TIME = 8 * SECOND
+/** In milliseconds without a scroll event: the scrolling has ended. */
 const SCROLL_PAUSE = 150
 
 const isInForeground = () => document.visibilityState === 'visible'
@@ -17,20 +18,20 @@ const isInForeground = () => document.visibilityState === 'visible'
 interface TotalsRefresh {
   readonly voteId: number
   readonly portal: VotePortal
-  /** The totals of a vote that does not run change rarely. */
+  /** The totals of other votes change rarely, so they are polled less often. */
   readonly isRunning: boolean
-  /** While a picture of the page is taken. */
+  /** True while an image of the page is captured. */
   readonly isPaused: boolean
   readonly scroller: RefObject<HTMLElement | null>
 }
 
-/** Reads new totals every second while somebody looks at them, and not under a scrolling finger. Answers whether they do. */
+/** Polls the totals every second while the page is visible, but not while the user scrolls. Returns whether it is visible. */
 export function useTotalsRefresh({ voteId, portal, isRunning, isPaused, scroller }: TotalsRefresh): boolean {
   const isOnTop = usePageIsOnTop()
-  const isWatched = useSyncExternalStore(onLifecycle, isInForeground) && isOnTop && !isPaused
+  const isVisible = useSyncExternalStore(onLifecycle, isInForeground) && isOnTop && !isPaused
 
   useEffect(() => {
-    if (!isWatched) return
+    if (!isVisible) return
     const page = scroller.current
     let isRefreshing = false
     let scrollingSince: number | undefined
@@ -61,6 +62,6 @@ export function useTotalsRefresh({ voteId, portal, isRunning, isPaused, scroller
       clearTimeout(scrollEnd)
       page?.removeEventListener('scroll', scroll)
     }
-  }, [voteId, portal, isRunning, isWatched, scroller])
-  return isWatched
+  }, [voteId, portal, isRunning, isVisible, scroller])
+  return isVisible
 }

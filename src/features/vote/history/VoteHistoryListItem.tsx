@@ -9,7 +9,6 @@ import { appIcon } from '#/ui/loading/PulseLoadingIndicator'
 
 import { artistOf, candidateNames } from '../candidate/candidate'
 
-/** One vote that the person has cast: when, in what, for whom, and what it took. */
 export function VoteHistoryListItem({ pick }: { pick: VotePickModel }) {
   const { vote, voteItem, createdAt } = pick
   const partner = (vote.isPartnership && vote.partner && PARTNER_MARKS[vote.partner]) || undefined

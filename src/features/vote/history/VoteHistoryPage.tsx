@@ -9,7 +9,6 @@ import { CustomDropdown } from '#/ui/selectors/CustomDropdown'
 import { voteHistoryProvider, type SortOrder } from './vote-history'
 import { VoteHistoryListItem } from './VoteHistoryListItem'
 
-/** The votes that the person has cast, and with what. */
 export function VoteHistoryPage() {
   const t = useTexts()
   const [order, setOrder] = useState<SortOrder>('DESC')

@@ -14,7 +14,6 @@ async function fetchPicks(userId: string, order: SortOrder, after: Cursor | null
   return parsePage(rows, request, VotePickModel.fromJson)
 }
 
-/** The votes that a person has cast. */
 export const voteHistoryProvider = (userId: string | null, order: SortOrder) =>
   infiniteList(['voteHistoryProvider', userId, order], (after) =>
     userId === null ? { rows: [], next: null } : fetchPicks(userId, order, after),

@@ -13,21 +13,20 @@ import { LatestMediaSection } from './LatestMediaSection'
 import { refreshHome } from './refresh-home'
 import { RewardListSection } from './RewardListSection'
 
-/** Asks for what the first frame of the home shows before it is drawn. */
+/** Prefetches the data that the first frame of the home shows. */
 export const prefetchHome = (): Promise<unknown> =>
   Promise.all([
     queryClient.prefetchQuery(asyncActiveFeaturedVotesProvider),
     queryClient.prefetchQuery(asyncBannerListProvider('vote_home', currentUserId())),
   ])
 
-/** The first page of the application: what there is to vote on, what it brings, and what is new. */
 export function HomePage() {
   const scroller = useRef<HTMLDivElement>(null)
   useLayoutEffect(
     () => restoreScroll(scroller.current!, homeViewStateProvider.getState().scrollOffset, updateScrollOffset),
     [],
   )
-  // The first frame holds what it shows; what lies below follows at once. Who comes back far down needs it all.
+  // The first frame renders only what is visible, the next one the rest. A restored scroll position needs all of it.
   const isWhole = useDeferredValue(true, homeViewStateProvider.getState().scrollOffset > 0)
   return (
     <PullToRefresh ref={scroller} onRefresh={refreshHome}>

@@ -9,7 +9,7 @@ import { ListSection } from '#/ui/lists/ListSection'
 import { asyncLatestMediaProvider } from './latest-media'
 import { GridTwoColumn, PictureTile, TilesSkeleton } from './PictureTiles'
 
-/** The newest videos; a tap plays them outside the application. */
+/** The latest videos. A tap opens the video app or the browser. */
 export function LatestMediaSection() {
   const t = useTexts()
   const list = useQuery(asyncLatestMediaProvider)
@@ -45,7 +45,7 @@ const PlayMark = () => (
   </span>
 )
 
-/** Hashtags stand out: splitting by them leaves one at every second place. */
+/** Highlights hashtags: after the split, every second part is one. */
 const VideoTitle = ({ title }: { title: string }) => (
   <span className="line-clamp-4">
     {title.split(/(#[^\s#]+)/).map((part, index) =>

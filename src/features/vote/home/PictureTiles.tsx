@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-/** Tiles two to a row, or one where the system's text leaves no room for words in two. */
+/** Two columns, or one if the system's text size leaves too little width for words. */
 export const GridTwoColumn = ({ children }: { children: ReactNode }) => (
   <ul className="grid grid-cols-[repeat(auto-fill,minmax(max(9ch,40%),1fr))] gap-12 px-16">{children}</ul>
 )
@@ -13,15 +13,14 @@ const SHAPE = 'aspect-[1.45]'
 interface PictureTileProps {
   readonly picture: string
   readonly onPress: () => void
-  /** Its size, where that does not follow from the row. */
+  /** Tailwind classes, if the row does not set the size. */
   readonly size?: string
-  /** Stands where there is no picture. */
   readonly placeholder?: ReactNode
-  /** The text over the lower edge. */
+  /** The name over the lower edge. */
   readonly children: ReactNode
 }
 
-/** A picture and its name. A long name makes the tile higher, and its neighbour with it. */
+/** An image with its name. A long name makes the tile and its neighbour higher. */
 export const PictureTile = ({ picture, onPress, size = 'size-full', placeholder, children }: PictureTileProps) => (
   <li>
     <button

@@ -8,7 +8,6 @@ import { showRewardDialog } from '../rewards/reward-dialog'
 import { asyncRewardListProvider } from '../rewards/rewards'
 import { GridTwoColumn, PictureTile, TilesSkeleton } from './PictureTiles'
 
-/** What votes can bring to an artist; a tap tells more. */
 export function RewardListSection() {
   const t = useTexts()
   const list = useQuery(asyncRewardListProvider)

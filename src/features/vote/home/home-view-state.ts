@@ -1,6 +1,6 @@
 import { create } from 'zustand'
 
-/** Where the person was on the home: it outlives the page, which is made anew with every change of the tab. */
+/** Position of the home page. Kept here because a change of the tab unmounts the page. */
 export const homeViewStateProvider = create<{
   readonly scrollOffset: number
   readonly selectedVoteId: number | null

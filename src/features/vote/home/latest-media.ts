@@ -11,7 +11,6 @@ async function fetchLatestVideos() {
   return parseRows(rows, readVideo)
 }
 
-/** The six newest videos. */
 export const asyncLatestMediaProvider = queryOptions({
   queryKey: ['asyncLatestMediaProvider'],
   queryFn: fetchLatestVideos,

@@ -13,7 +13,7 @@ import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
 
 const { world } = await openTestBackend()
 
-it('leaves out a row that cannot be read, and shows all others', async () => {
+it('skips an invalid row and shows all others', async () => {
   async function readLists() {
     const client = new QueryClient()
     const votes = await client.fetchInfiniteQuery({ ...asyncVoteListProvider('active', 'all'), pages: 100 })
@@ -34,7 +34,7 @@ it('leaves out a row that cannot be read, and shows all others', async () => {
   expect(after.map(({ rows }) => rows.length)).toEqual(before.map(({ rows }) => rows.length - 1))
 })
 
-it('shows a vote without the reward and the candidate that cannot be read', async () => {
+it('shows a vote without its invalid reward and candidate', async () => {
   await world.database.rows(`update reward set title = '"only a text"' where id = 5`)
   await world.database.rows(`update artist set name = '"only a text"' where id = 26`)
   const client = new QueryClient()

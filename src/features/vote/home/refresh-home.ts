@@ -5,6 +5,7 @@ import { asyncRewardListProvider } from '../rewards/rewards'
 import { asyncActiveFeaturedVotesProvider } from './featured/featured-votes'
 import { asyncLatestMediaProvider } from './latest-media'
 
+/** In milliseconds. */
 const REFRESH_TIMEOUT = 8000
 
 const sections = [
@@ -15,8 +16,8 @@ const sections = [
   asyncActiveFeaturedVotesProvider,
 ]
 
-/** Reads anew what a home shows. Everything stays as it is until the new has come. */
+/** Refetches all sections of the home. Resolves after 8 s at the latest; the refetch then goes on. */
 export async function refreshHome(): Promise<void> {
-  const reads = sections.map(({ queryKey }) => queryClient.refetchQueries({ queryKey, type: 'active' }))
-  await withTimeout(REFRESH_TIMEOUT, Promise.all(reads), 'The home was not read in time').catch(() => {})
+  const requests = sections.map(({ queryKey }) => queryClient.refetchQueries({ queryKey, type: 'active' }))
+  await withTimeout(REFRESH_TIMEOUT, Promise.all(requests), 'Refreshing the home timed out').catch(() => {})
 }

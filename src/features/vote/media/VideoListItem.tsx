@@ -7,10 +7,10 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 const CARD = 'mx-16 mt-16 overflow-hidden rounded-20 bg-white shadow-card'
 
-/** A video; the card plays it, the line under its title opens the channel. */
+/** The card opens the video, the line under its title the channel. */
 export function VideoListItem({ video }: { video: VideoInfo }) {
   const { videoId, thumbnailUrl, channelId, channelThumbnail, channelTitle } = video
-  // A hashtag stays whole: nothing breaks after the sign.
+  // A word joiner after "#" keeps the hashtag on one line.
   const title = getLocaleTextFromJson(video.title).replaceAll('#', '#\u2060')
   return (
     <article className={`relative ${CARD}`}>
@@ -43,7 +43,6 @@ export function VideoListItem({ video }: { video: VideoInfo }) {
   )
 }
 
-/** The outline of a video that is on its way. */
 export const VideoListItemSkeleton = () => (
   <div className={CARD}>
     <ShimmerLoading className="h-200" />

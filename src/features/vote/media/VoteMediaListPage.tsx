@@ -5,7 +5,6 @@ import { PagedList } from '#/ui/lists/PagedList'
 import { mediaListProvider } from './video-list'
 import { VideoListItem, VideoListItemSkeleton } from './VideoListItem'
 
-/** All videos, the newest first. */
 export function VoteMediaListPage() {
   const query = useInfiniteQuery(mediaListProvider)
   return (

@@ -7,7 +7,7 @@ import { mediaListProvider } from './video-list'
 
 const { world } = await openTestBackend()
 
-it('lists every video once, the newest first, and none that was deleted', async () => {
+it('lists every video once, the latest first, without deleted ones', async () => {
   const { pages } = await new QueryClient().fetchInfiniteQuery({ ...mediaListProvider, pages: 10 })
   const there = await world.database.rows<{ id: string }>(
     'select id from media where deleted_at is null order by id desc',

@@ -9,5 +9,4 @@ async function fetchVideos(after: Cursor | null) {
   return parsePage(await query((db) => selectPage(selectVideos(db), request)), request, readVideo)
 }
 
-/** Every video, the newest first. */
 export const mediaListProvider = { ...infiniteList(['mediaListProvider'], fetchVideos), gcTime: TWO_MINUTES }

@@ -3,7 +3,7 @@ import type { PostgrestClient } from '@supabase/postgrest-js'
 import { VideoInfo } from '#/models/video'
 import { Environment } from '#/platform/environment'
 
-/** All of our videos lie in one channel. */
+/** All videos are in one channel. */
 const channel = { channel_title: 'Quorvi TV', channel_id: '@quorvi', channel_thumbnail: './app_icon_128.png' }
 
 export const selectVideos = (db: PostgrestClient) => db.from('media').select('*').is('deleted_at', null)

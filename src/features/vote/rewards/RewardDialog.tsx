@@ -10,7 +10,6 @@ import { RewardSections } from './RewardSections'
 
 const FADE = '[mask-image:linear-gradient(black_70%,transparent)]'
 
-/** Everything about a reward, over the whole screen. */
 export function RewardDialog({ reward }: { reward: RewardModel }) {
   const title = getLocalizedText(reward.title, useLocale())
   return (

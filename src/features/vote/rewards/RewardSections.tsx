@@ -8,7 +8,7 @@ import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage
 
 import { rewardLocation, rewardSizeGuides } from './reward-content'
 
-/** What a reward looks like, where it is and how large its pictures must be, as far as that is known. */
+/** The sections that have content: overview, location and size guide. */
 export function RewardSections({ reward }: { reward: RewardModel }) {
   const t = useTexts()
   const locale = useLocale()
@@ -59,7 +59,7 @@ const RewardSection = ({ title, children }: { title: string; children: ReactNode
 interface PicturesProps {
   readonly urls: readonly string[]
   readonly shape?: string
-  /** Of the first one. */
+  /** Tailwind classes for the first image only. */
   readonly frame?: string
 }
 

@@ -2,17 +2,17 @@ import { isJsonObject, type JsonObject } from '#/core/json'
 import { languageOf } from '#/l10n'
 import type { RewardModel } from '#/models/reward'
 
-/** What the backend's entry has under a name; anything but a list of texts counts as nothing, and so does an empty one. */
+/** Returns the non-empty texts under a key. Anything but a list counts as empty. */
 const textsOf = (entry: JsonObject, name: string): readonly string[] => {
   const list = entry[name]
   return Array.isArray(list) ? list.filter((text) => typeof text === 'string' && text.trim() !== '') : []
 }
 
-/** What is written for this language alone: an address in another one would not help. */
+/** No fallback to another language: an address would be useless in it. */
 const inLanguage = (map: JsonObject | null, locale: string) =>
   map?.[locale.replace('_', '-')] ?? map?.[languageOf(locale)]
 
-/** Where a reward is to be seen; undefined when nothing is known. */
+/** Where the reward can be seen. Undefined if no location is known. */
 export function rewardLocation({ location }: RewardModel, locale: string) {
   const entry = inLanguage(location, locale)
   if (!isJsonObject(entry)) return undefined
@@ -25,7 +25,7 @@ export function rewardLocation({ location }: RewardModel, locale: string) {
   return Object.values(place).some((list) => list.length > 0) ? place : undefined
 }
 
-/** How large pictures for a reward must be: each guide has pictures, a heading and lines. */
+/** The required sizes of the images for a reward. */
 export function rewardSizeGuides({ sizeGuide }: RewardModel, locale: string) {
   const guides = inLanguage(sizeGuide, locale)
   if (!Array.isArray(guides)) return []

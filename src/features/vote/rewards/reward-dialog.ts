@@ -5,5 +5,5 @@ const rewardDialog = fullScreenPage<{ reward: RewardModel }>('RewardDialog', () 
   import('./RewardDialog').then((module) => module.RewardDialog),
 )
 
-/** Tells everything about a reward; resolves when the person has closed it. */
+/** Resolves when the user closes the dialog. */
 export const showRewardDialog = (reward: RewardModel) => show(rewardDialog({ reward }))

@@ -12,7 +12,6 @@ async function fetchRewards(): Promise<readonly RewardModel[]> {
   return parseRows(rows, RewardModel.fromJson)
 }
 
-/** What votes can bring to an artist. */
 export const asyncRewardListProvider = queryOptions({
   queryKey: ['asyncRewardListProvider'],
   queryFn: fetchRewards,

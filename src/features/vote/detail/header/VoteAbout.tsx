@@ -6,7 +6,7 @@ import type { VoteModel } from '#/models/vote'
 import { VoteCommonTitle, VotePeriodLabel } from '#/ui/controls/VoteCommonTitle'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
-/** What a vote is about and how long it runs; what else belongs there stands under it. */
+/** Image, title and period of a vote. */
 export const VoteAbout = ({ vote, children }: { vote: VoteModel; children?: ReactNode }) => (
   <>
     {vote.mainImage && (

@@ -8,19 +8,17 @@ import { UnderlinedText } from '#/ui/controls/UnderlinedText'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { PlusIcon } from '#/ui/icons'
 
-/** Tells what a weekly vote is. */
 export function WeeklyInfoLink() {
   const t = useTexts()
-  const tell = () => showSimpleDialog({ title: t.weeklyVoteGuide, content: t.weeklyVoteExplanation })
+  const explain = () => showSimpleDialog({ title: t.weeklyVoteGuide, content: t.weeklyVoteExplanation })
   return (
-    <button type="button" onClick={() => void tell()} className="press tap-44 flex items-center gap-6 text-primary">
+    <button type="button" onClick={() => void explain()} className="press tap-44 flex items-center gap-6 text-primary">
       <WeeklyInfoIcon />
       <UnderlinedText text={t.whatIsWeeklyVote} className="typo-body14B" underlineThickness={1} gap={1} />
     </button>
   )
 }
 
-/** Asks for an artist who is missing among the candidates. */
 export function ArtistRequestButton({ vote: { id, area, stopAt } }: { vote: VoteModel }) {
   const t = useTexts()
   const request = () =>

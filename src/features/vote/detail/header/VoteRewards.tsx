@@ -8,7 +8,7 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { showRewardDialog } from '../../rewards/reward-dialog'
 
-/** What the winner of a vote gets; a tap tells more. */
+/** The rewards for the winner. A tap opens the details. */
 export const VoteRewards = ({ rewards }: { rewards: readonly RewardModel[] }) => (
   <ul className="grid w-full gap-8">
     {rewards.map((reward) => (

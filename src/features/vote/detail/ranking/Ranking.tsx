@@ -20,7 +20,7 @@ interface RankingProps {
   readonly scroller: RefObject<HTMLElement | null>
 }
 
-/** The ranking of a vote, whatever becomes of reading it. */
+/** Loads the candidates and handles all outcomes. */
 export function Ranking({ voteId, portal, state, scroller }: RankingProps) {
   const t = useTexts()
   const { data, isFetching, refetch } = useQuery(asyncVoteItemListProvider(voteId, portal))

@@ -20,19 +20,18 @@ import { useOffset } from './use-offset'
 import { useScores } from './use-scores'
 import { VoteGapTooltip } from './VoteGapTooltip'
 
-/** As many as the first frame shows; they come with it, before the list has measured anything. */
+/** Rendered in the first frame, before the virtual list has measured its viewport. */
 const FIRST_ROWS = 4
-/** How far beyond the screen rows are drawn, in pixels. */
+/** In pixels: rows are rendered this far beyond the screen. */
 const BUFFER = 200
 
 interface RankingCardProps {
   readonly candidates: VoteItems
   readonly state: VoteState
-  /** What scrolls the card. */
   readonly scroller: RefObject<HTMLElement | null>
 }
 
-/** The candidates of a vote as they stand, and a search among them. */
+/** The virtual list of all candidates, with a search. */
 export function RankingCard({ candidates: { items, totalVotes }, state, scroller }: RankingCardProps) {
   const t = useTexts()
   const searchBox = useRef<HTMLDivElement>(null)
@@ -49,40 +48,40 @@ export function RankingCard({ candidates: { items, totalVotes }, state, scroller
     [items, query],
   )
   const gap = useGapTooltip(items, state === 'active' && query === '')
-  // Not before the first frame, which nobody has scrolled yet.
+  // The first frame renders no rows beyond the screen.
   const buffer = useDeferredValue(BUFFER, 0)
   const rowHeight = ROW_HEIGHT * seen.point
-  // Before it is scrolled, and a short one never is, the list draws no more than the first frame by itself.
-  const room = useDeferredValue(Math.ceil((windowSize().height - offset) / rowHeight), 0)
+  // Until the first scroll event the virtual list renders no more rows than in the first frame. A short list never scrolls.
+  const visibleRows = useDeferredValue(Math.ceil((windowSize().height - offset) / rowHeight), 0)
 
-  useLayoutEffect(() => seen.keepPlaces(shown.map((index) => items[index]!.id)), [seen, shown, items])
+  useLayoutEffect(() => seen.savePositions(shown.map((index) => items[index]!.id)), [seen, shown, items])
 
-  // Whoever has climbed out of sight is followed, up to the next one to overtake.
+  // After the user's vote, scrolls to the candidate if it has moved out of view, with the next one above it.
   useOnUnfreeze((voteItemId) => {
-    const place = shown.findIndex((index) => items[index]!.id === voteItemId)
-    if (place === -1) return
-    rows.current?.scrollToIndex(Math.max(0, place - 1), { align: 'nearest', smooth: !seen.wantsLessMotion })
+    const position = shown.findIndex((index) => items[index]!.id === voteItemId)
+    if (position === -1) return
+    rows.current?.scrollToIndex(Math.max(0, position - 1), { align: 'nearest', smooth: !seen.reducesMotion })
   })
 
-  /** The keyboard takes half of the screen: what is found must fit above it. */
-  const bringToTop = () => searchBox.current?.scrollIntoView({ behavior: scrollBehavior(), block: 'start' })
+  /** The results must be visible above the keyboard. */
+  const scrollToSearch = () => searchBox.current?.scrollIntoView({ behavior: scrollBehavior(), block: 'start' })
   const search = (text: string) => {
-    // What a search moves does not glide: only votes do that.
-    seen.keepPlaces([])
+    // Only votes animate the rows, a search does not.
+    seen.savePositions([])
     setQuery(text.trim())
-    bringToTop()
+    scrollToSearch()
   }
 
   return (
     <section
-      // Whoever drags wants to see more than the keyboard leaves.
+      // Dragging closes the keyboard.
       onTouchMove={() => searchField.current?.blur()}
       className={`${cardShape} border-primary px-16 pt-24 pb-safe-24 ${query ? 'min-h-dvh' : ''}`}
     >
       <div
         ref={searchBox}
         className="scroll-mt-8"
-        onFocus={({ target }) => target instanceof HTMLInputElement && bringToTop()}
+        onFocus={({ target }) => target instanceof HTMLInputElement && scrollToSearch()}
       >
         <EnhancedSearchBox
           ref={searchField}
@@ -100,12 +99,12 @@ export function RankingCard({ candidates: { items, totalVotes }, state, scroller
           itemSize={rowHeight}
           bufferSize={buffer}
           ssrCount={Math.min(FIRST_ROWS, shown.length)}
-          keepMounted={Array.from({ length: Math.min(room, shown.length) }, (_, place) => place)}
+          keepMounted={Array.from({ length: Math.min(visibleRows, shown.length) }, (_, position) => position)}
           data={shown}
           as="ol"
           item="li"
         >
-          {(index, place) => {
+          {(index, position) => {
             const item = items[index]!
             return (
               <RankingRow
@@ -113,7 +112,7 @@ export function RankingCard({ candidates: { items, totalVotes }, state, scroller
                 item={item}
                 rank={ranks[index]!}
                 medal={Math.min(index, 3)}
-                place={place}
+                position={position}
                 score={scoreOf(item)}
                 query={query}
                 canVote={state !== 'end'}

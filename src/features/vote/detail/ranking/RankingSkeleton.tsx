@@ -8,31 +8,31 @@ import { cardShape } from './card-shape'
 import { RankingRow } from './RankingRow'
 import { SeenRows } from './row-motion'
 
-/** As many as a phone shows below what the vote is about. */
+/** As many as fit on a phone below the header. */
 const ROWS = 4
-/** Shares are of all votes, and those are not known yet. Keeps the bar as high as with a number. */
+/** The share needs the total of all votes, which is still loading. The space keeps the height of the bar. */
 const NO_SCORE = '\u00a0'
 
-interface WaitingRankingProps {
-  /** The first candidates, as far as they are known already. */
+interface RankingSkeletonProps {
+  /** The first candidates, if a list has cached them. */
   readonly leaders?: readonly VoteItemModel[] | undefined
   readonly canVote?: boolean
 }
 
-/** The outline of a ranking while it loads, with those who lead it: nobody need wait to vote for them. */
-export function RankingSkeleton({ leaders = [], canVote = false }: WaitingRankingProps) {
+/** The cached leaders are real rows, so that users can vote for them while the rest loads. */
+export function RankingSkeleton({ leaders = [], canVote = false }: RankingSkeletonProps) {
   const [seen] = useState(() => new SeenRows())
   const ranks = rankVoteItems(leaders)
   return (
     <div className={`${cardShape} border-primary px-16 pt-24 pb-24`}>
       <ShimmerLoading className="mx-16 mb-24 h-48 rounded-24" />
-      {leaders.slice(0, ROWS).map((item, place) => (
+      {leaders.slice(0, ROWS).map((item, position) => (
         <RankingRow
           key={item.id}
           item={item}
-          rank={ranks[place]!}
-          medal={Math.min(place, 3)}
-          place={place}
+          rank={ranks[position]!}
+          medal={Math.min(position, 3)}
+          position={position}
           score={NO_SCORE}
           query=""
           canVote={canVote}
@@ -41,16 +41,16 @@ export function RankingSkeleton({ leaders = [], canVote = false }: WaitingRankin
       ))}
       <ShimmerOutline className="">
         {Array.from({ length: Math.max(0, ROWS - leaders.length) }, (_, row) => (
-          <WaitingRow key={row} />
+          <RowSkeleton key={row} />
         ))}
       </ShimmerOutline>
     </div>
   )
 }
 
-const WaitingRow = () => (
+const RowSkeleton = () => (
   <div className="mb-16 flex h-57 items-center">
-    <span className="mr-8 grid w-39 shrink-0 place-items-center">
+    <span className="mr-8 grid w-39 shrink-0 position-items-center">
       <ShimmerLoading className="size-20 rounded-8" />
     </span>
     <ShimmerLoading className="size-45 shrink-0 rounded-full" />

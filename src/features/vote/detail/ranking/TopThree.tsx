@@ -16,7 +16,7 @@ interface TopThreeProps {
   readonly state: VoteState
 }
 
-/** The first three of a vote, for a picture of it. */
+/** For the image of a vote that users save or share. */
 export function TopThree({ voteId, portal, state }: TopThreeProps) {
   const { items, totalVotes } = useQuery(asyncVoteItemListProvider(voteId, portal)).data ?? { items: [], totalVotes: 0 }
   const [seen] = useState(() => new SeenRows())
@@ -31,7 +31,7 @@ export function TopThree({ voteId, portal, state }: TopThreeProps) {
           item={item}
           rank={ranks[index]!}
           medal={index}
-          place={index}
+          position={index}
           score={scoreOf(item)}
           query=""
           canVote={false}

@@ -6,7 +6,7 @@ interface VoteGapTooltipProps {
   readonly onSeen: () => void
 }
 
-/** A bubble between the first two rows, clear of the numbers of both. */
+/** Placed between the first two rows, without covering their numbers. */
 export function VoteGapTooltip({ message, isLeaving, onSeen }: VoteGapTooltipProps) {
   const bubble = useRef<HTMLSpanElement>(null)
   useEffect(() => {

@@ -3,29 +3,30 @@ import { useLayoutEffect, useRef } from 'react'
 import { prefersReducedMotion } from '#/ui/motion/prefers-reduced-motion'
 import { pointSize } from '#/ui/pictures/points'
 
+/** Colours of a row whose rank has changed. */
 const RISEN = '#2196f3'
 const FALLEN = '#f44336'
-/** In points. Browsers animate lengths without the page's thread, but not shares of an element's height. */
+/** In points. Browsers animate lengths off the main thread, but not percentages of an element's height. */
 export const ROW_HEIGHT = 73
 const GAIN_RISE = 10
 const DIGIT_HEIGHT = 15
-/** A row that comes from further away starts here, or it would only flash by. */
-const FARTHEST = 12
+/** In rows. A row that has moved further starts here, because a longer way would be too fast to see. */
+const MAX_DISTANCE = 12
 
-/** What the rows of a ranking showed last, so that the next totals can be told from them. */
+/** The last rendered values of all rows, to detect what has changed. */
 export class SeenRows {
-  // Read once: asking for either lays out the page anew, which a moving row must not do.
-  readonly wantsLessMotion = prefersReducedMotion()
+  // Cached, because reading either forces a layout, which would delay the animation.
+  readonly reducesMotion = prefersReducedMotion()
   readonly point = pointSize()
   readonly rows = new Map<number, { total: number; rank: number; score: string }>()
-  private places: ReadonlyMap<number, number> = new Map()
+  private positions: ReadonlyMap<number, number> = new Map()
 
-  /** How many places a candidate has moved up since the list before; a fallen one has moved less than none. */
-  movedUp = (id: number, place: number): number => (this.places.get(id) ?? place) - place
+  /** Returns how many rows a candidate has moved up since the last render. Negative: down. */
+  movedUp = (id: number, position: number): number => (this.positions.get(id) ?? position) - position
 
-  /** Called once the rows have compared their places with the ones before. */
-  keepPlaces(ids: readonly number[]): void {
-    this.places = new Map(ids.map((id, place) => [id, place]))
+  /** Call it after all rows have run `movedUp`. */
+  savePositions(ids: readonly number[]): void {
+    this.positions = new Map(ids.map((id, position) => [id, position]))
   }
 }
 
@@ -33,58 +34,62 @@ interface RowState {
   readonly id: number
   readonly total: number
   readonly rank: number
-  /** The row's place among those on the page. */
-  readonly place: number
+  /** The index among the rows on the page. */
+  readonly position: number
   readonly score: string
 }
 
-/** Lets a row glide to its new place, light up when its rank has changed and say how many votes came in. */
-export function useRowMotion({ id, total, rank, place, score }: RowState, seen: SeenRows) {
+/** Animates a row: it slides to its new position (FLIP), flashes when its rank changes and shows the new votes. */
+export function useRowMotion({ id, total, rank, position, score }: RowState, seen: SeenRows) {
   const row = useRef<HTMLDivElement>(null)
   const light = useRef<HTMLSpanElement>(null)
   const gain = useRef<HTMLSpanElement>(null)
   const bar = useRef<HTMLSpanElement>(null)
-  const lighting = useRef<Animation>(undefined)
-  const rising = useRef<Animation>(undefined)
+  const flash = useRef<Animation>(undefined)
+  const gainAnimation = useRef<Animation>(undefined)
 
   useLayoutEffect(() => {
-    const moved = seen.movedUp(id, place)
-    if (moved !== 0 && !seen.wantsLessMotion) glide(row.current!, moved, seen.point)
-  }, [id, place, seen])
+    const moved = seen.movedUp(id, position)
+    if (moved !== 0 && !seen.reducesMotion) slide(row.current!, moved, seen.point)
+  }, [id, position, seen])
 
   useLayoutEffect(() => {
     const before = seen.rows.get(id)
     seen.rows.set(id, { total, rank, score })
     if (!before) return
     if (rank !== before.rank) {
-      // Two of them on one element would run on the page's thread.
-      lighting.current?.cancel()
-      lighting.current = lightUp(light.current!, rank < before.rank ? RISEN : FALLEN)
+      // Two animations on one element would run on the main thread.
+      flash.current?.cancel()
+      flash.current = lightUp(light.current!, rank < before.rank ? RISEN : FALLEN)
     }
-    if (total > before.total && !seen.wantsLessMotion) rollDigits(bar.current!, before.score, seen.point)
-    if (total > before.total && rising.current?.playState !== 'running') {
-      rising.current = showGain(gain.current!, total - before.total, seen.wantsLessMotion ? 0 : GAIN_RISE * seen.point)
+    if (total > before.total && !seen.reducesMotion) rollDigits(bar.current!, before.score, seen.point)
+    if (total > before.total && gainAnimation.current?.playState !== 'running') {
+      gainAnimation.current = showGain(
+        gain.current!,
+        total - before.total,
+        seen.reducesMotion ? 0 : GAIN_RISE * seen.point,
+      )
     }
   }, [id, total, rank, score, seen])
 
   return { row, light, gain, bar }
 }
 
-function glide(row: HTMLElement, moved: number, point: number): void {
-  const rows = Math.max(-FARTHEST, Math.min(FARTHEST, moved))
+function slide(row: HTMLElement, moved: number, point: number): void {
+  const rows = Math.max(-MAX_DISTANCE, Math.min(MAX_DISTANCE, moved))
   row.animate(
     { transform: [`translateY(${rows * ROW_HEIGHT * point}px)`, 'none'] },
     { duration: 350, easing: 'ease-out' },
   )
 }
 
-/** Stays for 800 ms, then fades. */
+/** Visible for 800 ms, then fades out. */
 function lightUp(light: HTMLElement, color: string): Animation {
   light.style.backgroundColor = color
   return light.animate({ opacity: [0.18, 0.18, 0], offset: [0, 0.57, 1] }, { duration: 1400, easing: 'ease-in-out' })
 }
 
-/** The text is written past React: it changes every second in many rows and is seen for little more than one. */
+/** Sets the text without React, because it changes every second in many rows. */
 function showGain(gain: HTMLElement, votes: number, rise: number): Animation {
   gain.textContent = `+${votes}`
   return gain.animate(
@@ -93,14 +98,14 @@ function showGain(gain: HTMLElement, votes: number, rise: number): Animation {
   )
 }
 
-/** The digits that are new roll in. They stand apart only while they move: read aloud, the number is one word. */
+/** Rolls in the changed digits. They are separate elements only during the animation, for the sake of screen readers. */
 function rollDigits(bar: HTMLElement, before: string, point: number): void {
   const text = bar.textContent
   const digits = Array.from(text, (digit) => Object.assign(document.createElement('span'), { textContent: digit }))
-  const fresh = digits.filter((digit, index) => digit.textContent !== before.at(index - text.length))
-  if (fresh.length === 0) return
+  const changed = digits.filter((digit, index) => digit.textContent !== before.at(index - text.length))
+  if (changed.length === 0) return
   bar.replaceChildren(...digits)
-  const rolling = fresh.map((digit) =>
+  const rolling = changed.map((digit) =>
     digit.animate(
       { transform: [`translateY(${DIGIT_HEIGHT * point}px)`, 'none'], opacity: [0, 1] },
       { duration: 500, easing: 'ease-out' },

@@ -4,20 +4,22 @@ import type { VoteItemModel } from '#/models/vote'
 
 import { findGapTooltipTarget } from '../../candidate/ranking'
 
-const MOVING = 260
-const STAYING = 1000
+/** In milliseconds. */
+const TRANSITION = 260
+const VISIBLE = 1000
 
 /**
- * Tells once how close the second is to the first, from the moment it is on screen. Meanwhile it goes with the ranking:
- * to whoever is second, with the votes that they lack now. A search ends it.
+ * Shows once how many votes the second candidate is behind the first, as soon as that row is visible. Follows the ranking
+ * while it is shown. A search closes it.
  */
 export function useGapTooltip(items: readonly VoteItemModel[], isWanted: boolean) {
   const [phase, setPhase] = useState<'unseen' | 'seen' | 'leaving' | 'gone'>('unseen')
   const onSeen = useCallback(() => setPhase((before) => (before === 'unseen' ? 'seen' : before)), [])
   useEffect(() => {
     if (phase !== 'seen' && phase !== 'leaving') return
-    const [next, wait] = phase === 'seen' ? (['leaving', MOVING + STAYING] as const) : (['gone', MOVING] as const)
-    const timer = setTimeout(() => setPhase(next), wait)
+    const [next, delay] =
+      phase === 'seen' ? (['leaving', TRANSITION + VISIBLE] as const) : (['gone', TRANSITION] as const)
+    const timer = setTimeout(() => setPhase(next), delay)
     return () => clearTimeout(timer)
   }, [phase])
 

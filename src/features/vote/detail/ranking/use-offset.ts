@@ -4,13 +4,13 @@ import { pointSize } from '#/ui/pictures/points'
 
 type ElementRef = RefObject<HTMLElement | null>
 
-/** In points, of a vote with a picture and one reward. */
-const USUAL_OFFSET = 571
+/** In points, for a vote with an image and one reward. */
+const TYPICAL_OFFSET = 571
 
-/** How far a list lies below the top of the page that scrolls it, whatever stands between them and grows. */
+/** Returns the distance in pixels between the top of the scroll container and the list, and follows its changes. */
 export function useOffset(list: ElementRef, scroller: ElementRef): number {
-  // Near enough for the first frame, which need not wait to be measured.
-  const [offset, setOffset] = useState(() => USUAL_OFFSET * pointSize())
+  // An estimate saves the first frame a layout.
+  const [offset, setOffset] = useState(() => TYPICAL_OFFSET * pointSize())
   useEffect(() => {
     const [inner, outer] = [list.current, scroller.current]
     if (!inner || !outer) return

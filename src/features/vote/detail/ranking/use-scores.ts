@@ -6,7 +6,7 @@ import { totalOf } from '../../candidate/candidate'
 import { formatVotePercent } from '../../candidate/ranking'
 import type { VoteState } from '../../vote-state'
 
-/** What stands on a candidate's bar: the share of all votes, and once it is over the total. Administrators see both. */
+/** Returns the text on a candidate's bar: the share of all votes, or the total of a closed vote. Admins see both. */
 export function useScores(totalVotes: number, state: VoteState): (item: VoteItemModel) => string {
   const isAdmin = useUserInfo().data?.isAdmin === true
   return (item) => {

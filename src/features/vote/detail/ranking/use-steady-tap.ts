@@ -3,7 +3,7 @@ import { useRef, type MouseEvent, type PointerEvent } from 'react'
 const candidateAt = (target: EventTarget): number =>
   Number((target as Element).closest<HTMLElement>('[data-candidate]')?.dataset.candidate)
 
-/** A tap is meant for whoever was there when the finger came down, also when the ranking has moved on meanwhile. */
+/** The tap goes to the candidate that was under the finger at touch start, even if the ranking has moved since. */
 export function useSteadyTap(onTap: (voteItemId: number) => void) {
   const touched = useRef(Number.NaN)
   return {
@@ -11,7 +11,7 @@ export function useSteadyTap(onTap: (voteItemId: number) => void) {
       touched.current = candidateAt(target)
     },
     onClick: ({ target, detail }: MouseEvent) => {
-      // Keys and screen readers click without a finger.
+      // A keyboard or a screen reader clicks without a pointer event.
       const id = detail === 0 ? candidateAt(target) : touched.current
       if (!Number.isNaN(id)) onTap(id)
     },

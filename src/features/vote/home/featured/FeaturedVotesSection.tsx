@@ -10,7 +10,6 @@ import { asyncActiveFeaturedVotesProvider } from './featured-votes'
 import { CARD_FRAME } from './HomeFeaturedVoteCard'
 import { Dots, FeaturedPage, HomeFeaturedVoteCarousel } from './HomeFeaturedVoteCarousel'
 
-/** The votes that run now. */
 export function FeaturedVotesSection() {
   const t = useTexts()
   const list = useQuery(asyncActiveFeaturedVotesProvider)

@@ -19,11 +19,11 @@ export const CARD_FRAME =
 
 interface HomeFeaturedVoteCardProps {
   readonly vote: VoteModel
-  /** In view or next to it. */
+  /** Whether the card is visible or next to the visible one. */
   readonly isNear: boolean
 }
 
-/** A running vote and who leads it. Saved or shared, the card goes without its clock and its buttons. */
+/** A running vote with its leader. Its saved or shared image has no countdown and no buttons. */
 export function HomeFeaturedVoteCard({ vote, isNear }: HomeFeaturedVoteCardProps) {
   const candidates = useCardVoteItems(vote.id)
   const leader = candidates?.items[0]
@@ -53,7 +53,7 @@ export function HomeFeaturedVoteCard({ vote, isNear }: HomeFeaturedVoteCardProps
   )
 }
 
-/** The name stands above the share where both do not fit beside each other. */
+/** The share wraps below a long name. */
 function Leader({ leader, share, isNear }: { leader: VoteItemModel; share: number; isNear: boolean }) {
   const image = candidateImage(leader) || leader.artistGroup?.image
   return (

@@ -6,31 +6,31 @@ import { usePageIsOnTop } from '#/navigation'
 import { homeViewStateProvider, setSelectedVoteId } from '../home-view-state'
 import { CARD_FRAME, HomeFeaturedVoteCard } from './HomeFeaturedVoteCard'
 
-/** The part of the row that one page takes; the neighbours' edges show in the rest. */
-const PAGE_PART = 0.82
+/** The width of a page as a share of the row. The rest shows the edges of its neighbours. */
+const PAGE_SHARE = 0.82
 
-const pageWidth = (row: HTMLElement) => row.clientWidth * PAGE_PART
+const pageWidth = (row: HTMLElement) => row.clientWidth * PAGE_SHARE
 
-/** The running votes, one card a page. A return to the home shows the same one again. */
+/** One card a page. The selected card is restored when the user returns to the home. */
 export function HomeFeaturedVoteCarousel({ votes }: { votes: readonly VoteModel[] }) {
   const row = useRef<HTMLUListElement>(null)
   const selectedVoteId = homeViewStateProvider((state) => state.selectedVoteId)
   const selected = votes.findIndex(({ id }) => id === selectedVoteId)
-  const place = Math.max(0, selected)
-  // The first frame holds the card that it shows, between empty ones; the others follow at once.
+  const current = Math.max(0, selected)
+  // The first frame renders only the visible card, the next one the others.
   const isWhole = useDeferredValue(true, false)
   const ids = votes.map(({ id }) => id).join()
-  const isSeen = usePageIsOnTop()
+  const isOnTop = usePageIsOnTop()
 
-  // Only votes that come or go move the row; otherwise the finger does. On a covered page nothing can be moved.
-  const showPlace = useEffectEvent(() => {
+  // Restores the position when the list of votes changes. A hidden page cannot scroll.
+  const scrollToSelected = useEffectEvent(() => {
     const pages = row.current
-    // A row that begins where it stands need not be measured while it is being drawn.
-    if (pages && (place > 0 || isWhole)) pages.scrollTo({ left: place * pageWidth(pages), behavior: 'instant' })
+    // At the first card no scrolling is needed, which saves a layout during the first render.
+    if (pages && (current > 0 || isWhole)) pages.scrollTo({ left: current * pageWidth(pages), behavior: 'instant' })
   })
   useLayoutEffect(() => {
-    if (isSeen) showPlace()
-  }, [ids, isSeen])
+    if (isOnTop) scrollToSelected()
+  }, [ids, isOnTop])
 
   return (
     <>
@@ -44,25 +44,25 @@ export function HomeFeaturedVoteCarousel({ votes }: { votes: readonly VoteModel[
       >
         {votes.map((vote, index) => (
           <FeaturedPage key={vote.id}>
-            {isWhole || index === place ? (
-              <HomeFeaturedVoteCard vote={vote} isNear={Math.abs(index - place) <= 1} />
+            {isWhole || index === current ? (
+              <HomeFeaturedVoteCard vote={vote} isNear={Math.abs(index - current) <= 1} />
             ) : (
               <div className={CARD_FRAME} />
             )}
           </FeaturedPage>
         ))}
       </ul>
-      <Dots count={votes.length} currentIndex={place} />
+      <Dots count={votes.length} currentIndex={current} />
     </>
   )
 }
 
-/** The place of one card, the same for one that is still loading. */
+/** The frame of a card or its skeleton. */
 export const FeaturedPage = ({ children }: { children: ReactNode }) => (
   <li className="grid min-h-372 w-full shrink-0 snap-center px-6 py-4">{children}</li>
 )
 
-/** A single page needs no dots, but their place stays. */
+/** Keeps its height without dots, which a single page does not need. */
 export const Dots = ({ count, currentIndex }: { count: number; currentIndex: number }) => (
   <div aria-hidden className="relative mt-12 flex h-6 justify-center gap-6">
     {count > 1 &&

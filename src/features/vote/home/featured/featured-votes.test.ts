@@ -18,10 +18,10 @@ const { world } = await openTestBackend()
 
 afterEach(() => vi.useRealTimers())
 
-/** Who stands on the card of a vote. */
+/** Returns the names on the card of a vote. */
 const shown = (voteId: number) => queryClient.getQueryData(asyncVoteItemListProvider(voteId).queryKey)!
 
-it('is led by who has the most votes among those who still take part', async () => {
+it('the leader has the most votes of all candidates that are not deleted', async () => {
   const candidates = await world.database.rows<{ id: string; vote_total: string | null }>(
     'select id, vote_total from vote_item where vote_id = 1 and deleted_at is null order by vote_total desc nulls last',
   )
@@ -33,7 +33,7 @@ it('is led by who has the most votes among those who still take part', async () 
   expect(topShareOf(shown(1))).toBe(Number(second?.vote_total) / sum)
 })
 
-it('shows a vote without anybody left, and none before its day', async () => {
+it('lists a vote without candidates, and none before it starts', async () => {
   await world.database.rows('update vote_item set deleted_at = now() where vote_id = 3')
   await world.database.rows(`update vote set visible_at = now() + interval '1 day' where id = 7`)
   const votes = await fetchActiveFeaturedVotes()
@@ -42,7 +42,7 @@ it('shows a vote without anybody left, and none before its day', async () => {
   expect(votes.some(({ id }) => id === 7)).toBe(false)
 })
 
-it('is not led by an answer that another one has overtaken', async () => {
+it('ignores a stale response', async () => {
   const list = new QueryObserver(queryClient, asyncActiveFeaturedVotesProvider)
   const leave = list.subscribe(() => {})
   await list.refetch()
@@ -73,14 +73,14 @@ const endingIn = (...waits: number[]): readonly VoteModel[] =>
 it.each([
   ['is over by a clock that is a little fast', -200, 5000],
   ['is over by a clock that is far too fast', -60_000, 60_000],
-])('asks again for a vote that runs and %s', (_, end, wait) => {
+])('refetches for a vote that runs and %s', (_, end, wait) => {
   vi.useFakeTimers()
   expect(waitForFirstEnd(endingIn(100_000, end), Date.now())).toBe(wait)
 })
 
-it('reads the votes again when the first one ends, also after more days than a timer can hold', async () => {
+it('refetches when the first vote ends, also if that is further away than the longest timer', async () => {
   vi.useFakeTimers()
-  // Outside of a browser nothing is read again by itself.
+  // Outside a browser TanStack Query does not refetch automatically.
   environmentManager.setIsServer(() => false)
   const day = 24 * 60 * 60 * 1000
   const entries = endingIn(60 * day, 40 * day)

@@ -12,7 +12,7 @@ import { parseVoteSummary, VOTE_COLUMNS } from '../../vote-summary'
 
 const columns = `${VOTE_COLUMNS},vote_item(${CANDIDATE_COLUMNS}),all:vote_item!inner(vote_total,deleted_at)` as const
 
-/** The ten running votes that end first. Who no longer takes part neither leads nor counts. */
+/** Fetches the ten running votes that end first. Deleted candidates do not count. */
 export async function fetchActiveFeaturedVotes(call?: { signal: AbortSignal }): Promise<readonly VoteModel[]> {
   const rows = await publicQuery((db) =>
     db
@@ -29,7 +29,7 @@ export async function fetchActiveFeaturedVotes(call?: { signal: AbortSignal }): 
       .order('stop_at')
       .limit(10),
   )
-  // They were asked for again meanwhile: cards must not go back to what this answer says.
+  // A newer request is in flight. A stale response must not revert the cards.
   call?.signal.throwIfAborted()
   return parseRows(rows, (row) =>
     parseVoteSummary(
@@ -39,17 +39,17 @@ export async function fetchActiveFeaturedVotes(call?: { signal: AbortSignal }): 
   )
 }
 
-/** The leader's part of all votes, from 0 to 1. */
+/** The leader's share of all votes, from 0 to 1. */
 export const topShareOf = ({ items: [leader], totalVotes }: VoteItems): number =>
   leader && totalVotes > 0 ? totalOf(leader) / totalVotes : 0
 
-/** The longest time that a browser's timer can hold, 24.8 days: a longer wait is made of several. */
+/** In milliseconds: the longest delay of a browser's timer, 24.8 days. A longer wait takes several timers. */
 const MAX_DELAY = 2 ** 31 - 1
 const MIN_DELAY = 5000
 
 /**
- * Milliseconds from `time` until the first of the votes ends, or part of the way there. Where the phone's clock is fast,
- * a vote still runs that is over by it: after as long as it has been over it is asked for again.
+ * Returns the milliseconds from `time` until the next refetch: when the first vote ends. If the clock says that a vote has
+ * ended which the server still lists, it waits as long again as the vote seems to be over.
  */
 export function waitForFirstEnd(votes: readonly VoteModel[] = [], time: number): number | false {
   const waits = votes.map(({ stopAt }) => {
@@ -59,17 +59,16 @@ export function waitForFirstEnd(votes: readonly VoteModel[] = [], time: number):
   return waits.length > 0 && Math.min(...waits, MAX_DELAY)
 }
 
-/** The running votes in front of the home. A vote that ends makes room for the next one at that moment. */
+/** The running votes on the home. Refetched when the first of them ends. */
 export const asyncActiveFeaturedVotesProvider = queryOptions({
   queryKey: ['asyncActiveFeaturedVotesProvider'],
   queryFn: fetchActiveFeaturedVotes,
   gcTime: TWO_MINUTES,
-  // Who comes back to the home sees who leads now; its first frame takes what was asked for ahead of it.
+  // A user who returns to the home sees the current leaders, but the first frame uses the prefetched data.
   staleTime: 5_000,
   refetchInterval: ({ state }) => waitForFirstEnd(state.data, serverNow().micros / 1000),
   refetchIntervalInBackground: true,
 })
 
-/** A vote as the home shows it. */
 export const featuredVote = (voteId: number): VoteModel | undefined =>
   queryClient.getQueryData(asyncActiveFeaturedVotesProvider.queryKey)?.find(({ id }) => id === voteId)

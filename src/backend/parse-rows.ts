@@ -5,8 +5,8 @@ import { errorReporter } from '#/platform/error-reporter'
 declare const unparsed: unique symbol
 
 /**
- * Rows of a response, not yet parsed. Only this file can access them: parsed anywhere else, one invalid row could break a
- * whole list.
+ * Rows of a response, not yet parsed. Only this file can access them: parsed anywhere else, one invalid row could break
+ * the whole list.
  */
 export interface RawRows<Json> {
   readonly length: number

@@ -110,8 +110,8 @@ function useOwner(): string | null {
 export type FormDraft<Values> = ReturnType<typeof useFormDraft<Values>>
 
 /**
- * `formDraft` as React state. Until `isReady` the form is empty and ignores changes. `begin` can change the loaded draft
- * before it is shown.
+ * `formDraft` as React state. Until `isReady` the form is empty and ignores changes. `begin` can change the loaded
+ * draft before it is shown.
  */
 export function useFormDraft<Values>(
   name: string,

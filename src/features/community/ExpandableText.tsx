@@ -23,7 +23,7 @@ export function ExpandableText({ text, className = '' }: { text: string; classNa
     setExpanded(!isExpanded)
   }
   return (
-    // In some lists a link covers the whole row. `relative` puts a truncated text above it, so that the text gets the tap.
+    // In some lists a button covers the whole row. `relative` puts a truncated text above it, where it can be tapped.
     <span
       onClick={isCut ? toggle : undefined}
       className={`flex items-end gap-8 text-14 font-medium ${isCut ? 'relative' : ''} ${className}`}

@@ -8,7 +8,7 @@ const actions = { board: TopRightPost, postView: TopRightPostView, community: To
 
 type CommunityMenu = TopRightType & keyof typeof actions
 
-/** What a page of the community offers at the right of the bar over it. */
+/** The buttons at the right end of the top bar, on the pages of the community. */
 export function CommunityActions({ menu }: { menu: CommunityMenu }) {
   const Actions = actions[menu]
   return <Actions />

@@ -10,7 +10,7 @@ const test = () => (isLoggedIn() ? SnackbarUtil.showInfoSnackbar('Test') : void 
 
 const button = 'press relative grid size-44 place-items-center'
 
-/** Over the community's home, for administrators alone: what is being tried out. */
+/** Placeholders for two features that do not exist yet. Only admins see them. */
 export function TopRightCommunity() {
   const t = useTexts()
   const { data: profile } = useUserInfo()

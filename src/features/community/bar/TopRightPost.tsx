@@ -10,7 +10,7 @@ import { writePost } from '../posts/write-post'
 
 const button = 'press grid size-44 place-items-center [&_svg]:size-24'
 
-/** Over the boards of an artist: write a post, where there is a board for it, or search for one. */
+/** Writes a post or searches for one, on the boards of an artist. Without a board no post can be written. */
 export function TopRightPost() {
   const t = useTexts()
   const artist = communityStateInfoProvider((state) => state.currentArtist)

@@ -5,7 +5,7 @@ import { ScrapFillIcon } from '#/ui/icons'
 import { communityStateInfoProvider } from '../community-state'
 import { toggleScrap } from '../post/scrap'
 
-/** Over a post: keep it, or let go of it. */
+/** The scrap button of the post that is on screen. */
 export function TopRightPostView() {
   const t = useTexts()
   const post = communityStateInfoProvider((state) => state.currentPost)

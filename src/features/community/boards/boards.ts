@@ -7,7 +7,7 @@ import { BoardModel } from '#/models/board'
 
 const last = { nullsFirst: false }
 
-/** The open boards of an artist, the official ones first. */
+/** The approved boards of an artist, the official ones first. */
 export const boardsProvider = (artistId: number) =>
   queryOptions({
     queryKey: ['boardsProvider', artistId],

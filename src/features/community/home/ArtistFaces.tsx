@@ -11,7 +11,7 @@ interface ArtistFacesProps {
   readonly onSelected: (artist: ArtistModel) => void
 }
 
-/** Those whom a person follows, one of them chosen. */
+/** A row with the artists that the user follows. One of them is selected. */
 export const ArtistFaces = ({ artists, selected, onSelected }: ArtistFacesProps) => (
   <div className="flex gap-x-14 overflow-x-auto px-4 no-scrollbar">
     {artists.map((artist) => (
@@ -33,7 +33,7 @@ export const ArtistFaces = ({ artists, selected, onSelected }: ArtistFacesProps)
   </div>
 )
 
-/** Their outline, and that of what is new about the chosen one. */
+/** Includes the skeleton of the selected artist's posts, which are shown below. */
 export const ArtistFacesSkeleton = () => (
   <>
     <ShimmerOutline className="flex gap-x-14 px-4">

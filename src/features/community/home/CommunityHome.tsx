@@ -11,7 +11,7 @@ import { postsByArtistProvider } from '../posts/posts'
 import { PostsSkeleton } from '../posts/PostsSkeleton'
 import { GoToBoards } from './GoToBoards'
 
-/** What was written last about an artist, and the way to all of it. */
+/** The newest posts about an artist, and a button that opens the artist's boards. */
 export function CommunityHome({ artistId }: { artistId: number }) {
   const t = useTexts()
   const { data: posts, isFetching, refetch } = useQuery(postsByArtistProvider(artistId, 3, useUserId()))

@@ -26,10 +26,10 @@ const refresh = () =>
     ),
   )
 
-/** Everybody may read them, also who follows nobody yet. */
+/** Reading boards needs no account and no followed artist. */
 const openAllBoards = () => setBottomNavigationIndex(1)
 
-/** The first page of the community: the artists whom a person follows, and what is new about one of them. */
+/** The first page of the community: the followed artists, and the newest posts about the selected one. */
 export function CommunityHomePage() {
   const isSignedIn = useUserId() !== null
   return (
@@ -57,12 +57,12 @@ export function CommunityHomePage() {
 function FollowedArtists() {
   const t = useTexts()
   const { data: artists, isFetching, refetch } = useBookmarkedArtists()
-  // Their posts are asked for without those of blocked people.
+  // The posts need the ids of blocked authors, so these are fetched together with the artists.
   usePrefetchQuery(blockedUsersProvider(useUserId()))
   const current = communityStateInfoProvider((state) => state.currentArtist)
   const isFollowed = artists?.some(({ id }) => id === current?.id)
   const first = artists?.[0]
-  // Under another page the choice belongs to that one.
+  // While another page covers this one, that page sets the current artist.
   const isOnTop = usePageIsOnTop()
   useEffect(() => {
     if (isOnTop && first && !isFollowed) setCurrentArtist(first)

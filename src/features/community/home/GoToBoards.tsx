@@ -1,6 +1,5 @@
 import { useTexts } from '#/l10n'
 
-/** The way on from the community's home. */
 export const GoToBoards = ({ onPressed }: { onPressed: () => void }) => (
   <div className="mt-30 text-center">
     <button

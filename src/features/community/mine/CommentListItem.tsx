@@ -7,7 +7,7 @@ import { originalOf } from '../comments/use-translation'
 import { ExpandableText } from '../ExpandableText'
 import { openPost } from '../posts/open-post'
 
-/** A comment of one's own and where it stands; a tap leads there. */
+/** One of the user's own comments, with its board. A tap opens the post. */
 export function CommentListItem({ comment }: { comment: CommentModel }) {
   const t = useTexts()
   const { post, user, createdAt, isBlindedByAdmin } = comment
@@ -15,7 +15,7 @@ export function CommentListItem({ comment }: { comment: CommentModel }) {
   return (
     <article className="relative flex items-start gap-8 border-b border-grey-200 py-14">
       <div className="min-w-0 grow">
-        {/* It reaches over the whole row, except over what has a tap of its own. */}
+        {/* `after` extends the button to the whole row. `relative` puts elements with an action of their own above it. */}
         <button
           type="button"
           disabled={!post}

@@ -12,7 +12,7 @@ import { NoAvatar, ProfileImageContainer } from '#/ui/pictures/ProfileImageConta
 
 const face = { width: 60, height: 60, borderRadius: 30 }
 
-/** Under which name the person writes, and what they have written, kept and said. */
+/** Shows under which name the user posts, and opens their posts, scraps and comments. */
 export function CommunityMyPage() {
   const t = useTexts()
   const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)

@@ -13,14 +13,13 @@ import { PostsSkeleton } from '../posts/PostsSkeleton'
 import { CommentListItem } from './CommentListItem'
 import { myComments, myPosts, myScraps } from './own-lists'
 
-/** A page with a list of the person's own. Their session may end while it is open. */
+/** Passes the signed-in user to a list. The session may end while the page is open. */
 const ownPage = (List: ComponentType<{ userId: string }>) =>
   function OwnPage() {
     const userId = useUserId()
     return userId === null ? <LoginRequired /> : <List userId={userId} />
   }
 
-/** What the person has written. */
 export const CommunityMyWriten = ownPage(({ userId }) => (
   <PagedList
     query={useInfiniteQuery(myPosts(userId))}
@@ -32,7 +31,6 @@ export const CommunityMyWriten = ownPage(({ userId }) => (
   </PagedList>
 ))
 
-/** What the person has kept. */
 export const CommunityMyScraps = ownPage(({ userId }) => {
   const t = useTexts()
   const removalOf = (postId: string) => ({
@@ -53,7 +51,6 @@ export const CommunityMyScraps = ownPage(({ userId }) => {
   )
 })
 
-/** What the person has said. */
 export const CommunityMyComment = ownPage(({ userId }) => (
   <PagedList
     query={useInfiniteQuery(myComments(userId))}

@@ -5,7 +5,7 @@ import { commentFromRow } from '../comments/comments'
 import { communityList } from '../lists'
 import { postColumns } from '../posts/posts'
 
-/** What a person has written, drafts included. */
+/** Drafts included. */
 export const myPosts = (userId = currentUserId()) =>
   communityList({
     queryKey: ['myPosts', userId],
@@ -15,7 +15,7 @@ export const myPosts = (userId = currentUserId()) =>
     read: (row) => ({ ...PostModel.fromJson(row), isDraft: row.is_temporary === true }),
   })
 
-/** What a person has kept, the latest first. */
+/** Sorted by the time of the scrap, newest first. */
 export const myScraps = (userId = currentUserId()) =>
   communityList({
     queryKey: ['myScraps', userId],
@@ -32,7 +32,6 @@ export const myScraps = (userId = currentUserId()) =>
     read: ({ post }) => PostModel.fromJson(post),
   })
 
-/** What a person has said, on all boards. */
 export const myComments = (userId = currentUserId()) =>
   communityList({
     queryKey: ['myComments', userId],

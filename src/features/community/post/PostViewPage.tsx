@@ -23,7 +23,7 @@ interface PostViewPageProps {
   readonly postId: string
   /** The post's row in a list, shown until the post is fetched. */
   readonly known?: PostModel
-  /** Closes the post if it is shown in an overlay. By default it is a page, and the user returns to the previous one. */
+  /** Closes the post where it is shown in an overlay. By default it is a page, and the previous one is shown again. */
   readonly onLeave?: () => void
 }
 

@@ -16,7 +16,7 @@ const MAX_LENGTH = 100
 
 const label = 'flex min-h-44 items-center gap-8 text-grey-700 has-checked:font-semibold has-checked:text-grey-900'
 
-/** Asks why something is reported, and whether its author should be blocked too. */
+/** Asks for the reason of a report, and whether to block the author too. */
 export function ReportDialog({ onReport }: ReportDialogProps) {
   const t = useTexts()
   const { close } = useOverlay<true>()
@@ -29,7 +29,7 @@ export function ReportDialog({ onReport }: ReportDialogProps) {
   const isOther = reason === t.otherReason
 
   const { mutate, isPending } = useMutation({
-    mutationFn: (stored: string) => onReport(stored, blocksAuthor),
+    mutationFn: (fullReason: string) => onReport(fullReason, blocksAuthor),
     onSuccess() {
       SnackbarUtil.showInfoSnackbar(t.reportDone)
       close(true)

@@ -6,12 +6,12 @@ import { currentUserId } from '#/backend/session'
 import { blockedUsersProvider } from '../blocked-users'
 import { removeFromLists } from '../lists'
 
-/** Blocks somebody for good, also who was blocked before and is not any more. */
+/** Idempotent. An upsert, because a user who was blocked and unblocked before still has a row. */
 async function blockUser(userId: string | null, blockedUserId: string): Promise<void> {
   const block = { user_id: userId, blocked_user_id: blockedUserId }
   const time = { created_at: serverTimestamp(), deleted_at: null }
   await query((db) => db.from('user_blocks').upsert({ ...block, ...time }))
-  updateCached(blockedUsersProvider(userId), (known) => [blockedUserId, ...known])
+  updateCached(blockedUsersProvider(userId), (cached) => [blockedUserId, ...cached])
   removeFromLists<{ userId: string | null }>([], (item) => item.userId === blockedUserId)
 }
 
@@ -23,7 +23,7 @@ export interface Report {
   readonly blocksAuthor: boolean
 }
 
-/** Stores a report, once however often it is tried, and blocks the author where the person wishes it. */
+/** Idempotent: a user has only one report of each post or comment. */
 export async function sendReport({ item, id, authorId, reason, blocksAuthor }: Report): Promise<void> {
   const userId = currentUserId()
   const report = { [`${item}_id`]: id, user_id: userId, reason }

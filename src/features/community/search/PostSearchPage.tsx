@@ -13,7 +13,7 @@ import { searchPostsByTitle } from './post-search'
 import { useSearchHistory } from './search-history'
 import { SearchHistory } from './SearchHistory'
 
-/** Finds posts by their title, and remembers what was sought. */
+/** Searches posts by their title, and stores the last searches. */
 export function PostSearchPage() {
   const t = useTexts()
   const box = useRef<SearchBoxHandle>(null)
@@ -68,7 +68,7 @@ function FoundPosts({ text, nothing }: { text: string; nothing: ReactNode }) {
     <PagedList
       query={found}
       keyOf={({ postId }) => postId}
-      // There from the start: what comes later over the rows is scrolled past.
+      // Also shown while loading: if it appeared above the rows later, it would be scrolled out of view.
       header={found.isLoadingError || found.data?.pages[0]?.length === 0 ? undefined : label}
       empty={nothing}
       waiting={<PostsSkeleton className="px-16" />}

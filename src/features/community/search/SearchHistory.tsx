@@ -7,7 +7,7 @@ interface SearchHistoryProps {
   readonly onRemoved: (term: string) => void
 }
 
-/** The last searches, to be made again or forgotten. */
+/** The last searches. The user can repeat or delete each of them. */
 export function SearchHistory({ terms, onChosen, onRemoved }: SearchHistoryProps) {
   const t = useTexts()
   return (

@@ -6,7 +6,6 @@ import { PostModel } from '#/models/post'
 import { communityList } from '../lists'
 import { publishedPosts } from '../posts/posts'
 
-/** The posts with a text in their title. */
 export const searchPostsByTitle = (text: string, userId = currentUserId()) => ({
   ...communityList({
     queryKey: ['searchPostsByTitle', text, userId],

@@ -3,11 +3,14 @@ import { ArtistReadings } from './ArtistReadings'
 interface ArtistHeadProps {
   readonly artistId: number
   readonly artistName: string
-  /** Of the whole page: its boards may come, and this place be drawn anew, while somebody waits. */
+  /**
+   * Whether the page is still visible. The header cannot find that out itself: it is remounted when the boards arrive,
+   * perhaps while a request is in flight.
+   */
   readonly isStillSeen: () => boolean
 }
 
-/** Whose posts follow, and the ways to the artist's readings. */
+/** Shown above the posts about the artist. */
 export const ArtistHead = ({ artistId, artistName, isStillSeen }: ArtistHeadProps) => (
   <>
     <h2 className="pt-16 pb-4 typo-title18B">{artistName}</h2>

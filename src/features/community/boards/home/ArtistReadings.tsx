@@ -13,17 +13,17 @@ import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { ArrowRightIcon } from '#/ui/icons'
 import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
-/** The present year where there is a fortune for it, else the one nearest to it. */
+/** Returns the current year, or else the closest earlier or, if there is none, later year that has a fortune. */
 async function fetchFortuneYear(artistId: number): Promise<number | undefined> {
   const fortunes = await query((db) =>
     db.from('fortune_telling').select('year').eq('artist_id', artistId).order('year', { ascending: false }),
   )
   const years = parseRows(fortunes, ({ year }) => year as number)
-  const present = toDate(serverNow()).getFullYear()
-  return years.find((year) => year <= present) ?? years.at(-1)
+  const currentYear = toDate(serverNow()).getFullYear()
+  return years.find((year) => year <= currentYear) ?? years.at(-1)
 }
 
-/** The ways to an artist's year and to how well the person fits the artist. */
+/** Opens the artist's fortune of the year, and the goonghap: how well the user and the artist match. */
 export function ArtistReadings({ artistId, isStillSeen }: { artistId: number; isStillSeen: () => boolean }) {
   const t = useTexts()
   const { mutate: openFortune, isPending } = useMutation({
@@ -34,25 +34,25 @@ export function ArtistReadings({ artistId, isStillSeen }: { artistId: number; is
       else void showSimpleDialog({ content: t.noFortuneYet })
     },
     onError(error) {
-      logger.error('Nobody knows whether the artist has a fortune', error)
+      logger.error('Fetching the years of the fortunes failed', error)
       if (isStillSeen()) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
     },
   })
   const rows = [
-    { label: t.myArtistFortune, open: () => openFortune(), isWaiting: isPending },
-    { label: t.goonghapWithMe, open: () => pushCommunityPage(goonghapListPage({ artistId })), isWaiting: false },
+    { label: t.myArtistFortune, open: () => openFortune(), isLoading: isPending },
+    { label: t.goonghapWithMe, open: () => pushCommunityPage(goonghapListPage({ artistId })), isLoading: false },
   ]
-  return rows.map(({ label, open, isWaiting }) => (
+  return rows.map(({ label, open, isLoading }) => (
     <button
       key={label}
       type="button"
-      disabled={isWaiting}
-      aria-busy={isWaiting}
+      disabled={isLoading}
+      aria-busy={isLoading}
       onClick={() => (isLoggedIn() ? open() : void showRequireLoginDialog())}
       className="flex min-h-44 w-full items-center justify-between gap-8 border-b border-grey-200 py-8 text-left typo-body14B text-accessible-primary active:bg-grey-100"
     >
       {label}
-      {isWaiting ? <SmallPulseLoadingIndicator /> : <ArrowRightIcon aria-hidden className="-mr-6 size-20 shrink-0" />}
+      {isLoading ? <SmallPulseLoadingIndicator /> : <ArrowRightIcon aria-hidden className="-mr-6 size-20 shrink-0" />}
     </button>
   ))
 }

@@ -13,7 +13,6 @@ import { ArtistHead } from './ArtistHead'
 import { BoardsSkeleton } from './BoardsSkeleton'
 import { BoardTabs } from './BoardTabs'
 
-/** The home of an artist's community. */
 export function BoardHomePage({ artistId }: { artistId: number }) {
   const t = useTexts()
   const { data: boards, isFetching, refetch } = useQuery(boardsProvider(artistId))
@@ -23,7 +22,7 @@ export function BoardHomePage({ artistId }: { artistId: number }) {
   const artist = (isCurrent ? current : (boards?.[0]?.artist ?? loaded)) ?? null
   const name = artist ? getLocalizedTextOrDefault(artist.name) : ''
   usePageTitle(name)
-  // Whoever comes by a link has been at another artist before, and does not write to that one.
+  // A deep link opens this page while another artist is the current one. The editor uses the boards of the current one.
   const isOnTop = usePageIsOnTop()
   useEffect(() => {
     if (isOnTop && artist !== current) setCurrentArtist(artist)

@@ -16,7 +16,7 @@ import { TabPager, type PagerTab } from './TabPager'
 
 const [ALL, REQUEST] = ['all', 'request']
 
-/** Another board is asked for by who is signed in. */
+/** Only signed-in users can request a board. */
 function mayOpen(id: string): boolean {
   const isOpen = id !== REQUEST || isLoggedIn()
   if (!isOpen) void showRequireLoginDialog()
@@ -25,12 +25,15 @@ function mayOpen(id: string): boolean {
 
 interface BoardTabsProps {
   readonly artistId: number
-  /** Stands over the posts of every board. */
+  /** Shown above the posts of every board. */
   readonly header: ReactNode
   readonly boards: readonly BoardModel[]
 }
 
-/** All posts of an artist, those of each board, and the way to a board of one's own for who has none yet. */
+/**
+ * Tabs with all posts of an artist, the posts of each board, and the form that requests a new board. A user who has created
+ * one of the boards cannot request another.
+ */
 export function BoardTabs({ artistId, header, boards }: BoardTabsProps) {
   const t = useTexts()
   const userId = useUserId()
@@ -44,7 +47,7 @@ export function BoardTabs({ artistId, header, boards }: BoardTabsProps) {
     if (isOnTop) setCurrentBoard(board)
   }, [isOnTop, board])
 
-  const hasFounded = userId !== null && boards.some(({ creatorId }) => creatorId === userId)
+  const hasOwnBoard = userId !== null && boards.some(({ creatorId }) => creatorId === userId)
   const tabs: readonly PagerTab[] = [
     { id: ALL, label: t.all, page: <ArtistPosts artistId={artistId} header={header} /> },
     ...boards.map(({ boardId, name }) => ({
@@ -52,7 +55,7 @@ export function BoardTabs({ artistId, header, boards }: BoardTabsProps) {
       label: <span className="max-w-[60vw] truncate">{getLocaleTextFromJson(name)}</span>,
       page: <BoardPosts boardId={boardId} header={header} />,
     })),
-    ...(hasFounded ? [] : [{ id: REQUEST, label: <RequestLabel />, page: <BoardRequest artistId={artistId} /> }]),
+    ...(hasOwnBoard ? [] : [{ id: REQUEST, label: <RequestLabel />, page: <BoardRequest artistId={artistId} /> }]),
   ]
   return <TabPager tabs={tabs} selected={selected} onSelected={select} mayOpen={mayOpen} />
 }

@@ -8,7 +8,7 @@ import { communityStateInfoProvider } from '../../community-state'
 import { postsByArtistProvider, postsByBoardProvider } from '../../posts/posts'
 import { PostsSkeleton } from '../../posts/PostsSkeleton'
 
-/** The boards of an artist while they are on their way. The posts that are seen first are asked for with them. */
+/** Shown while the boards of an artist are loading. Prefetches the posts of the tab that will be selected. */
 export function BoardsSkeleton({ artistId, header }: { artistId: number; header: ReactNode }) {
   const userId = useUserId()
   const board = communityStateInfoProvider.getState().currentBoard

@@ -17,25 +17,29 @@ interface TabPagerProps {
   readonly mayOpen: (id: string) => boolean
 }
 
-/** Pages beside each other under a row of their names. A page is made when it is first seen, and then stays. */
+/** Tabs with pages that the user can also swipe. A page is mounted when it is first seen, and stays mounted. */
 export function TabPager({ tabs, selected, onSelected, mayOpen }: TabPagerProps) {
   const names = useRef<HTMLDivElement>(null)
   const pages = useRef<HTMLDivElement>(null)
   const [seen, setSeen] = useState<ReadonlySet<string>>(() => new Set([selected]))
-  const place = tabs.findIndex(({ id }) => id === selected)
+  const selectedIndex = tabs.findIndex(({ id }) => id === selected)
 
   const show = (index: number) => {
     const element = pages.current
     element?.scrollTo({ left: index * element.clientWidth, behavior: 'instant' })
   }
-  const first = useRef(place)
+  const first = useRef(selectedIndex)
   useLayoutEffect(() => show(first.current), [])
   useEffect(() => {
-    names.current?.children[place]?.scrollIntoView({ inline: 'center', block: 'nearest', behavior: scrollBehavior() })
-  }, [place])
+    names.current?.children[selectedIndex]?.scrollIntoView({
+      inline: 'center',
+      block: 'nearest',
+      behavior: scrollBehavior(),
+    })
+  }, [selectedIndex])
 
-  function follow({ currentTarget: { scrollLeft, clientWidth } }: UIEvent<HTMLElement>) {
-    // A covered page has no width, and stays where it is.
+  function handleScroll({ currentTarget: { scrollLeft, clientWidth } }: UIEvent<HTMLElement>) {
+    // A hidden page has no width. Its scroll position says nothing about the selected tab.
     if (clientWidth === 0) return
     const position = scrollLeft / clientWidth
     const inView = [Math.floor(position), Math.ceil(position)].flatMap((index) => tabs[index]?.id ?? [])
@@ -63,7 +67,7 @@ export function TabPager({ tabs, selected, onSelected, mayOpen }: TabPagerProps)
       </Tabs.List>
       <div
         ref={pages}
-        onScroll={follow}
+        onScroll={handleScroll}
         className="flex min-h-0 grow snap-x snap-mandatory overflow-x-auto overscroll-x-contain no-scrollbar"
       >
         {tabs.map(({ id, page }) => (

@@ -12,7 +12,7 @@ function openBoard(board: BoardModel): void {
   pushCommunityPage(boardHomePage({ artistId: board.artistId }))
 }
 
-/** An artist with their boards; what was sought is marked in the language in which it was found. */
+/** An artist with their boards. The names are shown in the language in which they match the search. */
 export function ArtistBoards({ boards, query }: { boards: readonly BoardModel[]; query: string }) {
   const artist = boards[0]?.artist
   return (

@@ -16,7 +16,7 @@ import { ArtistBoards } from './ArtistBoards'
 
 type Boards = readonly BoardModel[]
 
-const waiting = (
+const skeleton = (
   <RowsSkeleton count={6}>
     <div className="grid gap-12 border-b border-grey-200 py-16">
       <span className="flex items-center gap-8">
@@ -31,7 +31,10 @@ const waiting = (
   </RowsSkeleton>
 )
 
-/** The boards of each artist in the place of their first one; what comes twice because others push it on shows once. */
+/**
+ * Groups the boards by artist, in the order of each artist's first board. Skips duplicates: a new board can move others to
+ * the next page.
+ */
 function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Page<BoardModel, number>, number | null>) {
   const groups = new Map<number, BoardModel[]>()
   for (const board of new Map(pages.flatMap(({ rows }) => rows).map((one) => [one.boardId, one])).values()) {
@@ -40,7 +43,6 @@ function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Page<BoardModel
   return { pageParams, pages: [[...groups.values()] as readonly Boards[]] }
 }
 
-/** All boards of all artists. */
 export function BoardListPage() {
   const t = useTexts()
   const [query, setQuery] = useState('')
@@ -56,7 +58,7 @@ export function BoardListPage() {
           query={found}
           keyOf={(boards) => boards[0]!.artistId}
           empty={<EmptyView isSearch={query !== ''} />}
-          waiting={waiting}
+          waiting={skeleton}
         >
           {(boards) => <ArtistBoards boards={boards} query={query} />}
         </PagedList>

@@ -16,7 +16,7 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { boardRequestProvider, BoardRequestValues, emptyRequest, requestBoard } from './board-request'
 
-/** Asks for a board of an artist, or shows what the person has asked for already. */
+/** The form that requests a board of an artist. If the user's last request is still in review, the form shows that. */
 export function BoardRequest({ artistId }: { artistId: number }) {
   const userId = useUserId()
   return userId ? <OwnRequest artistId={artistId} userId={userId} /> : <LoginRequired />
@@ -25,11 +25,11 @@ export function BoardRequest({ artistId }: { artistId: number }) {
 function OwnRequest({ artistId, userId }: { artistId: number; userId: string }) {
   const { data: pending, isFetching, refetch } = useQuery(boardRequestProvider(userId))
   if (pending === undefined && !isFetching) return <FailedView onRetry={() => void refetch()} />
-  if (pending === undefined) return <WaitingForm />
+  if (pending === undefined) return <FormSkeleton />
   return <RequestForm artistId={artistId} userId={userId} pending={pending} />
 }
 
-const WaitingForm = () => (
+const FormSkeleton = () => (
   <RowsSkeleton count={3} className="grid gap-24 px-16 pt-56">
     <div className="grid gap-8">
       <ShimmerLoading className="h-18 w-120 rounded-4" />
@@ -59,11 +59,11 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
     mutationFn: () => form.send(() => requestBoard(artistId, values)),
     onSuccess: (isNew) => void showSimpleDialog({ content: isNew ? t.boardRequestDone : t.boardExists }),
     onError(error) {
-      logger.error('The board was not asked for', error)
+      logger.error('Requesting a board failed', error)
       void showSimpleDialog({ type: 'error', content: isUniqueViolation(error) ? t.oneBoardPerId : t.errorOccurred })
     },
     async onSettled(isNew) {
-      // Also after a failure: only the answer may have been lost.
+      // Also after an error: the request may be stored, and only its response lost.
       await queryClient.refetchQueries(boardRequestProvider(userId))
       if (isNew) form.change(emptyRequest)
     },
@@ -83,7 +83,7 @@ function RequestForm({ artistId, userId, pending }: RequestFormProps) {
   ] as const
 
   return (
-    // What has been sent can be read with the keyboard alone, although no field takes the focus.
+    // Disabled fields take no focus. With `tabIndex` keyboard users can still scroll a request that is in review.
     <div tabIndex={pending ? 0 : undefined} className="h-full overflow-y-auto -outline-offset-2">
       <p className="flex min-h-32 items-center justify-center bg-primary/8 px-16 py-4 text-center text-12 font-medium text-accessible-primary">
         {t.oneBoardPerId}

@@ -22,17 +22,16 @@ async function fetchPendingRequest(userId: string): Promise<BoardModel | null> {
   return parseRows(rows, BoardModel.fromJson)[0] ?? null
 }
 
-/** The board that somebody has asked for and that is still looked at. A person asks for one at a time. */
+/** The board that the user has requested, while the request is in review. A user can have only one such request. */
 export const boardRequestProvider = (userId: string) =>
   queryOptions({ queryKey: ['boardRequestProvider', userId], queryFn: () => fetchPendingRequest(userId) })
 
-/** What a person writes who asks for a board. */
 export const BoardRequestValues = record('BoardRequestValues', { name: text, description: text, message: text })
 export type BoardRequestValues = RecordOf<typeof BoardRequestValues>
 
 export const emptyRequest: BoardRequestValues = { name: '', description: '', message: '' }
 
-/** Asks for a board; false when there is one of that name, or somebody has asked for it. */
+/** Resolves to false if a board of that name exists or is requested already. */
 export async function requestBoard(
   artistId: number,
   { name, description, message }: BoardRequestValues,
@@ -60,7 +59,7 @@ export async function requestBoard(
     )
     return true
   } catch (error) {
-    // Nobody sees what others have asked for, but the backend knows.
+    // The query above does not find the requests of other users, because of row level security.
     if (error instanceof BackendError && error.message === 'BOARD_EXISTS') return false
     throw error
   }

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 
 /**
- * Whether an element has been near the screen. Embeds in a post wait for that before they fetch their data, because a post
- * can have thousands of them.
+ * Whether an element has been near the screen. Embeds in a post fetch their data only then, because a post can have
+ * thousands of them.
  */
 export function useInView() {
   const element = useRef<HTMLDivElement>(null)

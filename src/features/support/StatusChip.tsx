@@ -5,11 +5,10 @@ import { themeColor } from '#/ui/theme'
 
 interface QnaStatusChipProps {
   readonly thread: QnaThread
-  /** Nobody can work on an inquiry whose question has not arrived. */
+  /** False if sending the question has failed. Support cannot work on such an inquiry. */
   readonly hasArrived: boolean
 }
 
-/** Where an inquiry stands. */
 export function QnaStatusChip({ thread, hasArrived }: QnaStatusChipProps) {
   const t = useTexts()
   const [label, color] =

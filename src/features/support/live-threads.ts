@@ -3,9 +3,9 @@ import { useEffect, useEffectEvent } from 'react'
 import { subscribeToRows } from '#/backend/realtime'
 import { useOnReturn } from '#/navigation'
 
-/** Reads anew when the operators have done something, and when the page is seen again. */
+/** Refetches when support has changed an inquiry, and when the user returns to the page. */
 export function useLiveThreads(channel: string, filter: string, refetch: () => unknown): void {
-  const read = useEffectEvent(refetch)
-  useEffect(() => subscribeToRows(channel, { table: 'qna_threads', filter }, () => read()), [channel, filter])
+  const onChange = useEffectEvent(refetch)
+  useEffect(() => subscribeToRows(channel, { table: 'qna_threads', filter }, () => onChange()), [channel, filter])
   useOnReturn(refetch)
 }

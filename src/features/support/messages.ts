@@ -2,7 +2,7 @@ import { query } from '#/backend'
 import { parseRows } from '#/backend/parse-rows'
 import { QnaMessage } from '#/models/support'
 
-/** What was said in some inquiries, the oldest first. */
+/** The messages of the inquiries, the oldest first. */
 export async function fetchMessages(threadIds: readonly number[]): Promise<readonly QnaMessage[]> {
   const rows = await query((db) =>
     db
@@ -13,6 +13,6 @@ export async function fetchMessages(threadIds: readonly number[]): Promise<reado
       .order('id')
       .order('id', { referencedTable: 'qna_attachments' }),
   )
-  // One without words and files would be an empty bubble.
+  // A message without text and files would be an empty bubble.
   return parseRows(rows, QnaMessage.fromJson).filter(({ content, attachments }) => content || attachments.length > 0)
 }

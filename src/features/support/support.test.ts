@@ -59,8 +59,8 @@ async function restart() {
   return (await import('./send')).sendInquiry
 }
 
-const picture = new File(['picture'], 'Screen.JPG', { type: 'image/jpeg' })
-const film = new File(['film'], 'film', { type: 'video/mp4' })
+const image = new File(['image'], 'Screen.JPG', { type: 'image/jpeg' })
+const video = new File(['video'], 'video', { type: 'video/mp4' })
 
 test('an inquiry is stored once, whichever response is lost before the network fails and the app is killed', async () => {
   const userId = await signInAs('poor@fans.test')
@@ -68,7 +68,7 @@ test('an inquiry is stored once, whichever response is lost before the network f
     title: '  캔디가 없어요 ',
     categoryCode: 'candy',
     content: '어제 "받은", 캔디가 없어요.',
-    files: [picture, film],
+    files: [image, video],
   }
   let sent: SentThread | null = null
   let sendInquiry = await restart()
@@ -126,7 +126,7 @@ test('a question whose inquiry exists moves there, and back if support closes th
   const stored = { category_code: null, title: '캔디가 없어요', content: '어제 받은 캔디가 없어요.' }
   const question = InquiryValues.fromJson(stored)
   const form = formDraft(userId, ...inquiryForm)
-  form.keep(question, [picture])
+  form.keep(question, [image])
   const [thread] = await world.database.rows<{ id: number }>(
     `insert into qna_threads (user_id, title) values ($1, $2) returning id::int`,
     [userId, question.title],
@@ -134,10 +134,10 @@ test('a question whose inquiry exists moves there, and back if support closes th
   await queryClient.fetchInfiniteQuery(threadListProvider(userId))
   const field = formDraft(userId, ...messageForm(thread!.id))
   await expect.poll(field.read).toBe(question.content)
-  expect([await form.read(), form.files(), field.files()]).toEqual([inquiryForm[2], [], [picture]])
+  expect([await form.read(), form.files(), field.files()]).toEqual([inquiryForm[2], [], [image]])
 
   await world.database.rows(`update qna_threads set status = 'RESOLVED' where id = $1`, [thread!.id])
   await queryClient.fetchQuery(qnaThreadProvider(thread!.id, userId))
   await expect.poll(form.read).toEqual(question)
-  expect([await field.read(), field.files(), form.files()]).toEqual(['', [], [picture]])
+  expect([await field.read(), field.files(), form.files()]).toEqual(['', [], [image]])
 })

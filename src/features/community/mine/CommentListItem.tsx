@@ -15,7 +15,7 @@ export function CommentListItem({ comment }: { comment: CommentModel }) {
   return (
     <article className="relative flex items-start gap-8 border-b border-grey-200 py-14">
       <div className="min-w-0 grow">
-        {/* `after` extends the button to the whole row. `relative` puts elements with an action of their own above it. */}
+        {/* `after` extends the button to the whole row. `relative` puts other elements that can be tapped above it. */}
         <button
           type="button"
           disabled={!post}

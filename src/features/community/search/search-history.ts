@@ -17,8 +17,8 @@ async function loadHistory(): Promise<readonly string[]> {
 }
 
 /**
- * Whether the user was still typing `text`. In Korean the last consonant of a syllable can move to the next syllable: "받"
- * becomes "바다".
+ * Whether the user was still typing `text`. In Korean the last consonant of a syllable can move to the next syllable:
+ * "받" becomes "바다".
  */
 const isContinuedBy = (text: string, next: string) =>
   next.normalize('NFD').startsWith(text.normalize('NFD').slice(0, -1))

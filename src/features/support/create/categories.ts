@@ -16,5 +16,4 @@ async function fetchCategories(): Promise<readonly QnaCategory[]> {
   }))
 }
 
-/** What an inquiry can be about. */
 export const qnaCategoriesProvider = queryOptions({ queryKey: ['qnaCategoriesProvider'], queryFn: fetchCategories })

@@ -4,15 +4,15 @@ import { ImageThumbnail } from '#/ui/pictures/thumbnails'
 
 import { VideoPreview } from './VideoPreview'
 
-interface ChosenFilesProps {
+interface SelectedFilesProps {
   readonly files: readonly File[]
   readonly onRemove: (file: File) => void
-  /** Of one picture, as a class. */
+  /** A class with the size of one thumbnail. */
   readonly size: string
 }
 
-/** What will go with the message; each can be taken back. */
-export function SelectedFiles({ files, onRemove, size }: ChosenFilesProps) {
+/** The files that will be sent with the message. Each can be removed. */
+export function SelectedFiles({ files, onRemove, size }: SelectedFilesProps) {
   const t = useTexts()
   if (files.length === 0) return null
   return (

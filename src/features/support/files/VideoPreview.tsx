@@ -4,11 +4,11 @@ import { VideoThumbnail } from '#/ui/pictures/thumbnails'
 interface VideoPreviewProps {
   readonly source: string | Blob
   readonly alt: string
-  /** Size and corners. */
+  /** For the size and the corners. */
   readonly className: string
 }
 
-/** The first frame of a film, under the sign that it can be played. */
+/** The first frame of a video, with a play icon. */
 export const VideoPreview = ({ source, alt, className }: VideoPreviewProps) => (
   <span className={`relative block ${className}`}>
     <VideoThumbnail source={source} alt={alt} className="size-full rounded-[inherit]" />

@@ -5,7 +5,7 @@ export const BUCKET = 'qna_attachments'
 
 export const attachmentUrl = ({ filePath }: QnaAttachment): string => publicUrl(BUCKET, filePath)
 
-/** Older files came without a type: their names tell pictures. */
+/** Old files have no type. Images among them are recognised by their extension. */
 export function mediaTypeOf({ fileType, fileName }: QnaAttachment): 'picture' | 'video' | 'file' {
   if (fileType?.startsWith('image/') || /\.(jpe?g|png|gif)$/i.test(fileName)) return 'picture'
   return fileType?.startsWith('video/') ? 'video' : 'file'

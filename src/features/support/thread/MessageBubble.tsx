@@ -54,7 +54,7 @@ export function QnaMessageBubble({ message, isMine }: MessageProps) {
 function Attachments({ message, time }: { message: QnaMessage; time?: string }) {
   const pictures = message.attachments.filter((file) => mediaTypeOf(file) === 'picture')
   return message.attachments.map((file) => {
-    const address = attachmentUrl(file)
+    const url = attachmentUrl(file)
     const kind = mediaTypeOf(file)
     if (kind === 'file') {
       return (
@@ -73,10 +73,10 @@ function Attachments({ message, time }: { message: QnaMessage; time?: string }) 
         <button
           key={file.id}
           type="button"
-          onClick={() => void show(qnaVideoPlayerPage({ address }))}
+          onClick={() => void show(qnaVideoPlayerPage({ url }))}
           className="press w-full rounded-16"
         >
-          <VideoPreview source={address} alt={file.fileName} className="h-112 w-full rounded-16" />
+          <VideoPreview source={url} alt={file.fileName} className="h-112 w-full rounded-16" />
         </button>
       )
     }
@@ -87,7 +87,7 @@ function Attachments({ message, time }: { message: QnaMessage; time?: string }) 
         onClick={() => void showPictures({ pictures: pictures.map(attachmentUrl), first: pictures.indexOf(file) })}
         className="press relative w-full rounded-16"
       >
-        <ImageThumbnail source={address} alt={file.fileName} className="h-150 w-full rounded-16 [&_img]:object-top" />
+        <ImageThumbnail source={url} alt={file.fileName} className="h-150 w-full rounded-16 [&_img]:object-top" />
         {time && (
           <time className="absolute right-8 bottom-8 rounded-full bg-black/60 px-8 py-2 text-12 text-white">
             {time}

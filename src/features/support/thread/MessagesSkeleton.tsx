@@ -1,7 +1,7 @@
 import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-/** The outline of a talk that is on its way: it hangs from the bottom, over the field for the next message. */
+/** At the bottom of the page, where the newest messages will be. */
 export const MessagesSkeleton = () => (
   <div className="flex h-full flex-col justify-end pb-80">
     <RowsSkeleton count={2}>

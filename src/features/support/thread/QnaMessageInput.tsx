@@ -20,15 +20,15 @@ import { sendMessage } from '../send'
 
 interface QnaMessageInputProps {
   readonly threadId: number
-  /** The text of the user's last message. If the draft is the same, its response was lost, and it is dropped. */
-  readonly lastSaid: string | null
+  /** The text of the user's last message. A draft with the same text was sent, and only its response was lost. */
+  readonly lastSent: string | null
 }
 
 /** The field for the next message. What could not be sent stays in it. */
-export function QnaMessageInput({ threadId, lastSaid }: QnaMessageInputProps) {
+export function QnaMessageInput({ threadId, lastSent }: QnaMessageInputProps) {
   const t = useTexts()
-  const withoutSaid = (found: string) => (found.trim() === lastSaid ? '' : found)
-  const { values, files, change, attach, send, isReady } = useFormDraft(...messageForm(threadId), withoutSaid)
+  const emptyIfSent = (loaded: string) => (loaded.trim() === lastSent ? '' : loaded)
+  const { values, files, change, attach, send, isReady } = useFormDraft(...messageForm(threadId), emptyIfSent)
   const content = values.trim()
   const { mutate, isPending } = useMutation({
     // Once the text is stored, the conversation shows it, and only the files are left to send.

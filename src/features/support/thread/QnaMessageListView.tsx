@@ -13,11 +13,11 @@ const dayOf = (message?: QnaMessage) => message && toDate(message.createdAt).toD
 interface QnaMessageListViewProps {
   readonly messages: readonly QnaMessage[]
   readonly userId: string | null
-  /** Stands under the newest message. */
+  /** Shown below the newest message. */
   readonly children: ReactNode
 }
 
-/** The talk hangs from the bottom, where the newest message stands; each day is named once. */
+/** Starts at the bottom, with the newest message. The first message of each day has the date above it. */
 export function QnaMessageListView({ messages, userId, children }: QnaMessageListViewProps) {
   const locale = useLocale()
   return (

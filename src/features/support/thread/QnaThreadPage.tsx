@@ -84,7 +84,7 @@ function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly 
         ) : (
           <QnaMessageInput
             threadId={threadId}
-            lastSaid={messages.findLast((message) => message.userId === userId)?.content ?? null}
+            lastSent={messages.findLast((message) => message.userId === userId)?.content ?? null}
           />
         )}
       </div>

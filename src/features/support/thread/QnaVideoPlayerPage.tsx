@@ -6,7 +6,7 @@ import { IconButton } from '#/ui/controls/IconButton'
 import { BackIcon } from '#/ui/icons'
 import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
-export function QnaVideoPlayerPage({ address }: { address: string }) {
+export function QnaVideoPlayerPage({ url }: { url: string }) {
   const t = useTexts()
   const { close } = useOverlay()
   const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading')
@@ -17,9 +17,9 @@ export function QnaVideoPlayerPage({ address }: { address: string }) {
         {state === 'failed' ? (
           <p>{t.errorOccurred}</p>
         ) : (
-          // Another application's sound stops only for a film that is played by a tap, as here.
+          // The phone pauses other apps' sound only for a video that starts after a tap, such as the one on its preview.
           <video
-            src={address}
+            src={url}
             controls={state === 'ready'}
             autoPlay
             playsInline

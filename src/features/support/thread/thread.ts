@@ -9,44 +9,43 @@ import { isResolved, type QnaMessage, type QnaThread } from '#/models/support'
 
 import { moveQuestionToThread, moveToNewInquiry } from '../inquiry-drafts'
 import { fetchMessages } from '../messages'
-import { readThread } from '../threads/threads'
+import { parseThread } from '../threads/threads'
 
 interface QaThreadWithMessages {
   readonly thread: QnaThread
   /** The oldest first. */
   readonly messages: readonly QnaMessage[]
-  /** What the inquiry is about. */
   readonly categoryLabel: string
 }
 
-/** What every inquiry can be about, by code. Without it an inquiry can still be read. */
+/** The labels of all categories, by code. Never rejects: an inquiry can be read without its category. */
 async function fetchCategoryLabels(): Promise<ReadonlyMap<unknown, string>> {
   try {
     const rows = await query((db) => db.from('qna_categories').select('code,label'))
     return new Map(parseRows(rows, ({ code, label }) => [code, getLocaleTextFromJson(label)]))
   } catch (error) {
-    logger.error('The category of an inquiry is missing', error)
+    logger.error('Fetching the categories of inquiries failed', error)
     return new Map()
   }
 }
 
 async function fetchThread(threadId: number, userId: string | null): Promise<QaThreadWithMessages> {
-  // All at once: to ask for its own category alone would take a second way, after the inquiry has come.
+  // In parallel. To fetch only the category of this inquiry, the request would have to wait for the inquiry.
   const [row, messages, categoryLabels] = await Promise.all([
     query((db) => db.from('qna_threads').select('*').eq('id', threadId).single()),
     fetchMessages([threadId]),
     fetchCategoryLabels(),
   ])
-  const thread = readThread(row)
+  const thread = parseThread(row)
   if (userId !== null) await (isResolved(thread) ? moveToNewInquiry : moveQuestionToThread)(userId, thread, messages)
   return { thread, messages, categoryLabel: categoryLabels.get(row.category_code) ?? '' }
 }
 
-/** One inquiry with all that was said. */
+/** An inquiry with all its messages. */
 export const qnaThreadProvider = (threadId: number, userId: string | null) =>
   queryOptions({ queryKey: ['qnaThreadProvider', threadId, userId], queryFn: () => fetchThread(threadId, userId) })
 
-/** Shows a message that has just been sent, without another way to the backend. */
+/** Shows a message that the user has just sent, before the inquiry is refetched. */
 export function addMessage(message: QnaMessage): void {
   const provider = qnaThreadProvider(message.threadId, message.userId)
   updateCached(provider, (thread) => {
@@ -56,6 +55,6 @@ export function addMessage(message: QnaMessage): void {
   void queryClient.invalidateQueries({ queryKey: provider.queryKey })
 }
 
-/** Whether it is the person's turn: the operators close what nobody goes on with. */
+/** Whether support has replied and waits for the user. Support closes inquiries that the user does not continue. */
 export const shouldShowAutoCloseNotice = ({ thread, messages }: QaThreadWithMessages): boolean =>
   !isResolved(thread) && messages.at(-1)?.isAdminMessage === true

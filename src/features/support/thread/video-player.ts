@@ -1,6 +1,5 @@
 import { fullScreenPage } from '#/navigation'
 
-/** Plays a film over the whole screen. */
-export const qnaVideoPlayerPage = fullScreenPage<{ address: string }>('QnaVideoPlayerPage', () =>
+export const qnaVideoPlayerPage = fullScreenPage<{ url: string }>('QnaVideoPlayerPage', () =>
   import('./QnaVideoPlayerPage').then((module) => module.QnaVideoPlayerPage),
 )

@@ -13,7 +13,6 @@ interface QnaThreadCardProps extends ListedThread {
   readonly onTap: () => void
 }
 
-/** An inquiry in the list: what it is about, where it stands, and when something last happened. */
 export const QnaThreadCard = ({ thread, hasArrived, firstFile, onTap }: QnaThreadCardProps) => (
   <button type="button" onClick={onTap} className="press block w-full rounded-12 text-left">
     <QuorviSurface className="grid justify-items-start gap-8 p-16">

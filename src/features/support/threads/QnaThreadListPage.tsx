@@ -19,7 +19,7 @@ import { threadListProvider } from './threads'
 
 const createThread = async () => (await requireMember()) && show(qnaThreadCreatePage())
 
-/** What the person has asked the operators, and the way to ask something new. */
+/** The user's inquiries, and a button for a new one. */
 export function QnaThreadListPage() {
   const t = useTexts()
   const userId = useUserId()
@@ -34,7 +34,7 @@ export function QnaThreadListPage() {
           keyOf={({ thread }) => thread.id}
           empty={<EmptyView message={t.noInquiries} />}
           failed={t.inquiriesFailed}
-          waiting={<WaitingThreads />}
+          waiting={<ThreadsSkeleton />}
           header={<div className="h-8" />}
         >
           {(listed) => (
@@ -59,7 +59,7 @@ export function QnaThreadListPage() {
   )
 }
 
-const WaitingThreads = () => (
+const ThreadsSkeleton = () => (
   <RowsSkeleton count={5} className="grid gap-12 px-16">
     <QuorviSurface className="grid gap-12 p-16">
       <ShimmerLoading className="h-20 rounded-8" />

@@ -31,8 +31,8 @@ interface BoardTabsProps {
 }
 
 /**
- * Tabs with all posts of an artist, the posts of each board, and the form that requests a new board. A user who has created
- * one of the boards cannot request another.
+ * Tabs with all posts of an artist, the posts of each board, and the form that requests a new board. A user who has
+ * created one of the boards cannot request another.
  */
 export function BoardTabs({ artistId, header, boards }: BoardTabsProps) {
   const t = useTexts()

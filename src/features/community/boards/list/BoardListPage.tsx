@@ -32,8 +32,8 @@ const skeleton = (
 )
 
 /**
- * Groups the boards by artist, in the order of each artist's first board. Skips duplicates: a new board can move others to
- * the next page.
+ * Groups the boards by artist, in the order of each artist's first board. Skips duplicates: a new board can move others
+ * to the next page.
  */
 function groupBoardsByArtist({ pages, pageParams }: InfiniteData<Page<BoardModel, number>, number | null>) {
   const groups = new Map<number, BoardModel[]>()

@@ -1,10 +1,10 @@
 import type { VoteModel, VotePortal } from '#/models/vote'
 import { push, voteDetailAchievePage, voteDetailPage } from '#/navigation'
 
-/** Whether a vote climbs from goal to goal. */
+/** An achievement vote has one candidate, who collects votes for milestones. */
 export const isAchieveVote = ({ voteCategory }: VoteModel): boolean => voteCategory === 'achieve'
 
-/** Votes for goals have a page of their own. */
+/** Achievement votes have a page of their own. */
 export const pageOfVote = (vote: VoteModel, portal: VotePortal = 'vote') =>
   (isAchieveVote(vote) ? voteDetailAchievePage : voteDetailPage)({ voteId: vote.id, portal })
 

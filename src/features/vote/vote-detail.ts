@@ -8,7 +8,7 @@ import { asyncVoteItemListProvider } from './candidate/vote-items'
 
 const columns = 'id,main_image,title,start_at,stop_at,visible_at,vote_category,area,is_partnership,partner,reward(*)'
 
-/** Votes of the picture portal are never withdrawn. */
+/** Votes of the picture portal are never deleted. */
 async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<VoteModel | null> {
   const row = await query((db) =>
     (portal === 'vote' ? db.from('vote').select(columns).is('deleted_at', null) : db.from('pic_vote').select(columns))
@@ -22,7 +22,7 @@ async function fetchVoteDetail(voteId: number, portal: VotePortal): Promise<Vote
 }
 
 /**
- * One vote with its rewards; null when it was withdrawn or never there. A failed reload keeps what is shown.
+ * One vote with its rewards, or null if it is deleted or does not exist. A failed refetch keeps the cached vote.
  */
 export const asyncVoteDetailProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({
@@ -32,7 +32,7 @@ export const asyncVoteDetailProvider = (voteId: number, portal: VotePortal = 'vo
       before && after && VoteModel.equals(before as VoteModel, after as VoteModel) ? before : after,
   })
 
-/** Reads a vote and its candidates anew, and answers whether they could be read. What fails keeps showing what it did. */
+/** Refetches a vote and its candidates. Never rejects: resolves to whether both succeeded. */
 export async function reloadVote(voteId: number, portal: VotePortal): Promise<boolean> {
   const providers = [asyncVoteDetailProvider(voteId, portal), asyncVoteItemListProvider(voteId, portal)]
   await Promise.all(providers.map(({ queryKey }) => queryClient.refetchQueries({ queryKey })))

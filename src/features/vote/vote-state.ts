@@ -6,19 +6,18 @@ import type { VoteModel } from '#/models/vote'
 
 export type VoteState = 'active' | 'upcoming' | 'end'
 
-/** Whether a vote runs, is over or still to come. */
 export function voteStateOf({ startAt, stopAt }: VoteModel, { micros } = serverNow()): VoteState {
   if (startAt && micros < startAt.micros) return 'upcoming'
   return stopAt && micros >= stopAt.micros ? 'end' : 'active'
 }
 
-/** The same for a vote on screen, which turns when it begins and when it ends; `onTurn` runs at that moment. */
-export function useVoteState(vote: VoteModel, onTurn?: () => void): VoteState {
+/** Re-renders the component when the vote starts or ends, and calls `onTurn` at that moment. */
+export function useVoteState(vote: VoteModel, onChange?: () => void): VoteState {
   const state = voteStateOf(vote, useServerTime([vote.startAt, vote.stopAt]))
   const before = useRef(state)
-  const tell = useEffectEvent(() => onTurn?.())
+  const notify = useEffectEvent(() => onChange?.())
   useEffect(() => {
-    if (before.current !== state) tell()
+    if (before.current !== state) notify()
     before.current = state
   }, [state])
   return state

@@ -12,13 +12,13 @@ import { VoteNoItem } from './VoteNoItem'
 
 interface OpenVoteListProps {
   readonly portal: VotePortal
-  /** What the page shows above the votes; it scrolls with them. */
+  /** Scrolls with the votes. */
   readonly header: ReactNode
-  /** Reads anew what the header shows, when the page is pulled. */
+  /** Refetches the data of the header on pull to refresh. */
   readonly onRefresh?: () => Promise<unknown>
 }
 
-/** The votes of a portal that run or are still to come, those that end next first. */
+/** Running and upcoming votes of a portal. Those that end next come first. */
 export function OpenVoteList({ portal, header, onRefresh }: OpenVoteListProps) {
   const area = appSettingProvider((state) => state.area)
   const query = useInfiniteQuery(openVotesProvider(portal, area))
@@ -29,7 +29,7 @@ export function OpenVoteList({ portal, header, onRefresh }: OpenVoteListProps) {
       header={header}
       onRefresh={onRefresh}
       empty={<VoteNoItem status="active" />}
-      waiting={<Waiting />}
+      waiting={<Skeletons />}
     >
       {(vote, index) => (
         <div className={index > 0 ? 'mx-16 -mt-px border-t border-grey-300 [&>*]:-mx-16' : ''}>
@@ -40,7 +40,7 @@ export function OpenVoteList({ portal, header, onRefresh }: OpenVoteListProps) {
   )
 }
 
-const Waiting = () => (
+const Skeletons = () => (
   <>
     <VoteCardSkeleton status="ongoing" />
     <VoteCardSkeleton status="ongoing" />

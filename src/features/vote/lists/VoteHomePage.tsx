@@ -14,7 +14,6 @@ import { showRewardDialog } from '../rewards/reward-dialog'
 import { asyncRewardListProvider } from '../rewards/rewards'
 import { OpenVoteList } from './OpenVoteList'
 
-/** The vote portal in one page: banners, what votes bring, and every vote that runs or is still to come. */
 export function VoteHomePage() {
   const t = useTexts()
   return (
@@ -44,10 +43,9 @@ export function VoteHomePage() {
   )
 }
 
-/** As wide as its words where the system's text is larger. */
+/** Grows with the system's text size. */
 const TILE = 'h-full min-h-100 w-[max(--spacing(120),12ch)]'
 
-/** What votes can bring, in one row; a tap tells more. */
 function Rewards() {
   const { data: rewards, isFetching } = useQuery(asyncRewardListProvider)
   if (!rewards && !isFetching) {
@@ -68,7 +66,7 @@ function Rewards() {
         >
           <span className="line-clamp-4">{getLocaleTextFromJson(reward.title)}</span>
         </PictureTile>
-      )) ?? [1, 2, 3, 4, 5].map((place) => <ShimmerLoading key={place} className={`shrink-0 rounded-8 ${TILE}`} />)}
+      )) ?? [1, 2, 3, 4, 5].map((index) => <ShimmerLoading key={index} className={`shrink-0 rounded-8 ${TILE}`} />)}
     </ul>
   )
 }

@@ -15,26 +15,26 @@ import { VoteInfoCard } from './card/VoteInfoCard'
 import { asyncVoteListProvider, refreshVote } from './vote-list'
 import { VoteNoItem } from './VoteNoItem'
 
-/** So many cards before the last one, more of them are asked for. */
-const AHEAD = 3
+/** Fetches the next page when the user is this many cards from the end. */
+const PREFETCH_DISTANCE = 3
 
-const outlines: Partial<Record<VoteStatus, VoteCardStatus>> = { end: 'ended', upcoming: 'upcoming' }
+const skeletonStatus: Partial<Record<VoteStatus, VoteCardStatus>> = { end: 'ended', upcoming: 'upcoming' }
 
-/** The votes of an area in one state, one card a screen. */
+/** Shows one card a screen. */
 export function VoteList({ area, status }: { area: string; status: VoteStatus }) {
   const t = useTexts()
   const list = useInfiniteQuery(asyncVoteListProvider(status, area))
   const { data, isPending, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage } = list
-  const [place, setPlace] = useState(0)
-  // Read anew, the list begins with its first page: it must not grow shorter under whoever scrolls on meanwhile.
+  const [position, setPosition] = useState(0)
+  // A refetch drops all pages but the first. Doing so at once keeps the list from shrinking while the user scrolls.
   const votes = (list.isRefetching ? data?.pages[0] : data?.pages.flat()) ?? []
 
-  const needsMore = hasNextPage && !isFetching && !isFetchNextPageError && place >= votes.length - AHEAD
+  const needsMore = hasNextPage && !isFetching && !isFetchNextPageError && position >= votes.length - PREFETCH_DISTANCE
   useEffect(() => {
     if (needsMore) void fetchNextPage()
   }, [needsMore, fetchNextPage])
 
-  const shown = votes[place]
+  const shown = votes[position]
   useOnReturn(() => {
     if (shown && voteStateOf(shown) === 'active') void refreshVote(shown.id)
   })
@@ -47,7 +47,7 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
   if (isPending) {
     return (
       <div className="min-h-0 grow overflow-hidden">
-        <VoteCardSkeleton fills status={outlines[status] ?? 'ongoing'} />
+        <VoteCardSkeleton fills status={skeletonStatus[status] ?? 'ongoing'} />
       </div>
     )
   }
@@ -64,21 +64,21 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
         <PullToRefresh
           onRefresh={refresh}
           onScroll={({ currentTarget: { scrollTop, clientHeight } }) => {
-            // A covered page has no height, and keeps its place.
-            if (clientHeight > 0) setPlace(Math.round(scrollTop / clientHeight))
+            // A hidden page has no height, so its scroll events mean nothing.
+            if (clientHeight > 0) setPosition(Math.round(scrollTop / clientHeight))
           }}
           className="snap-y snap-mandatory [container-type:size] no-scrollbar"
         >
           <ul>
             {votes.map((vote, index) => (
               <li key={vote.id} className="h-[100cqh] snap-start snap-always no-scrollbar">
-                {Math.abs(index - place) <= 1 && <VoteInfoCard fills vote={vote} />}
+                {Math.abs(index - position) <= 1 && <VoteInfoCard fills vote={vote} />}
               </li>
             ))}
           </ul>
         </PullToRefresh>
         {isFetchingNextPage && (
-          <div className="pointer-events-none absolute inset-x-0 bottom-4 grid place-items-center">
+          <div className="pointer-events-none absolute inset-x-0 bottom-4 grid position-items-center">
             <SmallPulseLoadingIndicator />
           </div>
         )}

@@ -15,12 +15,11 @@ const areas = [
   { area: 'spotlight', label: 'SPOTLIGHT' },
 ]
 
-/** All votes, by area and by whether they run. */
 export function VoteListPage() {
   const isAdmin = useUserInfo().data?.isAdmin ?? false
   const [chosen, choose] = useState<VoteStatus>('active')
   const [area, setArea] = useState('all')
-  // Whoever signs out is no administrator any more.
+  // After a sign-out the status "debug" is no longer available.
   const status = chosen === 'debug' && !isAdmin ? 'active' : chosen
   return (
     <div className="flex h-full flex-col">

@@ -2,7 +2,6 @@ import { useTexts } from '#/l10n'
 import type { VoteStatus } from '#/models/vote'
 import { EmptyView } from '#/ui/lists/EmptyView'
 
-/** Says that there is no vote in this state. */
 export function VoteNoItem({ status }: { status: VoteStatus }) {
   const t = useTexts()
   const messages: Partial<Record<VoteStatus, string>> = {

@@ -6,11 +6,10 @@ import { chooseFromMenu } from '#/ui/selectors/select-menu'
 interface VoteStatusSelectorProps {
   readonly status: VoteStatus
   readonly onChanged: (status: VoteStatus) => void
-  /** Administrators also see votes that nobody else does yet. */
+  /** Admins can list votes that are not public yet. */
   readonly isAdmin: boolean
 }
 
-/** Whether running votes are listed, or those that are over or still to come. */
 export function VoteStatusSelector({ status, onChanged, isAdmin }: VoteStatusSelectorProps) {
   const t = useTexts()
   const choices = [

@@ -10,7 +10,7 @@ import { asyncVoteListProvider } from './vote-list'
 
 const { world } = await openTestBackend()
 
-/** Everything that somebody sees who scrolls to the end. */
+/** Returns the whole list, as after scrolling to the end. */
 async function readAll(status: VoteStatus, area: string) {
   const provider = asyncVoteListProvider(status, area)
   const { pages } = await new QueryClient().fetchInfiniteQuery({ ...provider, pages: 100 })
@@ -41,7 +41,7 @@ it.each(
   )
 })
 
-it('leaves out who no longer takes part, and brings everybody who will', async () => {
+it('leaves out deleted candidates, and fetches all candidates of an upcoming vote', async () => {
   const [best] = await world.database.rows<{ id: string }>(
     'select id from vote_item where vote_id = 1 order by vote_total desc nulls last limit 1',
   )
@@ -57,7 +57,7 @@ it('leaves out who no longer takes part, and brings everybody who will', async (
   }
 })
 
-it('shows administrators what nobody else sees yet', async () => {
+it('shows admins votes that are not public yet', async () => {
   const isListed = async () => (await readAll('debug', 'all')).votes.some(({ id }) => id === 24)
   expect(await isListed()).toBe(false)
   await signInAs('admin@fans.test')

@@ -1,32 +1,31 @@
 import type { DateTime } from '#/core/date-time'
 import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
 
-/** Whom somebody votes for, and where. */
+/** A candidate to vote for. */
 export interface Ballot {
   readonly vote: VoteModel
   readonly voteItem: VoteItemModel
   readonly portal: VotePortal
 }
 
-/** A vote of the partner award, which has rules of its own. */
+/** Votes for the partner's award have their own rules. */
 export const isPartnerVote = ({ partner }: VoteModel): boolean => partner?.trim().toLowerCase() === 'orza'
 
-/** Votes for the partner's award have a price and a dialog of their own, except in the picture portal. */
+/** Whether the partner's price and dialog apply. They do not in the picture portal. */
 export const isForPartner = ({ vote, portal }: Ballot): boolean => portal !== 'pic' && isPartnerVote(vote)
 
-/** What the server has counted. */
 export interface VoteReceipt {
   readonly addedVoteTotal: number
   readonly updatedAt: DateTime
 }
 
-/** What is said in place of a celebration. */
+/** The message that is shown instead of the celebration. */
 export type VoteFailure =
-  /** Why the server has not counted the vote. */
+  /** Why the vote did not count. */
   | { readonly message: string }
-  /** The same, when another amount may still do. */
+  /** The server rejected this amount. Another one may be accepted. */
   | { readonly refusal: string }
-  /** What else the person has to know. */
+  /** Anything but an error. */
   | { readonly notice: string }
 
 export type VoteOutcome = { readonly receipt: VoteReceipt } | VoteFailure

@@ -12,29 +12,29 @@ import type { UserProfilesModel } from '#/models/user-profiles'
 const starCandyPerVote = 30n
 export const dailyBonusVoteLimit = 5n
 
-const UsageAnswer = record('UsageAnswer', { dailyVoteCount: required(int, { key: 'dailyVoteCount' }) })
+const UsageResponse = record('UsageResponse', { dailyVoteCount: required(int, { key: 'dailyVoteCount' }) })
 
-/** When the day ends in Korea, and with it the count of bonus votes. */
+/** Midnight in Korea, when the daily count of bonus votes restarts. */
 export function endOfDay(): DateTime {
   const { micros } = serverNow()
   return { micros: micros + DAY - ((micros + KOREA_OFFSET) % DAY), isUtc: true }
 }
 
-/** How many bonus votes the person has cast today in a vote of the partner. */
+/** The number of bonus votes that the user has cast today. */
 export const dailyVoteCountProvider = (voteId: number, userId = currentUserId()) =>
   queryOptions({
     queryKey: ['dailyVoteCountProvider', voteId, userId, endOfDay().micros],
     queryFn: async () => {
       const query = { user_id: userId ?? '', vote_id: String(voteId) }
-      return UsageAnswer.fromJson(await invokeFunction('orza-voting-usage', { query, timeout: 8_000 })).dailyVoteCount
+      return UsageResponse.fromJson(await invokeFunction('orza-voting-usage', { query, timeout: 8_000 })).dailyVoteCount
     },
   })
 
-/** What the price of a partner's vote depends on. */
+/** The user's candy and daily count, on which the price depends. */
 export interface PartnerPurse {
   readonly starCandy: bigint
   readonly bonusStarCandy: bigint
-  /** Bonus votes of today; none while they are not known: the server counts them in any case. */
+  /** Today's bonus votes. 0 while loading, because the server checks the limit anyway. */
   readonly dailyVoteCount: bigint
 }
 
@@ -44,7 +44,7 @@ export const partnerPurse = (profile: UserProfilesModel | null | undefined, dail
   dailyVoteCount: BigInt(dailyVoteCount),
 })
 
-/** As far as this phone knows it now. */
+/** From the query cache, without a request. */
 export const currentPurse = (voteId: number, userId: string): PartnerPurse =>
   partnerPurse(
     queryClient.getQueryData(userInfoProvider(userId).queryKey),
@@ -52,17 +52,17 @@ export const currentPurse = (voteId: number, userId: string): PartnerPurse =>
   )
 
 const smaller = (a: bigint, b: bigint) => (a < b ? a : b)
-const atLeastNone = (value: bigint) => (value > 0n ? value : 0n)
+const atLeastZero = (value: bigint) => (value > 0n ? value : 0n)
 
-/** The votes that cost one bonus star candy each. */
+/** The number of votes that can be paid with bonus star candy, one each. */
 export const usableBonusVotes = ({ bonusStarCandy, dailyVoteCount }: PartnerPurse): bigint =>
-  atLeastNone(smaller(bonusStarCandy, dailyBonusVoteLimit - dailyVoteCount))
+  atLeastZero(smaller(bonusStarCandy, dailyBonusVoteLimit - dailyVoteCount))
 
-export const starCandyVotes = ({ starCandy }: PartnerPurse): bigint => atLeastNone(starCandy) / starCandyPerVote
+export const starCandyVotes = ({ starCandy }: PartnerPurse): bigint => atLeastZero(starCandy) / starCandyPerVote
 
 export const maxPossibleVotes = (purse: PartnerPurse): bigint => usableBonusVotes(purse) + starCandyVotes(purse)
 
-/** Bonus votes go first. */
+/** Splits the price: bonus star candy is used first. */
 export function partnerVoteUsage(amount: bigint, purse: PartnerPurse) {
   const bonusStarCandy = smaller(amount, usableBonusVotes(purse))
   return { starCandy: starCandyPerVote * (amount - bonusStarCandy), bonusStarCandy, cottonCandy: 0n }

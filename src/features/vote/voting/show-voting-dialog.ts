@@ -17,17 +17,16 @@ const votingCompleteDialog = overlay<VotingCompleteProps>('VotingCompleteDialog'
   import('./celebration/VotingCompleteDialog').then((module) => module.VotingCompleteDialog),
 )
 
-/** Lets the person vote for one candidate; done when they have left the dialog. */
+/** Resolves when the user closes the dialog. */
 export const showVotingDialog = (ballot: Ballot): Promise<void> =>
   show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
 
-/** Shows what a vote has given, in place of the voting dialog if that is still there; done when the person has seen it. */
+/** Shows the result, replacing the voting dialog if that is still open. Resolves when the user closes it. */
 export function celebrateVote(ballot: Ballot, receipt: VoteReceipt) {
   const isPageDimmed = [votingDialog.kind, orzaVotingDialog.kind].includes(topOverlay()?.kind ?? '')
   return show(votingCompleteDialog({ ...ballot, ...receipt, isPageDimmed }))
 }
 
-/** Says why a vote is not celebrated. */
 export async function showVoteFailure(failure: VoteFailure): Promise<void> {
   if ('notice' in failure) await showSimpleDialog({ content: failure.notice })
   else if ('message' in failure) await showSimpleDialog({ type: 'error', content: failure.message })
@@ -35,8 +34,8 @@ export async function showVoteFailure(failure: VoteFailure): Promise<void> {
 }
 
 /**
- * Fetches every dialog that a vote may need: while the person still looks at the candidates, so that a tap opens it at
- * once, and before a vote is sent, so that its end can be told without a network too.
+ * Loads the code of all dialogs that a vote may need, so that a tap opens them at once, and the result can be shown if the
+ * network is lost after the vote was sent.
  */
 export const preloadVotingDialog = (): Promise<unknown> =>
   Promise.all([votingDialog, orzaVotingDialog, votingCompleteDialog, simpleDialog].map(({ preload }) => preload()))

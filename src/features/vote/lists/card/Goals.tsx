@@ -7,14 +7,14 @@ import { CARD_FRAME } from './card-frame'
 import { slideIn } from './slide-in'
 import { VoteCardColumnAchieve } from './VoteCardColumnAchieve'
 
-/** The goals that a vote climbs to, side by side. */
+/** The milestones of an achievement vote, side by side. */
 export function Goals({ voteId, topItem }: { voteId: number; topItem: VoteItemModel }) {
   const { data: steps = [] } = useQuery(fetchVoteAchieveProvider(voteId))
   return (
     <div className={`${CARD_FRAME} border-primary`}>
       <ol ref={slideIn} className="flex grow justify-between gap-8 overflow-x-auto px-36 pt-16 no-scrollbar">
-        {steps.map((step, place) => (
-          <VoteCardColumnAchieve key={step.id} topItem={topItem} step={step} height={(place + 1) / steps.length} />
+        {steps.map((step, index) => (
+          <VoteCardColumnAchieve key={step.id} topItem={topItem} step={step} height={(index + 1) / steps.length} />
         ))}
       </ol>
     </div>

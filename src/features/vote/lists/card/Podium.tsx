@@ -7,18 +7,18 @@ import { slideIn } from './slide-in'
 import { VoteCardColumnVertical } from './VoteCardColumnVertical'
 
 interface PodiumProps {
-  /** The first three, or fewer. */
+  /** At most three. */
   readonly leaders: readonly VoteItemModel[]
   readonly status: VoteState
 }
 
-/** Who leads a vote: the first in the middle, and two face to face. Equal votes stand equally high. */
+/** The first candidate is in the middle. Two candidates stand face to face, and equal votes at the same height. */
 export function Podium({ leaders, status }: PodiumProps) {
   if (leaders.length === 0) return <p className="py-24 text-center text-grey-700">No vote items available</p>
   const isDuel = leaders.length === 2
   const ranks = rankVoteItems(leaders)
-  const columns = leaders.map((item, place) => (
-    <VoteCardColumnVertical key={item.id} item={item} rank={ranks[place]!} status={status} />
+  const columns = leaders.map((item, index) => (
+    <VoteCardColumnVertical key={item.id} item={item} rank={ranks[index]!} status={status} />
   ))
   const [first, second, third] = columns
   return (

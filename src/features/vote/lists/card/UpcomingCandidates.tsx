@@ -17,7 +17,7 @@ interface UpcomingCandidatesProps {
   readonly fills: boolean
 }
 
-/** Everybody who will take part, in an order that favours nobody, on pages that turn sideways. */
+/** All candidates of an upcoming vote in random order, so that nobody has an advantage, on horizontal pages. */
 export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProps) {
   const t = useTexts()
   const pager = useRef<HTMLDivElement>(null)
@@ -32,7 +32,7 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
   )
   const current = Math.min(Math.trunc(firstShown / size), pages.length - 1)
 
-  // Other pages lay the row anew; whoever stood first stays in view.
+  // When the page size changes, the first visible candidate stays visible.
   const showPage = (page: number, behavior: ScrollBehavior) =>
     pager.current?.scrollTo({ left: page * pager.current.clientWidth, behavior })
   const showCurrent = useEffectEvent(() => current > 0 && showPage(current, 'instant'))
@@ -52,7 +52,7 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
         }}
         className={`flex grow snap-x snap-mandatory overflow-x-auto overflow-y-hidden pt-16 no-scrollbar ${fills ? 'basis-0' : ''}`}
       >
-        {/* Hundreds may take part: only who is in view or next to it is there. */}
+        {/* A vote can have hundreds of candidates, so only the visible page and its neighbours are rendered. */}
         {pages.map((page, index) => (
           <ul
             key={index}
@@ -92,14 +92,14 @@ export function UpcomingCandidates({ candidates, fills }: UpcomingCandidatesProp
   )
 }
 
-/** How many rows of faces there is room for; a card that is as high as it likes takes all of them. */
+/** Returns how many rows fit into a card that fills the screen. Other cards show all. */
 function useRowCount(pager: RefObject<HTMLElement | null>, fills: boolean): number {
   const [rows, setRows] = useState(MAX_ROWS)
   useLayoutEffect(() => {
     const element = pager.current
     if (!fills || !element) return
     const count = () => {
-      // A covered page has no height.
+      // A hidden page has no height.
       if (element.clientHeight === 0) return
       const gap = Number.parseFloat(getComputedStyle(element.querySelector('ul')!).rowGap)
       const highest = Math.max(...Array.from(element.querySelectorAll('li'), (face) => face.offsetHeight))

@@ -8,11 +8,10 @@ import { medalRing } from '../../candidate/medals'
 interface VoteCardColumnAchieveProps {
   readonly topItem: VoteItemModel
   readonly step: VoteAchieve
-  /** The part of the height that a goal climbs when it is reached; the last one reaches the top. */
+  /** The height of a reached milestone, from 0 to 1. The last one reaches the top. */
   readonly height: number
 }
 
-/** A goal of a vote, and whether the votes have reached it. */
 export function VoteCardColumnAchieve({ topItem, step, height }: VoteCardColumnAchieveProps) {
   const t = useTexts()
   const isReached = totalOf(topItem) >= step.amount

@@ -9,12 +9,12 @@ import { STEPS } from './card-frame'
 
 interface VoteCardColumnVerticalProps {
   readonly item: VoteItemModel
-  /** 1 is the first. Before there are votes nobody has one, and it only says how high they stand. */
+  /** Starts at 1. Without votes it is not shown and only sets the height. */
   readonly rank: number
   readonly status: VoteState
 }
 
-/** One of the leaders on the podium of a card. How many votes they have is told when the vote has ended. */
+/** One of the leaders on the podium. The number of votes is shown after the end of the vote. */
 export function VoteCardColumnVertical({ item, rank, status }: VoteCardColumnVerticalProps) {
   const t = useTexts()
   const { name, group } = candidateNames(item)

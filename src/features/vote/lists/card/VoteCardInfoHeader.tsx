@@ -7,14 +7,13 @@ import type { VoteState } from '../../vote-state'
 
 interface VoteCardInfoHeaderProps {
   readonly title: string
-  /** The start of a vote that is still to come, the end of any other. */
+  /** The start of an upcoming vote, the end of any other. */
   readonly time: DateTime | null
   readonly status: VoteState
-  /** There while a vote runs. */
+  /** Only for running votes. */
   readonly onRefresh?: (() => void) | undefined
 }
 
-/** What a vote is called and how long it takes until it begins or ends. */
 export function VoteCardInfoHeader({ title, time, status, onRefresh }: VoteCardInfoHeaderProps) {
   const t = useTexts()
   return (

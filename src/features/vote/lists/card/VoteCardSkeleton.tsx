@@ -9,7 +9,6 @@ interface VoteCardSkeletonProps {
   readonly fills?: boolean
 }
 
-/** The outline of a vote's card, part for part where it will be. */
 export const VoteCardSkeleton = ({ status, fills = false }: VoteCardSkeletonProps) => (
   <div aria-busy data-fills={fills} className={CARD}>
     <div className={CARD_PICTURE}>
@@ -31,7 +30,7 @@ export const VoteCardSkeleton = ({ status, fills = false }: VoteCardSkeletonProp
   </div>
 )
 
-/** Days, hours, minutes and seconds. */
+/** The countdown: days, hours, minutes and seconds. */
 const Digits = () => (
   <div className="flex gap-12">
     {[1, 2, 3, 4].map((pair) => (

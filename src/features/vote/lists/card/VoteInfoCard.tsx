@@ -20,13 +20,13 @@ import { VoteCardInfoHeader } from './VoteCardInfoHeader'
 interface VoteInfoCardProps {
   readonly vote: VoteModel
   readonly portal?: VotePortal
-  /** Has a screen to itself and takes all of its height. */
+  /** Whether the card fills the screen. */
   readonly fills?: boolean
 }
 
 /**
- * A vote in a list, as what it is now: who leads it, or who will take part. A tap opens it; what stands over the buttons
- * can be shared.
+ * Shows the leaders of a vote, or the candidates of an upcoming one. A tap opens the vote. Users can save and share an image
+ * of the part above the buttons.
  */
 export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps) {
   const t = useTexts()
@@ -34,12 +34,12 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
   const [refreshes, setRefreshes] = useState(0)
 
   async function refresh() {
-    const isRead = await refreshVote(vote.id)
-    if (isRead) setRefreshes((count) => count + 1)
-    return isRead
+    const isLoaded = await refreshVote(vote.id)
+    if (isLoaded) setRefreshes((count) => count + 1)
+    return isLoaded
   }
 
-  async function refreshByHand() {
+  async function refreshOrNotify() {
     if (!(await refresh())) SnackbarUtil.showErrorSnackbar(t.errorOccurred)
   }
 
@@ -53,7 +53,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
           title={getLocaleTextFromJson(vote.title)}
           time={status === 'upcoming' ? vote.startAt : vote.stopAt}
           status={status}
-          onRefresh={status === 'active' ? () => void refreshByHand() : undefined}
+          onRefresh={status === 'active' ? () => void refreshOrNotify() : undefined}
         />
         <div className="flex grow flex-col pt-24">
           {status === 'upcoming' && leader && <UpcomingCandidates candidates={candidates} fills={fills} />}
@@ -65,7 +65,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
           )}
         </div>
       </div>
-      {/* The picture ends in the margin that the buttons bring along. */}
+      {/* The image's bottom padding overlaps the margin of the buttons. */}
       <div className="-mt-16">
         <ShareSection onSave={save} onShare={share} />
       </div>

@@ -1,17 +1,17 @@
 /**
- * As a `ref` on a card that has a screen to itself: too high for it, it scrolls there. What is left of a pixel would hold
- * the finger at the card's end for ever, and nobody would come to the next one.
+ * Use it as a `ref` on a card that fills the screen: a card that is too high gets its own scroll container. Rounds the
+ * height to whole pixels, because a remaining fraction would keep the swipe from reaching the next card.
  */
 export function fitPlace(card: HTMLElement | null) {
-  const place = card?.parentElement
-  if (!place) return
+  const container = card?.parentElement
+  if (!container) return
   const fit = () => {
-    const lack = card.getBoundingClientRect().height - place.getBoundingClientRect().height
-    place.style.overflowY = lack < 1 ? 'hidden' : 'auto'
-    card.style.marginBottom = `${Math.ceil(lack) - lack}px`
+    const excess = card.getBoundingClientRect().height - container.getBoundingClientRect().height
+    container.style.overflowY = excess < 1 ? 'hidden' : 'auto'
+    card.style.marginBottom = `${Math.ceil(excess) - excess}px`
   }
   const observer = new ResizeObserver(fit)
   observer.observe(card)
-  observer.observe(place)
+  observer.observe(container)
   return () => observer.disconnect()
 }

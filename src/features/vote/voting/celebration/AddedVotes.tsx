@@ -3,10 +3,10 @@ import { useEffect, useState } from 'react'
 import { formatCount, useTexts } from '#/l10n'
 import { prefersReducedMotion } from '#/ui/motion/prefers-reduced-motion'
 
-/** Of the card, in characters as large as they are wide: a long number stays on it. */
+/** In points: the font size is this divided by the length of the number, so that a long one fits the card. */
 const WIDTH = 190
 
-/** Runs from 0 to a number, quickly at first. Whoever asks for less motion sees the number at once. */
+/** Animates from 0 to the total, with ease-out. Jumps to it if the user prefers reduced motion. */
 function useCountUp(total: number): number {
   const [shown, setShown] = useState(0)
   useEffect(() => {
@@ -22,7 +22,6 @@ function useCountUp(total: number): number {
   return shown
 }
 
-/** The votes that were just added, in the one card that shines. */
 export function AddedVotes({ total }: { total: number }) {
   const t = useTexts()
   const shown = useCountUp(total)

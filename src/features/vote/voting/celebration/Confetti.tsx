@@ -4,12 +4,13 @@ import { logger } from '#/core/logger'
 
 import { celebrate } from './celebrate'
 
-/** Flies behind a card, once that has grown to its size. */
+/** Starts behind the card, after its opening animation. */
 export function Confetti() {
   const canvas = useRef<HTMLCanvasElement>(null)
   useEffect(() => {
     const timer = setTimeout(() => {
-      if (canvas.current) celebrate(canvas.current).catch((error: unknown) => logger.warning('No confetti', error))
+      if (canvas.current)
+        celebrate(canvas.current).catch((error: unknown) => logger.warning('Loading the confetti failed', error))
     }, 300)
     return () => clearTimeout(timer)
   }, [])

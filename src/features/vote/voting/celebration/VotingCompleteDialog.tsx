@@ -17,11 +17,11 @@ import { Confetti } from './Confetti'
 const panel = 'rounded-20 border-[1.5px] border-primary bg-white'
 
 export interface VotingCompleteProps extends Ballot, VoteReceipt {
-  /** By the voting dialog, whose place the card takes. */
+  /** Whether the voting dialog's backdrop is still shown. */
   readonly isPageDimmed: boolean
 }
 
-/** A vote has counted: who gave how much to whom, as a card to keep and to show around. */
+/** The celebration of a counted vote, as a card that users can save and share. */
 export function VotingCompleteDialog(props: VotingCompleteProps) {
   const { vote, voteItem, addedVoteTotal, updatedAt, isPageDimmed } = props
   const t = useTexts()

@@ -5,7 +5,7 @@ import starCandy from '#/ui/art/star-candy.svg'
 const colours = ['#5329cc', '#8b6cf6', '#ffd0b5', '#ffc44d', '#ff8a70', '#ffffff']
 const candySize = 96
 
-/** A star candy as a piece of confetti 20 wide; all others are 10. */
+/** A star candy, 20 px wide. The other pieces are 10 px wide. */
 async function candyShape(): Promise<Shape> {
   const image = new Image()
   image.src = starCandy
@@ -23,8 +23,8 @@ async function candyShape(): Promise<Shape> {
 }
 
 /**
- * One burst out of the middle of the screen, which the canvas covers: up and down, where the card leaves room to see it.
- * Whoever asks for less motion gets none.
+ * One burst from the centre of the canvas, which covers the screen. It goes up and down, where the card does not hide it.
+ * Does nothing if the user prefers reduced motion.
  */
 export async function celebrate(canvas: HTMLCanvasElement): Promise<void> {
   const [{ default: confetti }, candy] = await Promise.all([import('canvas-confetti'), candyShape()])

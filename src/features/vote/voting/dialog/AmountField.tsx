@@ -9,15 +9,15 @@ interface AmountFieldProps {
   readonly field: RefObject<HTMLInputElement | null>
   readonly text: string
   readonly isAll: boolean
-  /** Why this amount cannot be voted. */
+  /** Why the amount is invalid. */
   readonly problem: string | undefined
-  /** What the amount comes to; a problem goes first. */
+  /** Shown if there is no problem. */
   readonly description: string | undefined
   readonly onChange: (text: string) => void
   readonly onToggleAll: () => void
 }
 
-/** How many votes: all that the person owns, or a number. */
+/** The number of votes, with a checkbox for the whole balance. */
 export function AmountField({ field, text, isAll, problem, description, onChange, onToggleAll }: AmountFieldProps) {
   const t = useTexts()
 
@@ -25,7 +25,7 @@ export function AmountField({ field, text, isAll, problem, description, onChange
     const { value, selectionStart } = target
     const next = formatAmountInput(value) ?? text
     const caret = caretAfter(value, selectionStart ?? value.length, next)
-    // Set here, because React would leave the caret at the end: the next digit would then land in the wrong place.
+    // React moves the caret to the end when the formatted value differs from the typed one.
     target.value = next
     target.setSelectionRange(caret, caret)
     onChange(next)

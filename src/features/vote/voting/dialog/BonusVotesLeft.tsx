@@ -6,7 +6,7 @@ import { dailyBonusVoteLimit } from '../partner-price'
 const box = 'mt-8 flex items-center gap-8 rounded-12 px-14 py-8 text-12/18 font-semibold text-balance'
 const limit = Number(dailyBonusVoteLimit)
 
-/** How many votes bonus candy still buys today. */
+/** The number of votes that bonus candy can still buy today. */
 export function BonusVotesLeft({ dailyVoteCount }: { dailyVoteCount: number | undefined }) {
   const t = useTexts()
   if (dailyVoteCount !== undefined && dailyVoteCount >= limit) {

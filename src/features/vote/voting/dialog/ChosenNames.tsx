@@ -2,7 +2,6 @@ import type { VoteItemModel } from '#/models/vote'
 
 import { candidateNames } from '../../candidate/candidate'
 
-/** Whom the votes are for, beside the picture. */
 export function ChosenNames({ voteItem, className }: { voteItem: VoteItemModel; className: string }) {
   const { name, group } = candidateNames(voteItem)
   return (

@@ -22,18 +22,18 @@ import { PartnerBalance } from './PartnerBalance'
 import { PartnerRules } from './PartnerRules'
 import { VotingForm } from './VotingForm'
 
-/** Asks for votes for the partner's award, which have a price and a daily limit of their own, and sends them. */
+/** The voting dialog for the partner's award, which has its own price and daily limit. */
 export function OrzaVotingDialog(ballot: Ballot) {
   const { vote, voteItem } = ballot
   const t = useTexts()
   const profile = useUserInfo()
-  // Drawn again when the day ends: the next one brings new bonus votes.
+  // Re-renders at midnight in Korea, when the bonus votes are renewed.
   useServerTime([endOfDay()])
   const usage = useQuery(dailyVoteCountProvider(vote.id))
-  // The server knows the limit: a count that cannot be had keeps nobody from voting.
+  // If the count fails to load, users can still vote: the server checks the limit.
   const dailyVoteCount = usage.data ?? (usage.isError ? 0 : undefined)
   const purse = profile.data === undefined ? undefined : partnerPurse(profile.data, dailyVoteCount)
-  const most = purse && maxPossibleVotes(purse)
+  const max = purse && maxPossibleVotes(purse)
   const retry = !purse && profile.isError && !profile.isFetching ? () => void profile.refetch() : undefined
 
   function describe(amount: bigint): string {
@@ -42,7 +42,7 @@ export function OrzaVotingDialog(ballot: Ballot) {
   }
 
   return (
-    <VotingForm ballot={ballot} most={most} tooMany={t.maximumVotes(formatCount(most ?? 0n))} describe={describe}>
+    <VotingForm ballot={ballot} max={max} tooMany={t.maximumVotes(formatCount(max ?? 0n))} describe={describe}>
       <p className="mx-auto flex w-fit items-center gap-8 rounded-full bg-secondary py-6 pr-14 pl-6 text-12 font-bold text-accessible-primary">
         <span className="grid size-20 shrink-0 place-items-center rounded-full bg-white">
           <img src={orzaMark} alt="" className="size-18" />
@@ -64,7 +64,7 @@ export function OrzaVotingDialog(ballot: Ballot) {
   )
 }
 
-/** For administrators, who read Korean. */
+/** For admins only, hence in Korean. */
 function priceOf(amount: bigint, purse: PartnerPurse): string {
   const { starCandy, bonusStarCandy } = partnerVoteUsage(amount, purse)
   const parts = [

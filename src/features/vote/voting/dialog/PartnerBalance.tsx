@@ -9,12 +9,12 @@ import { DoubleArrowRightIcon } from '#/ui/icons'
 import { starCandyVotes, usableBonusVotes, type PartnerPurse } from '../partner-price'
 
 interface PartnerBalanceProps {
-  /** Undefined while it is not known. */
+  /** Undefined while loading. */
   readonly purse: PartnerPurse | undefined
   readonly isCountKnown: boolean
 }
 
-/** The candy of a person, and how many of the partner's votes it makes. */
+/** The user's candy, and the number of partner votes that it can buy. */
 export function PartnerBalance({ purse, isCountKnown }: PartnerBalanceProps) {
   const t = useTexts()
   const show = (count: bigint | undefined) => (count === undefined ? '…' : formatCount(count))

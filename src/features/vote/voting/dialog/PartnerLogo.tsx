@@ -2,11 +2,11 @@ import type { VoteModel } from '#/models/vote'
 import logoMark from '#/ui/art/logo-mark.svg'
 import { PARTNER_LOGOS } from '#/ui/art/partners'
 
-/** Whom a vote is held with, or nothing when it is our own. */
+/** Returns undefined for a vote without a partner. */
 export const partnerOf = ({ isPartnership, partner }: VoteModel): string | undefined =>
   isPartnership && partner ? partner : undefined
 
-/** The mark at the foot of the voting dialog: the partner's, else our own. */
+/** The partner's logo at the bottom of the voting dialog, or ours. */
 export function PartnerLogo({ vote }: { vote: VoteModel }) {
   const partner = partnerOf(vote)
   if (!partner) return <img src={logoMark} alt="" className="size-40" />

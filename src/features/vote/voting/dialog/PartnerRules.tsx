@@ -1,7 +1,7 @@
 import { useTexts } from '#/l10n'
 import { ArrowDownIcon } from '#/ui/icons'
 
-/** The partner's rules, which open in their place. */
+/** Expandable. */
 export function PartnerRules() {
   const t = useTexts()
   const rules = t.orzaRules

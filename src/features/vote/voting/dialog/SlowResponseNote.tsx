@@ -2,19 +2,19 @@ import { useEffect, useState } from 'react'
 
 import { useTexts } from '#/l10n'
 
-/** From then on people wonder whether anything still happens. */
-const TIMEOUT = 4_000
+/** In milliseconds. */
+const DELAY = 4_000
 
-/** Says that the answer is still to come, and promises nothing about it. */
+/** Appears when the response takes long. Does not say that the vote will count. */
 export function SlowResponseNote({ isWaiting }: { isWaiting: boolean }) {
   const t = useTexts()
-  const [isLong, setLong] = useState(false)
+  const [isVisible, setVisible] = useState(false)
   useEffect(() => {
     if (!isWaiting) return
-    const timer = setTimeout(() => setLong(true), TIMEOUT)
+    const timer = setTimeout(() => setVisible(true), DELAY)
     return () => {
       clearTimeout(timer)
-      setLong(false)
+      setVisible(false)
     }
   }, [isWaiting])
   return (
@@ -22,7 +22,7 @@ export function SlowResponseNote({ isWaiting }: { isWaiting: boolean }) {
       aria-live="polite"
       className="px-64 text-center text-12/16 font-semibold text-balance text-accessible-primary not-empty:-mt-16 not-empty:pb-20"
     >
-      {isLong && t.waitingForAnswer}
+      {isVisible && t.waitingForAnswer}
     </p>
   )
 }

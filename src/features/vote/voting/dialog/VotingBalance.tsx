@@ -3,12 +3,11 @@ import starCandy from '#/ui/art/star-candy.svg'
 import { PlusIcon } from '#/ui/icons'
 
 interface VotingBalanceProps {
-  /** Undefined while it is not known. */
+  /** Undefined while loading. */
   readonly balance: bigint | undefined
   readonly onRecharge: () => void
 }
 
-/** What the person can vote with, and the way to more. */
 export function VotingBalance({ balance, onRecharge }: VotingBalanceProps) {
   const t = useTexts()
   return (

@@ -3,7 +3,7 @@ import type { VoteModel } from '#/models/vote'
 
 import { partnerOf } from './PartnerLogo'
 
-/** What a vote brings, said by the candy above it. */
+/** The benefits of voting, in a speech bubble below the candy. */
 export function VotingBubble({ vote }: { vote: VoteModel }) {
   const t = useTexts()
   const partner = partnerOf(vote)

@@ -11,7 +11,6 @@ import { VotingBalance } from './VotingBalance'
 import { VotingBubble } from './VotingBubble'
 import { VotingForm } from './VotingForm'
 
-/** Asks how much candy the person gives to a candidate, and sends it. */
 export function VotingDialog(ballot: Ballot) {
   const { vote, voteItem, portal } = ballot
   const t = useTexts()
@@ -24,7 +23,7 @@ export function VotingDialog(ballot: Ballot) {
   }
 
   return (
-    <VotingForm ballot={ballot} most={balance} tooMany={t.candyShort}>
+    <VotingForm ballot={ballot} max={balance} tooMany={t.candyShort}>
       <div className="voting-candidate">
         <CandidatePicture voteItem={voteItem} className="voting-picture border-2 border-primary" />
         <ChosenNames voteItem={voteItem} className="voting-names" />

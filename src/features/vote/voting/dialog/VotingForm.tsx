@@ -7,7 +7,7 @@ import { SmallPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 
 import { candidateNames } from '../../candidate/candidate'
 import type { Ballot } from '../ballot'
-import { enteredAmount, wholeBalance } from './amount'
+import { enteredAmount, maxAmount } from './amount'
 import { AmountField } from './AmountField'
 import { clampToWholeChildren } from './clamp-to-whole-children'
 import { PartnerLogo } from './PartnerLogo'
@@ -17,18 +17,18 @@ import './voting-dialog.css'
 
 interface VotingFormProps {
   readonly ballot: Ballot
-  /** How many votes the person can give; undefined while that is not known. */
-  readonly most: bigint | undefined
-  /** Why more than these cannot be given. */
+  /** The maximum for this user. Undefined while loading. */
+  readonly max: bigint | undefined
+  /** The message for a higher amount. */
   readonly tooMany: string
-  /** What these votes come to, when all is well. */
+  /** Describes a valid amount, such as its price. */
   readonly describe?: (amount: bigint) => string
-  /** Whom the votes are for and what pays for them. */
+  /** The candidate and the balance. */
   readonly children: ReactNode
 }
 
-/** The frame of every voting dialog: what it is about, how many votes, and the button that sends them. */
-export function VotingForm({ ballot, most, tooMany, describe, children }: VotingFormProps) {
+/** The common form of the voting dialogs: amount, validation and submit button. */
+export function VotingForm({ ballot, max, tooMany, describe, children }: VotingFormProps) {
   const t = useTexts()
   const field = useRef<HTMLInputElement>(null)
   const [entered, setEntered] = useState('')
@@ -36,12 +36,12 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
   const { phase, isInDoubt, send } = useSubmitVote(ballot)
   const isSent = phase !== 'unsent'
 
-  // All is what the person owns by now, until it is on its way.
-  const text = isAll && !isSent ? wholeBalance(most ?? 0n) : entered
+  // "Use all" follows the balance until the vote is sent.
+  const text = isAll && !isSent ? maxAmount(max ?? 0n) : entered
   const amount = enteredAmount(text)
-  // A vote under way is in the new balance before the dialog has gone.
-  const isShort = !isSent && most !== undefined && amount > most && !isInDoubt(amount)
-  const isValid = amount > 0n && most !== undefined && !isShort
+  // After sending, the new balance may arrive before the dialog closes, so the amount is not checked against it.
+  const isShort = !isSent && max !== undefined && amount > max && !isInDoubt(amount)
+  const isValid = amount > 0n && max !== undefined && !isShort
 
   function enter(next: string) {
     setEntered(next)
@@ -90,7 +90,7 @@ export function VotingForm({ ballot, most, tooMany, describe, children }: Voting
           <PartnerLogo vote={ballot.vote} />
         </div>
       </form>
-      {/* Beside the form, which nobody can read while it is sent. */}
+      {/* Outside the form, which is inert while sending: a screen reader must be able to read the note. */}
       <SlowResponseNote isWaiting={phase === 'sending'} />
     </LargePopupWidget>
   )

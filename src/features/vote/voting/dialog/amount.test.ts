@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 
 import { setLanguage } from '#/l10n'
 
-import { caretAfter, enteredAmount, formatAmountInput, wholeBalance } from './amount'
+import { caretAfter, enteredAmount, formatAmountInput, maxAmount } from './amount'
 
-test('an amount as it is typed', () => {
+test('formats an amount while the user types', () => {
   const cases = {
     '0': '',
     '0012': '12',
@@ -19,8 +19,8 @@ test('an amount as it is typed', () => {
   expect([enteredAmount('1,234'), enteredAmount('')]).toEqual([1234n, 0n])
 })
 
-test('the caret stays between the digits where it was', () => {
-  // "|" marks the caret: in what was typed, and in what is then shown.
+test('the caret keeps its position between the digits', () => {
+  // "|" is the caret: in the typed text, then in the formatted one.
   const cases = {
     '12345|': '12,345|',
     '12|345': '12|,345',
@@ -36,14 +36,14 @@ test('the caret stays between the digits where it was', () => {
   }
 })
 
-test('"use all" enters the balance, up to what one vote can hold', () => {
-  expect([0n, 150n, 3_000_000_000n].map(wholeBalance)).toEqual(['', '150', '2,147,483,647'])
+test('"use all" enters the balance, up to the limit of one vote', () => {
+  expect([0n, 150n, 3_000_000_000n].map(maxAmount)).toEqual(['', '150', '2,147,483,647'])
 })
 
-test('thousands stand apart as the language writes them', async () => {
+test('uses the thousands separator of the language', async () => {
   await setLanguage('es')
   const shown = formatAmountInput('1.2345')!
-  expect([shown, enteredAmount(shown), caretAfter('1.2345', 6, shown), wholeBalance(128_450n)]).toEqual([
+  expect([shown, enteredAmount(shown), caretAfter('1.2345', 6, shown), maxAmount(128_450n)]).toEqual([
     '12.345',
     12_345n,
     6,

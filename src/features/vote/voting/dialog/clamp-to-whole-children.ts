@@ -1,14 +1,14 @@
-/** As a `ref` on what scrolls where a phone leaves it no room: it ends below a whole part, and cuts no line in half. */
+/** Use it as a `ref` on a scroll container: limits its height so that no child is cut off at the bottom. */
 export function clampToWholeChildren(box: HTMLElement | null) {
   const form = box?.parentElement
   if (!form) return
   const fit = () => {
     box.style.maxHeight = ''
     box.scrollTop = 0
-    const room = box.clientHeight
-    if (box.scrollHeight <= room + 1) return
+    const height = box.clientHeight
+    if (box.scrollHeight <= height + 1) return
     const ends = Array.from(box.children as HTMLCollectionOf<HTMLElement>, (part) => part.offsetTop + part.offsetHeight)
-    const end = ends.findLast((one) => one - box.offsetTop <= room)
+    const end = ends.findLast((one) => one - box.offsetTop <= height)
     if (end) box.style.maxHeight = `${end - box.offsetTop}px`
     box.toggleAttribute('data-shows-one', end === ends[0])
   }

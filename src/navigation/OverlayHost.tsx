@@ -1,5 +1,17 @@
-import { createContext, use, useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react'
+import {
+  createContext,
+  use,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  type ReactNode,
+} from 'react'
 import { createPortal } from 'react-dom'
+
+import { onResume } from '#/platform/runtime'
 
 import { LazyComponent, useIsLoaded } from './LazyComponent'
 import { closeOverlay, fillsScreen, overlaysProvider, setBackHandler, type OverlayEntry } from './overlays'
@@ -41,6 +53,17 @@ export function useOverlayBack(handler: (() => void) | undefined): void {
     setBackHandler(id, () => latest.current?.())
     return () => setBackHandler(id, undefined)
   }, [id, handles])
+}
+
+/** Runs when the user gets to see the overlay: it is on top, and the application in the foreground. May run again. */
+export function useOnShown(onShown: (() => void) | undefined): void {
+  const { isTop } = useOverlay()
+  const run = useEffectEvent(() => onShown?.())
+  useEffect(() => {
+    if (!isTop) return
+    if (document.visibilityState === 'visible') run()
+    return onResume(() => run())
+  }, [isTop])
 }
 
 /** Whether the place where this is called is there to be seen: nothing that fills the screen lies over it. */

@@ -140,6 +140,23 @@ test('what goes at midnight is not offered after it, in a dialog that was left o
   await expect(amount(page)).toHaveValue('131,710')
 })
 
+test('a user who closes the application during the celebration can give the same again', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await stayedSignedIn(page, world.address)
+  await openApp(page)
+  for (const left of ['131,755', '131,655']) {
+    await page.getByText(duet).first().click()
+    await candidate(page, '도윤재').click()
+    await expect(balance(page)).toHaveText(left)
+    await giveCandy(page, '100')
+    await page.getByRole('dialog', { name: '투표 완료' }).waitFor()
+    await page.reload()
+  }
+})
+
 for (const [when, isCounted] of [
   ['before', false],
   ['after', true],

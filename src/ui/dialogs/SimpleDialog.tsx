@@ -2,7 +2,7 @@ import { Dialog } from '@base-ui/react/dialog'
 import type { ReactNode } from 'react'
 
 import { useTexts } from '#/l10n'
-import { useOverlay } from '#/navigation'
+import { useOnShown, useOverlay } from '#/navigation'
 
 import { ErrorIcon } from '../icons'
 import { DialogButton, DialogCard } from './DialogCard'
@@ -16,9 +16,12 @@ export interface SimpleDialogProps {
   readonly cancel?: boolean
   /** False leaves out the button that confirms. */
   readonly ok?: boolean
+  readonly onShown?: () => void
 }
 
-export function SimpleDialog({ title, content, contentWidget, type, cancel = false, ok = true }: SimpleDialogProps) {
+export function SimpleDialog(props: SimpleDialogProps) {
+  const { title, content, contentWidget, type, cancel = false, ok = true, onShown } = props
+  useOnShown(onShown)
   const t = useTexts()
   const { close } = useOverlay<boolean>()
   const isError = type === 'error'

@@ -19,6 +19,13 @@ export interface VoteReceipt {
   readonly updatedAt: DateTime
 }
 
+/** A vote that has counted. */
+export interface VoteSuccess {
+  readonly receipt: VoteReceipt
+  /** Call it when the user sees the outcome. */
+  readonly onShown?: () => void
+}
+
 /** The message that is shown instead of the celebration. */
 export type VoteFailure =
   /** Why the vote did not count. */
@@ -26,6 +33,13 @@ export type VoteFailure =
   /** The server rejected this amount. Another one may be accepted. */
   | { readonly refusal: string }
   /** Anything but an error. */
-  | { readonly notice: string }
+  | { readonly notice: string; readonly onShown?: () => void }
 
-export type VoteOutcome = { readonly receipt: VoteReceipt } | VoteFailure
+export type VoteOutcome = VoteSuccess | VoteFailure
+
+/** A vote to which the server has responded. */
+export interface VoteResponse {
+  /** Updates what is on screen. Throws if the response is invalid. */
+  readonly apply: () => VoteOutcome
+  readonly onShown?: () => void
+}

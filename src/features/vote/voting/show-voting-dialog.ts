@@ -2,7 +2,7 @@ import { texts } from '#/l10n'
 import { overlay, show, topOverlay } from '#/navigation'
 import { showSimpleDialog, simpleDialog } from '#/ui/dialogs'
 
-import { isForPartner, type Ballot, type VoteFailure, type VoteReceipt } from './ballot'
+import { isForPartner, type Ballot, type VoteFailure, type VoteSuccess } from './ballot'
 import type { VotingCompleteProps } from './celebration/VotingCompleteDialog'
 
 const votingDialog = overlay<Ballot>('VotingDialog', () =>
@@ -22,13 +22,13 @@ export const showVotingDialog = (ballot: Ballot): Promise<void> =>
   show((isForPartner(ballot) ? orzaVotingDialog : votingDialog)(ballot))
 
 /** Shows the result, replacing the voting dialog if that is still open. Resolves when the user closes it. */
-export function celebrateVote(ballot: Ballot, receipt: VoteReceipt) {
+export function celebrateVote(ballot: Ballot, { receipt, onShown }: VoteSuccess) {
   const isPageDimmed = [votingDialog.kind, orzaVotingDialog.kind].includes(topOverlay()?.kind ?? '')
-  return show(votingCompleteDialog({ ...ballot, ...receipt, isPageDimmed }))
+  return show(votingCompleteDialog({ ...ballot, ...receipt, isPageDimmed, onShown }))
 }
 
 export async function showVoteFailure(failure: VoteFailure): Promise<void> {
-  if ('notice' in failure) await showSimpleDialog({ content: failure.notice })
+  if ('notice' in failure) await showSimpleDialog({ content: failure.notice, onShown: failure.onShown })
   else if ('message' in failure) await showSimpleDialog({ type: 'error', content: failure.message })
   else await showSimpleDialog({ type: 'error', title: texts().votingFailed, content: failure.refusal })
 }

@@ -70,6 +70,13 @@ const ballotFor = (voteItemId: number, portal: VotePortal = 'vote') => ({
 
 const balance = ({ star, bonus, cotton }: WalletSummaryModel) => Number(star + bonus + cotton)
 
+/** Casts a vote whose outcome the user sees, as the dialog does. */
+async function castAndShow(...vote: Parameters<typeof castVote>) {
+  const outcome = await castVote(...vote)
+  if ('onShown' in outcome) outcome.onShown?.()
+  return outcome
+}
+
 /** What is on screen: the candidate's total and the person's balance. */
 const shown = (voteItemId: number, portal: VotePortal = 'vote') => {
   const provider = asyncVoteItemListProvider(Math.floor(voteItemId / 100), portal)
@@ -140,12 +147,12 @@ test('a vote whose answer is lost stays in doubt until another try, and is paid 
   network = async () => new Response('Bad gateway', { status: 502 })
   expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
   network = reach
-  expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ notice: expect.stringContaining('30표') as string })
+  expect(await castAndShow(ballotFor(106), 30n)).toMatchObject({ notice: expect.stringContaining('30표') as string })
   expect(new Set(sent).size).toBe(1)
   expect(shown(106)).toEqual([total + 30, candy - 30])
   expect(await onServer(106)).toEqual(shown(106))
 
-  // Now that the server has answered, the same again is a vote of its own.
+  // After the notice, the same again is a vote of its own.
   await castVote(ballotFor(106), 30n)
   expect(await onServer(106)).toEqual([total + 60, candy - 60])
 
@@ -157,7 +164,7 @@ test('a vote whose answer is lost stays in doubt until another try, and is paid 
   expect(await castVote(ballotFor(106), 31n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 31 } })
 })
 
-test('a vote that counted while the application was closed is told in words; whoever wants gives once more', async () => {
+test('the same vote is charged again only after the user has seen that the one before has counted', async () => {
   await watch(1)
   const [total = 0, candy = 0] = shown(104)
   const closedUpon = { vote_item_id: 104, amount: '40', request_id: crypto.randomUUID() }
@@ -166,14 +173,13 @@ test('a vote that counted while the application was closed is told in words; who
   localStorage.setItem('unanswered_votes', JSON.stringify(unanswered))
   await invokeFunction('voting-v2', { body: { vote_id: 1, ...closedUpon } })
 
-  expect(await castVote(ballotFor(104), 40n)).toEqual({ notice: expect.stringContaining('40표') as string })
+  const notice = { notice: expect.stringContaining('40표') as string }
+  expect(await castAndShow(ballotFor(104), 40n)).toMatchObject(notice)
   expect(await onServer(104)).toEqual([total + 40, candy - 40])
   expect(await castVote(ballotFor(104), 40n)).toMatchObject({ receipt: { addedVoteTotal: 40 } })
+  expect(await castAndShow(ballotFor(104), 40n)).toMatchObject(notice)
   expect(await onServer(104)).toEqual([total + 80, candy - 80])
-  // Who closes the application now has not seen that both have counted.
-  const written = () => JSON.parse(localStorage.getItem('unanswered_votes')!) as unknown[]
-  expect(written()).toHaveLength(3)
-  await expect.poll(written).toEqual([another])
+  expect(JSON.parse(localStorage.getItem('unanswered_votes')!)).toEqual([another])
 })
 
 test('whatever keeps a vote from counting is told, and the screen goes back to what is true', async () => {

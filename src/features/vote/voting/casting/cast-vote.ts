@@ -16,26 +16,23 @@ const wayToPay = (ballot: Ballot) => {
   return ballot.portal === 'pic' ? payForPicture : payFromWallet
 }
 
-/**
- * Carries a vote from the confirmed amount to what became of it. It needs no screen and never fails: whoever closes the
- * dialog or leaves the page meanwhile loses neither the vote nor the word about it.
- */
+/** Sends a vote and returns its outcome. Never rejects, and needs no screen: the user may close the dialog before. */
 export async function castVote(ballot: Ballot, amount: bigint, wait: Sleep = pause): Promise<VoteOutcome> {
   const userId = currentUserId()
   const pay = wayToPay(ballot)
   try {
     assertSignedInAs(userId)
-    const takeAnswer = await pay(ballot, amount, userId, wait)
-    // The vote stands. What goes wrong from here on is reported and read anew, and never told as a failure.
+    const { apply, onShown } = await pay(ballot, amount, userId, wait)
+    // The vote has counted: an invalid response is reported, but not shown as a failure.
     try {
-      const outcome = takeAnswer()
-      // Only where the wallet pays does the answer tell the new balance.
+      const outcome = apply()
+      // The other two responses do not contain the new balance.
       if (pay !== payFromWallet) void refetchUntilSettled(ballot)
-      return outcome
+      return { ...outcome, onShown }
     } catch (error) {
       reportVoteFailure(error, true, ballot)
       void refetchUntilSettled(ballot)
-      return { receipt: { addedVoteTotal: Number(amount), updatedAt: serverNow() } }
+      return { receipt: { addedVoteTotal: Number(amount), updatedAt: serverNow() }, onShown }
     }
   } catch (error) {
     reportVoteFailure(error, false, ballot)

@@ -4,7 +4,7 @@ import { serverNow } from '#/backend/server-clock'
 import { dateTime, int, nullable, record } from '#/core/record'
 
 import { updateVoteTotal } from '../../candidate/vote-totals'
-import type { Ballot, VoteOutcome } from '../ballot'
+import type { Ballot, VoteOutcome, VoteResponse } from '../ballot'
 import { partnerVoteUsage, currentPurse } from '../partner-price'
 import { invokeVoting } from './invoke-voting'
 import { sendWithoutRequestId } from './send-without-request-id'
@@ -17,7 +17,7 @@ const PartnerVoteAnswer = record('PartnerVoteAnswer', {
 })
 
 /** Sends a vote for the partner's award, at the price that this phone knows at this moment. */
-export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wait: Sleep): Promise<() => VoteOutcome> {
+export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wait: Sleep): Promise<VoteResponse> {
   const { vote, voteItem } = ballot
   const usage = partnerVoteUsage(amount, currentPurse(vote.id, userId))
   const body = {

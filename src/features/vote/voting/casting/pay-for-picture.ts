@@ -5,7 +5,7 @@ import { dateTime, int, nullable, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 
 import { updateVoteTotal } from '../../candidate/vote-totals'
-import type { Ballot, VoteOutcome } from '../ballot'
+import type { Ballot, VoteOutcome, VoteResponse } from '../ballot'
 import { invokeVoting } from './invoke-voting'
 import { sendWithoutRequestId } from './send-without-request-id'
 import type { Sleep } from './vote-transaction'
@@ -37,7 +37,7 @@ async function patiently(call: () => Promise<unknown>, wait: Sleep): Promise<unk
 }
 
 /** Sends a vote of the picture portal. */
-export function payForPicture(ballot: Ballot, amount: bigint, userId: string, wait: Sleep): Promise<() => VoteOutcome> {
+export function payForPicture(ballot: Ballot, amount: bigint, userId: string, wait: Sleep): Promise<VoteResponse> {
   const { vote, voteItem, portal } = ballot
   const usage = picVoteUsage(amount, queryClient.getQueryData(userInfoProvider(userId).queryKey)?.starCandyBonus)
   const body = {

@@ -7,25 +7,25 @@ import { formatVoteDateTime } from '#/l10n/vote-period'
 import { VoteTransactionResultModel } from '#/models/vote-transaction'
 
 import { updateVoteTotal } from '../../candidate/vote-totals'
-import type { Ballot, VoteOutcome } from '../ballot'
+import type { Ballot, VoteOutcome, VoteResponse } from '../ballot'
 import { invokeVoting } from './invoke-voting'
-import { releaseOnceShown, releaseRequestId, reserveRequestId } from './request-ids'
+import { releaseRequestId, reserveRequestId } from './request-ids'
 import { UnknownVoteOutcome } from './unknown-vote-outcome'
 import { isRetryableVoteConflict, isVoteOutcomeUnknown, submitVote, type Sleep } from './vote-transaction'
 
-/** Whether the server has decided about this very request: it has not counted it, and never will. */
+/** Whether the server has rejected this request for good. */
 const isRefusal = (error: unknown): boolean => isRejected(error) && !isRetryableVoteConflict(error as BackendError)
 
 /**
- * Sends a vote of the vote portal and answers how to take in what the server said. It may be tried again at any time:
- * the same vote carries the same request id until the server has answered, and is paid once.
+ * Sends a vote of the vote portal. Idempotent: the same vote is charged once until the user sees that it has counted or
+ * the server rejects it.
  */
 export async function payFromWallet(
   ballot: Ballot,
   amount: bigint,
   userId: string,
   wait: Sleep,
-): Promise<() => VoteOutcome> {
+): Promise<VoteResponse> {
   const { vote, voteItem, portal } = ballot
   const applyWallet = walletApplier()
   const { requestId, isRepeat } = await reserveRequestId({ userId, voteItemId: voteItem.id, amount: String(amount) })
@@ -43,18 +43,18 @@ export async function payFromWallet(
 
   try {
     const request = { voteId: vote.id, voteItemId: voteItem.id, amount, requestId }
-    const answer = await submitVote(request, { invoke, wait })
-    void releaseOnceShown(requestId)
-    return () => {
-      const result = VoteTransactionResultModel.fromJson(answer)
+    const response = await submitVote(request, { invoke, wait })
+    const apply = (): VoteOutcome => {
+      const result = VoteTransactionResultModel.fromJson(response)
       applyWallet(result.wallet)
       updateVoteTotal(vote.id, portal, voteItem.id, result.updatedVoteTotal)
       logVote(vote, voteItem, result.usage)
       const isFromBefore = isRepeat && result.replayed && result.updatedAt.micros < sentAt.micros
       if (!isFromBefore) return { receipt: result }
-      // The person may have wanted to be sure, or to give the same once more: nothing has come to it now.
+      // The user may have wanted to give the same once more: this time nothing was counted.
       return { notice: texts().votedBefore(formatCount(amount), formatVoteDateTime(result.updatedAt)) }
     }
+    return { apply, onShown: () => void releaseRequestId(requestId) }
   } catch (error) {
     if (isInDoubt && !isRefusal(error)) throw new UnknownVoteOutcome(error)
     await releaseRequestId(requestId)

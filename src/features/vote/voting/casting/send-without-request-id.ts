@@ -3,7 +3,7 @@ import { withTimeout } from '#/core/timeout'
 import { formatCount, texts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 
-import type { Ballot, VoteOutcome } from '../ballot'
+import type { Ballot, VoteOutcome, VoteResponse } from '../ballot'
 import {
   countedAt,
   savePendingVote,
@@ -39,21 +39,24 @@ interface Sending {
  * Sends a vote that no request id marks: a repeat would be paid again. So it never goes out again unanswered, and no
  * other follows it before the person's own votes have told that it counted or the server can no longer count it.
  */
-export async function sendWithoutRequestId(vote: Sending): Promise<() => VoteOutcome> {
+export async function sendWithoutRequestId(vote: Sending): Promise<VoteResponse> {
   const { ballot, amount, userId, send, takeAnswer } = vote
   const earlier = await findPendingVote(userId)
   if (earlier) {
     const time = await findCounted(earlier)
     if (!time && timeLeft(earlier) > 0) throw new UnknownVoteOutcome(undefined, timeLeft(earlier))
     await removePendingVote(userId)
-    if (time) return () => ({ notice: texts().votedBefore(formatCount(earlier.amount), formatVoteDateTime(time)) })
+    if (time) {
+      const notice = texts().votedBefore(formatCount(earlier.amount), formatVoteDateTime(time))
+      return { apply: () => ({ notice }) }
+    }
   }
 
   const sent = await savePendingVote({ userId, voteItemId: ballot.voteItem.id, amount: Number(amount) })
   try {
     const answer = await send()
     await removePendingVote(userId)
-    return () => takeAnswer(answer)
+    return { apply: () => takeAnswer(answer) }
   } catch (error) {
     if (!isVoteOutcomeUnknown(error)) {
       await removePendingVote(userId)
@@ -62,6 +65,6 @@ export async function sendWithoutRequestId(vote: Sending): Promise<() => VoteOut
     const time = await findCounted(sent)
     if (!time) throw new UnknownVoteOutcome(error, timeLeft(sent))
     await removePendingVote(userId)
-    return () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: time } })
+    return { apply: () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: time } }) }
   }
 }

@@ -1,6 +1,7 @@
 import { useUserInfo } from '#/features/account'
 import { getLocaleTextFromJson, useTexts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
+import { useOnShown } from '#/navigation'
 import starCandy from '#/ui/art/star-candy.svg'
 import { LargePopupWidget } from '#/ui/dialogs/LargePopupWidget'
 import { appIcon } from '#/ui/loading/PulseLoadingIndicator'
@@ -19,11 +20,13 @@ const panel = 'rounded-20 border-[1.5px] border-primary bg-white'
 export interface VotingCompleteProps extends Ballot, VoteReceipt {
   /** Whether the voting dialog's backdrop is still shown. */
   readonly isPageDimmed: boolean
+  readonly onShown?: () => void
 }
 
 /** The celebration of a counted vote, as a card that users can save and share. */
 export function VotingCompleteDialog(props: VotingCompleteProps) {
-  const { vote, voteItem, addedVoteTotal, updatedAt, isPageDimmed } = props
+  const { vote, voteItem, addedVoteTotal, updatedAt, isPageDimmed, onShown } = props
+  useOnShown(onShown)
   const t = useTexts()
   const { data: profile } = useUserInfo()
   const title = getLocaleTextFromJson(vote.title)

@@ -8,7 +8,7 @@ import { refreshWallet } from '#/features/wallet'
 import { useOverlay } from '#/navigation'
 
 import { freezeRanking } from '../../candidate/frozen-ranking'
-import type { Ballot, VoteReceipt } from '../ballot'
+import type { Ballot, VoteSuccess } from '../ballot'
 import { castVote } from '../casting/cast-vote'
 import { unconfirmedAmounts } from '../casting/request-ids'
 import { celebrateVote, preloadVotingDialog, showVoteFailure } from '../show-voting-dialog'
@@ -50,10 +50,10 @@ export function useSubmitVote(ballot: Ballot) {
   const isVoterHere = () => [voter, null].includes(currentUserId())
 
   /** The dialog gives its place to the celebration, and the ranking goes on when both are gone. */
-  async function celebrate(receipt: VoteReceipt) {
+  async function celebrate(success: VoteSuccess) {
     if (!isVoterHere()) return
     setPhase('counted')
-    await celebrateVote(ballot, receipt)
+    await celebrateVote(ballot, success)
     close()
     await pause(CLOSING)
   }
@@ -68,7 +68,7 @@ export function useSubmitVote(ballot: Ballot) {
       // Nobody else pays; whose session has ended meanwhile has to know.
       if (!(await withdrawn.current) && isVoterHere()) {
         const outcome = await castVote(ballot, amount)
-        if ('receipt' in outcome) return await celebrate(outcome.receipt)
+        if ('receipt' in outcome) return await celebrate(outcome)
         const mayTryAgain = 'refusal' in outcome
         if (!mayTryAgain) close()
         // Also where a link has closed the dialog meanwhile.

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 
 import { useTexts } from '#/l10n'
-import { limitRenderCost } from '#/ui/rich-text/limit-render-cost'
+import { LongText } from '#/ui/rich-text/LongText'
 
 /** Shows two lines of a text. A tap expands a longer one. */
 export function ExpandableText({ text, className = '' }: { text: string; className?: string }) {
@@ -29,7 +29,7 @@ export function ExpandableText({ text, className = '' }: { text: string; classNa
       className={`flex items-end gap-8 text-14 font-medium ${isCut ? 'relative' : ''} ${className}`}
     >
       <span ref={lines} className={`min-w-0 grow wrap-anywhere ${isExpanded ? '' : 'line-clamp-2'}`}>
-        {limitRenderCost(text)}
+        <LongText text={text} />
       </span>
       {isCut && !isExpanded && (
         <button type="button" onClick={toggle} className="tap-44 shrink-0 text-grey-600">

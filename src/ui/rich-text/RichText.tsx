@@ -4,7 +4,7 @@ import type { JsonObject, JsonValue } from '#/core/json'
 import { logger } from '#/core/logger'
 
 import { deltaToText, parseDelta } from './delta'
-import { limitRenderCost } from './limit-render-cost'
+import { LongText } from './LongText'
 
 type Embeds = Readonly<Record<string, ComponentType<{ data: JsonValue }>>>
 
@@ -40,7 +40,7 @@ export function RichText({ content, embeds }: RichTextProps) {
         if ('text' in operation) {
           return (
             <span key={index} className={lookOf(operation.attributes)}>
-              {limitRenderCost(operation.text)}
+              <LongText text={operation.text} />
             </span>
           )
         }

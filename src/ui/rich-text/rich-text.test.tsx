@@ -1,6 +1,7 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, test } from 'vitest'
 
+import { splitText } from './LongText'
 import { RichText } from './RichText'
 
 const embeds = { image: ({ data }: { data: unknown }) => <i>{JSON.stringify(data)}</i> }
@@ -17,9 +18,16 @@ test('a stored text is drawn with its things, as letters where it is broken, and
   expect(shown({ ops: 1 })).toBe('')
 })
 
-test('accents without end and endless words keep no reader waiting, and no language loses a sign', () => {
+test('long text is rendered in pieces that end at a space or between letters, and endless accents are cut', () => {
   expect(shown([{ insert: `a${'\u0301'.repeat(90_000)}b` }])).toBe(`a${'\u0301'.repeat(20)}b`)
-  expect(shown([{ insert: 'မြန်မာ'.repeat(5_000) }]).split('\u200b')).toHaveLength(31)
-  for (const text of ['မြန်မာဘာသာစကား', 'ที่นี่', 'שָׁלוֹם', '👩🏽‍🚀👍🏿', '가'.repeat(999)])
+  for (const text of ['မြန်မာဘာသာစကား', 'ที่นี่', 'שָׁלוֹם', '👩🏽‍🚀👍🏿', '가'.repeat(1_000)])
     expect(shown([{ insert: text }])).toBe(text)
+
+  const letters = ['가', '한'.normalize('NFD'), 'က္ကြို့', 'ক্ষ্মি', '🇰🇷', '👩🏽‍❤️‍💋‍👨🏾', '🏴󠁧󠁢󠁥󠁮󠁧󠁿', '1️⃣']
+  for (const unit of ['첫눈이 오던 날 ', ...letters]) {
+    const text = unit.repeat(3_000)
+    const pieces = splitText(text)
+    expect([unit, pieces.join('') === text, pieces.length > 2]).toEqual([unit, true, true])
+    expect(pieces.filter((piece) => piece.length % unit.length > 0)).toEqual([])
+  }
 })

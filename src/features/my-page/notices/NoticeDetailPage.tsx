@@ -7,6 +7,7 @@ import { EmptyView } from '#/ui/lists/EmptyView'
 import { FailedView } from '#/ui/lists/FailedView'
 import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { TextSkeleton } from '#/ui/lists/TextSkeleton'
+import { LongText } from '#/ui/rich-text/LongText'
 
 import { helpText } from '../help-text'
 import { dayOf, hasText, noticeProvider } from './notices'
@@ -25,7 +26,9 @@ export function NoticeDetailPage({ noticeId }: { noticeId: number }) {
           <>
             <h2 className="text-18/26 font-bold">{helpText(notice.title, language)}</h2>
             <time className="mt-4 block text-12 text-grey-700 tabular-nums">{dayOf(notice)}</time>
-            <p className="mt-16 text-14/22 whitespace-pre-line">{helpText(notice.content, language)}</p>
+            <p className="mt-16 text-14/22 whitespace-pre-line">
+              <LongText text={helpText(notice.content, language)} />
+            </p>
           </>
         ) : (
           <TextSkeleton paragraphs={1} className="" />

@@ -5,6 +5,7 @@ import { useOnReturn } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { CollapsibleCard } from '#/ui/controls/CollapsibleCard'
 import { UnpagedList } from '#/ui/lists/UnpagedList'
+import { LongText } from '#/ui/rich-text/LongText'
 
 import { helpText } from '../help-text'
 import { dayOf, hasText, publishedNoticesProvider, type Notice } from './notices'
@@ -37,7 +38,9 @@ function NoticeCard({ notice }: { notice: Notice }) {
   return (
     <li>
       <CollapsibleCard heading={heading} look={notice.isPinned ? 'bg-primary/6 border-primary/20' : undefined}>
-        <p className="whitespace-pre-line">{helpText(notice.content, language)}</p>
+        <p className="whitespace-pre-line">
+          <LongText text={helpText(notice.content, language)} />
+        </p>
       </CollapsibleCard>
     </li>
   )

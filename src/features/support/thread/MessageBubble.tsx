@@ -5,6 +5,7 @@ import { openUrlExternally } from '#/platform/links'
 import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 import { ImageThumbnail } from '#/ui/pictures/thumbnails'
 import { showPictures } from '#/ui/pictures/viewer'
+import { LongText } from '#/ui/rich-text/LongText'
 
 import { attachmentUrl, mediaTypeOf } from '../files/attachments'
 import { VideoPreview } from '../files/VideoPreview'
@@ -40,7 +41,11 @@ export function QnaMessageBubble({ message, isMine }: MessageProps) {
       // With files it has its final width before they are loaded.
       className={`grid max-w-[70%] gap-8 rounded-20 px-14 py-10 text-14/20 ${message.attachments.length > 0 ? 'w-full' : ''} ${side} ${isMine ? 'bg-primary text-on-primary' : 'bg-grey-200 text-black'}`}
     >
-      {message.content && <p className="wrap-anywhere whitespace-pre-wrap">{message.content}</p>}
+      {message.content && (
+        <p className="wrap-anywhere whitespace-pre-wrap">
+          <LongText text={message.content} />
+        </p>
+      )}
       <Attachments message={message} />
       {isUploading && <UploadProgress sent={upload.sent} />}
       {message.content && !isUploading && (

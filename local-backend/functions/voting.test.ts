@@ -93,6 +93,10 @@ it('charges a request id once, even if the request is repeated concurrently or a
   )
   expect(await totalOf(105)).toBe(before + 700)
   expect(await vote(client, '701', request)).toMatchObject({ status: 409, body: { reason: 'request_id_taken' } })
+  // An app retries a vote after the server has changed which currencies pay first.
+  const older = `request || '{"currencies": ["STAR_CANDY"]}'`
+  await database.rows(`update candy_operations set request = ${older} where request_id = $1`, [request.request_id])
+  expect(await vote(client, '700', request)).toMatchObject({ status: 200, body: { replayed: true } })
   // A request is repeated after the vote has ended.
   const last = { vote_id: 7, vote_item_id: 701, request_id: randomUUID() }
   await vote(client, '3', last)

@@ -83,7 +83,8 @@ begin
 end $$;
 
 -- The wallet as JSON, by the contract "wallet.v1". The wallet must be locked, or `snapshot_at` can be later than
--- the balances.
+-- the balances. Never add a key: installed apps reject a snapshot with another key, and no longer complete purchases.
+-- New fields come from a new procedure, or after a forced update.
 create function server.wallet_snapshot(p_user uuid) returns jsonb language sql as $$
   with grants as (select * from server.candy_grants(p_user) where currency = 'COTTON_CANDY'),
     next as (select min(expires_at) as at from grants),

@@ -49,7 +49,7 @@ create function server.cast_vote(
   p_user uuid, p_vote bigint, p_item bigint, p_amount bigint, p_currencies text[], p_request_id text default null
 ) returns jsonb language plpgsql as $$
 declare
-  requested jsonb := jsonb_build_object('vote', p_vote, 'item', p_item, 'amount', p_amount, 'currencies', p_currencies);
+  requested jsonb := jsonb_build_object('vote', p_vote, 'item', p_item, 'amount', p_amount);
   previous candy_operations;
   poll vote;
   operation uuid;
@@ -60,7 +60,8 @@ begin
 
   select * into previous from candy_operations where user_id = p_user and request_id = p_request_id;
   if found then
-    if previous.request <> requested then raise 'request_id_taken'; end if;
+    -- Older requests contain the currencies. The server chooses those, and may choose others when the app retries.
+    if previous.request - 'currencies' <> requested then raise 'request_id_taken'; end if;
     return previous.answer || jsonb_build_object('replayed', true, 'wallet', server.wallet_snapshot(p_user));
   end if;
 

@@ -7,7 +7,11 @@ export const WalletCurrency = enumeration(
 )
 export type WalletCurrency = RecordOf<typeof WalletCurrency>
 
-/** What a person owns at one moment; every answer that changes a balance carries it. */
+/**
+ * The user's balances at one moment, part of every response that changes them. Never add a field here and to
+ * `server.wallet_snapshot`: installed apps reject a snapshot with another key, and no longer complete purchases. New
+ * fields come from a new procedure, or after a forced update.
+ */
 export const WalletSummaryModel = record(
   'WalletSummaryModel',
   {

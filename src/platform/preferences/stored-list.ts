@@ -20,7 +20,12 @@ export const storedEntries = <Entry>(entry: Field<Entry>): Field<readonly Entry[
   },
 })
 
-/** A list that outlasts a restart. It never fails: what the phone refuses to keep is known until the application ends. */
+/**
+ * A list that survives a restart. Never rejects: what cannot be stored is cached until the application ends.
+ *
+ * Phones hold entries of older versions, and an invalid entry is lost. So a new field of `entry` is `nullable` or has a
+ * default (`withDefault`), and no field is renamed. `src/app/stored-entries.test.ts` parses an old entry of each list.
+ */
 export function storedList<Entry>(key: string, entry: Field<Entry>) {
   const entries = storedEntries(entry)
   let unsaved: readonly Entry[] | undefined

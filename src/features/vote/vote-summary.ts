@@ -8,13 +8,28 @@ import { voteStateOf } from './vote-state'
 export const VOTE_COLUMNS =
   'id,title,main_image,area,start_at,stop_at,vote_category,is_partnership,partner,reward(id,title)'
 
+interface RequestedCandidates {
+  /** Whether the list has asked for all candidates, not only for the leaders. */
+  readonly isWhole: boolean
+  readonly totalVotes?: number
+}
+
 /**
- * Reads a vote that a list has asked for with its candidates, who go where all are. One that is to come brings everybody,
- * any other its leaders.
+ * Parses a vote that a list has fetched, and caches its candidates where all are. The card of an upcoming vote shows all
+ * of them, any other the leaders.
  */
-export function parseVoteSummary(row: unknown, totalVotes?: number): VoteModel {
+export function parseVoteSummary(
+  row: { readonly vote_item: readonly unknown[] },
+  { isWhole, totalVotes }: RequestedCandidates,
+): VoteModel {
   const vote = VoteModel.fromJson(row)
   const items = vote.voteItem?.toSorted(compareVoteItems) ?? []
-  cacheCardVoteItems(vote.id, voteStateOf(vote) === 'upcoming' ? items : items.slice(0, LEADER_COUNT), totalVotes)
+  const showsAll = isWhole && voteStateOf(vote) === 'upcoming'
+  cacheCardVoteItems(vote.id, {
+    items: showsAll ? items : items.slice(0, LEADER_COUNT),
+    // The rows decide: `items` lacks invalid candidates.
+    isPartial: !showsAll && row.vote_item.length >= LEADER_COUNT,
+    totalVotes,
+  })
   return { ...vote, voteItem: null }
 }

@@ -101,8 +101,12 @@ test('whoever climbs alone goes on climbing on a page that a card has opened and
   leave()
 })
 
-test('of the rankings that nobody looks at any more only the leaders stay', async () => {
+test('only the leaders stay cached of rankings that are no longer on screen, but all candidates of upcoming votes', async () => {
   const leave = await watchVote()
+  // An admin has tried this vote before its start.
+  await world.database.rows('update vote_item set vote_total = 1 where id = 2101')
+  await queryClient.fetchInfiniteQuery(asyncVoteListProvider('upcoming', 'all'))
+  await queryClient.fetchQuery({ ...asyncVoteItemListProvider(21), staleTime: 0 })
   const everybody = ids()
   const { totalVotes } = await queryClient.fetchQuery(asyncVoteItemListProvider(8))
   await queryClient.fetchQuery(asyncVoteItemListProvider(4))
@@ -110,6 +114,7 @@ test('of the rankings that nobody looks at any more only the leaders stay', asyn
   const left = (voteId: number) => queryClient.getQueryData(asyncVoteItemListProvider(voteId).queryKey)
   expect(left(8)).toMatchObject({ items: { length: 3 }, totalVotes, isPartial: true })
   expect(left(4)).toMatchObject({ items: { length: 1 }, isPartial: false })
+  expect(left(21)).toMatchObject({ items: { length: 6 }, isPartial: false })
   expect(ids()).toEqual(everybody)
   leave()
 })

@@ -25,6 +25,9 @@ export interface VoteItems {
   readonly isPartial: boolean
 }
 
+/** What a list knows of them. Without `totalVotes`, it has not asked for the sum. */
+export type CardVoteItems = Omit<VoteItems, 'totalVotes'> & Partial<Pick<VoteItems, 'totalVotes'>>
+
 const everybody = (items: readonly VoteItemModel[]): VoteItems => ({
   items: items.toSorted(compareVoteItems),
   totalVotes: sumVoteTotals(items),
@@ -51,12 +54,16 @@ const KEY = 'asyncVoteItemListProvider'
 // Lists put them here for cards that may be drawn much later.
 queryClient.setQueryDefaults([KEY], { gcTime: UNTIL_SIGN_OUT })
 
-/** Some rankings are long, and people open many: of those that nobody looks at any more, the leaders stay for cards. */
+/** Votes whose card shows all candidates, because they have not begun. */
+const shownWhole = new Set<number>()
+
+/** Of long rankings that are no longer on screen, only the leaders stay in memory, for the cards. */
 function shortenRankings(): void {
-  const isLong = ({ state }: Query) => ((state.data as VoteItems | undefined)?.items.length ?? 0) > LEADER_COUNT
-  queryClient.setQueriesData<VoteItems>({ queryKey: [KEY], type: 'inactive', predicate: isLong }, (known) =>
-    // Before the first vote a card shows everybody.
-    known?.totalVotes ? { ...known, items: known.items.slice(0, LEADER_COUNT), isPartial: true } : undefined,
+  const isTooLong = ({ queryKey, state }: Query) =>
+    !shownWhole.has(queryKey[1] as number) && ((state.data as VoteItems | undefined)?.items.length ?? 0) > LEADER_COUNT
+  queryClient.setQueriesData<VoteItems>(
+    { queryKey: [KEY], type: 'inactive', predicate: isTooLong },
+    (cached) => cached && { ...cached, items: cached.items.slice(0, LEADER_COUNT), isPartial: true },
   )
 }
 
@@ -79,17 +86,25 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
 export const useCardVoteItems = (voteId: number): VoteItems | undefined =>
   useQuery({ ...asyncVoteItemListProvider(voteId), enabled: false }).data
 
-/** Takes what a list has read for a card. A ranking on an open page stays whole, and only learns larger totals. */
-export function cacheCardVoteItems(voteId: number, items: readonly VoteItemModel[], totalVotes?: number): void {
+/**
+ * Caches the candidates that a list has fetched for a card. On an open page the ranking stays whole, and takes only larger
+ * totals.
+ */
+export function cacheCardVoteItems(voteId: number, { items, isPartial, totalVotes }: CardVoteItems): void {
   const { queryKey } = asyncVoteItemListProvider(voteId)
   const isOpen = queryClient.getQueryCache().find({ queryKey, type: 'active' }) !== undefined
-  queryClient.setQueryData(queryKey, (known) => {
-    if (isOpen && known?.isPartial === false) {
-      return withTotals(known, new Map(items.map((item) => [item.id, totalOf(item)])), Math.max)
+  if (isPartial) shownWhole.delete(voteId)
+  else shownWhole.add(voteId)
+  queryClient.setQueryData(queryKey, (cached) => {
+    if (isOpen && cached?.isPartial === false) {
+      return withTotals(cached, new Map(items.map((item) => [item.id, totalOf(item)])), Math.max)
     }
-    // Fewer than a card has places for are all that there are.
-    if (items.length < LEADER_COUNT) return everybody(items)
-    return { items, totalVotes: totalVotes ?? Math.max(known?.totalVotes ?? 0, sumVoteTotals(items)), isPartial: true }
+    const total = sumVoteTotals(items)
+    return {
+      items,
+      isPartial,
+      totalVotes: totalVotes ?? (isPartial ? Math.max(cached?.totalVotes ?? 0, total) : total),
+    }
   })
 }
 

@@ -39,6 +39,7 @@ interface ListRequest {
 
 async function fetchVoteList({ status, area, limit }: ListRequest, after: Cursor | null): Promise<Page<VoteModel>> {
   const request = { order: orderOf(status, area), after, size: limit }
+  const isWhole = status !== 'active' && status !== 'end'
   // Administrators alone see what is not out yet.
   const rows = await (status === 'debug' ? query : publicQuery)((db) => {
     let votes = listedVotes(db)
@@ -48,10 +49,10 @@ async function fetchVoteList({ status, area, limit }: ListRequest, after: Cursor
     if (status === 'active' || status === 'activeAndUpcoming') votes = votes.gt('stop_at', 'now()')
     if (status === 'end') votes = votes.lt('stop_at', 'now()')
     if (status === 'upcoming') votes = votes.gt('start_at', 'now()')
-    if (status === 'active' || status === 'end') votes = withLeadersAlone(votes)
+    if (!isWhole) votes = withLeadersAlone(votes)
     return selectPage(votes, request)
   })
-  return parsePage(rows, request, (row) => parseVoteSummary(row))
+  return parsePage(rows, request, (row) => parseVoteSummary(row, { isWhole }))
 }
 
 type Pages = InfiniteData<Page<VoteModel>, Cursor | null>
@@ -88,7 +89,7 @@ export const listedVote = (voteId: number): VoteModel | undefined =>
 export async function refreshVote(voteId: number): Promise<boolean> {
   try {
     const rows = await query((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
-    const present = parseRows(rows, (row) => parseVoteSummary(row))
+    const present = parseRows(rows, (row) => parseVoteSummary(row, { isWhole: false }))
     const follow = (page: Page<VoteModel>) => ({
       ...page,
       rows: page.rows.flatMap((vote) => (vote.id === voteId ? present : [vote])),

@@ -31,6 +31,14 @@ it('the leader has the most votes of all candidates that are not deleted', async
   expect(shown(1).items[0]?.id).toBe(Number(second?.id))
   const sum = [second, ...others].reduce((total, candidate) => total + Number(candidate?.vote_total), 0)
   expect(topShareOf(shown(1))).toBe(Number(second?.vote_total) / sum)
+
+  // A leader whose row is invalid is not shown, but counts.
+  await world.database.rows(
+    `update artist set name = '"only a text"' where id = (select artist_id from vote_item where id = $1)`,
+    [others[0]?.id],
+  )
+  await fetchActiveFeaturedVotes()
+  expect(shown(1)).toMatchObject({ items: { length: 2 }, totalVotes: sum, isPartial: true })
 })
 
 it('lists a vote without candidates, and none before it starts', async () => {

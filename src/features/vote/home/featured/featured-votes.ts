@@ -32,10 +32,10 @@ export async function fetchActiveFeaturedVotes(call?: { signal: AbortSignal }): 
   // A newer request is in flight. A stale response must not revert the cards.
   call?.signal.throwIfAborted()
   return parseRows(rows, (row) =>
-    parseVoteSummary(
-      row,
-      row.all.reduce((sum, item) => sum + (item.deleted_at ? 0 : (item.vote_total ?? 0)), 0),
-    ),
+    parseVoteSummary(row, {
+      isWhole: false,
+      totalVotes: row.all.reduce((sum, item) => sum + (item.deleted_at ? 0 : (item.vote_total ?? 0)), 0),
+    }),
   )
 }
 

@@ -117,12 +117,20 @@ test('who has watched too much learns when they may go on', async ({ page, world
 })
 
 test('our own film asks before it closes, pays at its end and leads on', async ({ page, world, openApp }) => {
+  // An iPhone in low power mode starts no video without a tap.
+  await page.addInitScript(() => {
+    HTMLVideoElement.prototype.play = () => {
+      Reflect.deleteProperty(HTMLVideoElement.prototype, 'play')
+      return Promise.reject(new DOMException('A tap is required', 'NotAllowedError'))
+    }
+  })
   await stayedSignedIn(page, world.address, 'poor')
   await openApp(page)
   await openStation(page)
   await button(page, '시청').nth(1).click()
   const film = page.locator('video')
   const isOver = () => film.evaluate((player: HTMLVideoElement) => player.ended)
+  await button(page, '재생').click()
   await expect.poll(() => film.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(0)
   await button(page, '닫기').click()
   await expect(page.getByRole('dialog', { name: '광고를 닫을까요?' })).toBeVisible()

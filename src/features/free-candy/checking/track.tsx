@@ -1,4 +1,4 @@
-import { rpc, isOutcomeUnknown, isNotSent } from '#/backend'
+import { BackendError, isRejected, rpc } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
@@ -24,7 +24,7 @@ async function awaitAnswer<Answer>(owner: string, ask: Question<Answer>): Promis
       const answer = await ask()
       if (answer) return answer
     } catch (error) {
-      if (!isOutcomeUnknown(error) && !isNotSent(error)) throw error
+      if (!(error instanceof BackendError) || isRejected(error)) throw error
     }
   }
   setTimeout(() => void refreshWallet(), 60_000)

@@ -19,7 +19,7 @@ interface FilmPlayerProps {
   readonly film: ShortformAd
   readonly ad: FreeChargeAdGa4Context
   readonly onStarted: () => void
-  /** The film waits for the network, or goes on. */
+  /** The player waits for data, or goes on, or waits for the user to tap "play". */
   readonly onWaiting: (isWaiting: boolean) => void
   readonly onFailed: (error: unknown) => void
 }
@@ -41,7 +41,7 @@ export function AdPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPlaye
   const [isReporting, setReporting] = useState(false)
   const [isViewed, setViewed] = useState(false)
   const [isAsking, setAsking] = useState(false)
-  /** By a headset, or by another application that has taken the sound. */
+  /** By a headset, by another application that has taken the sound, or because the phone wants a tap first. */
   const [isPaused, setPaused] = useState(false)
   /** Chromium plays no playlist of another server without it, and some servers send their films only without it. */
   const [withCors, setWithCors] = useState(true)
@@ -49,9 +49,14 @@ export function AdPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPlaye
 
   const play = () =>
     void player.current?.play().catch((error: Error) => {
-      // Whoever pauses at once has not broken anything, and a phone that wants a tap first gets one.
-      if (error.name !== 'AbortError' && error.name !== 'NotAllowedError') onFailed(error)
+      // A video that cannot be loaded fires `error` as well, and a pause is no failure.
+      if (error.name !== 'NotAllowedError') return
+      setPaused(true)
+      onWaiting(false)
     })
+  // With `autoPlay`, nothing would tell that the phone has not started the video (iPhones in low power mode).
+  const start = useEffectEvent(play)
+  useEffect(() => start(), [withCors])
   const follow = useEffectEvent((state: 'resumed' | 'paused') => {
     if (state === 'paused') player.current?.pause()
     // One that is over would begin anew.
@@ -108,10 +113,12 @@ export function AdPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPlaye
         ref={player}
         src={film.videoUrl}
         crossOrigin={withCors ? 'anonymous' : undefined}
-        autoPlay
         playsInline
         onPlaying={begin}
-        onPlay={() => setPaused(false)}
+        onPlay={() => {
+          setPaused(false)
+          if (!hasBegun) onWaiting(true)
+        }}
         onPause={({ currentTarget }) => setPaused(!currentTarget.ended)}
         onWaiting={() => onWaiting(true)}
         onTimeUpdate={({ currentTarget: { duration, currentTime } }) => setLeft(duration - currentTime)}

@@ -15,7 +15,7 @@ import { AdPlayerControls } from './AdPlayerControls'
 import type { ShortformAd } from './shortform-ad'
 import type { ShortformAdProps } from './show-shortform-ad'
 
-/** How long anybody looks at a black page. */
+/** How long the user waits for a video to load. */
 const TIMEOUT = 20_000
 
 /** One of our own short films, from the moment at which it is asked for. */
@@ -38,10 +38,10 @@ export function AdShortformFullscreenPage({ coming, ad }: ShortformAdProps) {
   }, [])
 
   useEffect(() => {
-    if (hasStarted) return
+    if (hasStarted || !isWaiting) return
     const timer = setTimeout(() => fail(new TimeoutError('The film does not begin')), TIMEOUT)
     return () => clearTimeout(timer)
-  }, [hasStarted])
+  }, [hasStarted, isWaiting])
 
   const tell = useEffectEvent(async (error: unknown) => {
     logger.error('A short film cannot be played', error)

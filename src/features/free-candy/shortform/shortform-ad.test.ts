@@ -7,7 +7,7 @@ import { WalletSummaryModel } from '#/models/wallet-summary'
 import { overlaysProvider } from '#/navigation'
 
 import { classifyCtaDestination } from './cta-link'
-import { issueShortformAd, reportMoreClick } from './shortform-ad'
+import { issueShortformAd, reportMoreClick, type ShortformAd } from './shortform-ad'
 import { rewriteVideoUrlIfNeeded } from './video-url'
 import { reportUnsentViews, reportView } from './view-reports'
 import { retryViewReport, handleViewResult } from './view-result'
@@ -24,12 +24,13 @@ const lastReceipt = () =>
   (overlaysProvider.getState().entries.at(-1)?.args as { receipt: unknown } | undefined)?.receipt
 const sent = (name: string) => network.requests.filter((request) => request.endsWith(name)).length
 
-/** Asks for a film and has it play to its end. */
+/** As long after the issue as the video lasts, the server accepts that it was watched. */
+const playToEnd = ({ reference }: ShortformAd) =>
+  world.database.rows('update ad_rewards set created_at = created_at - length where id = $1', [reference.id])
+
 async function watchFilm() {
   const watched = await issueShortformAd()
-  await world.database.rows('update ad_rewards set created_at = created_at - length where id = $1', [
-    watched.reference.id,
-  ])
+  await playToEnd(watched)
   return watched
 }
 
@@ -74,6 +75,17 @@ test('a film is paid once although the answer was lost and the server wants no o
   await signInAs('poor@fans.test')
   await expect(reportView(other)).rejects.toThrow('owner changed')
   expect([await reportMoreClick(other), sent('shortform-more')]).toEqual([false, 1])
+})
+
+test('a view that the server calls too early is reported again, and the candy comes', async () => {
+  await signInAs('rich2@fans.test')
+  const watched = await issueShortformAd()
+  const reports = sent('shortform-view')
+  const retry = retryViewReport(watched, ad)
+  await expect.poll(() => sent('shortform-view')).toBe(reports + 1)
+  await playToEnd(watched)
+  await retry
+  await expect.poll(lastReceipt).toMatchObject({ items: [{ currency: 'COTTON_CANDY', grantedAmount: 1n }] })
 })
 
 test('an older server only says how much there was, and that is shown too', async () => {

@@ -26,36 +26,36 @@ import { ShownName } from './ShownName'
 const MAX_LENGTH = 100
 
 export interface CommentInputHandle {
-  /** What is written from now on answers the comment. */
-  readonly answer: (comment: CommentModel) => void
+  /** Makes the text a reply to the comment, and focuses the field. */
+  readonly startReply: (comment: CommentModel) => void
 }
 
 interface CommentInputProps {
   readonly post: PostModel
-  /** What the person wants to answer. */
+  /** The comment that the user wants to reply to. */
   readonly target: CommentModel | null
   readonly onPosted: (isReply: boolean) => void
   readonly ref: Ref<CommentInputHandle>
 }
 
-/** Where a comment is written. The text stays until it is stored. */
+/** The field for a new comment. The text stays in it until the comment is stored. */
 export function CommentInput({ post, target: firstTarget, onPosted, ref }: CommentInputProps) {
   const t = useTexts()
   const locale = languageOf(useLocale())
   const field = useRef<HTMLInputElement>(null)
-  const begin = (found: CommentValues) => (firstTarget ? editComment(found, replyTo(firstTarget)) : found)
+  const begin = (loaded: CommentValues) => (firstTarget ? editComment(loaded, replyTo(firstTarget)) : loaded)
   const name = `comment/${post.postId}`
   const { values, change, send, isReady } = useFormDraft(name, CommentValues, emptyComment, begin)
   const { commentId, text: typed } = values
   const { data: blocked } = useQuery(blockedUsersProvider(useUserId()))
-  // Nobody answers a comment whose author they have blocked meanwhile: it is gone, and the answer would be, too.
+  // The user may have blocked the author since. The comment is hidden then, and a reply to it would be hidden too.
   const target = blocked?.some((userId) => userId === values.target?.userId) ? null : values.target
   const text = typed.trim()
   const isValid = text !== '' && typed.length <= MAX_LENGTH
 
   async function store(): Promise<true | void> {
     const userId = currentUserId()
-    // The session may have ended while they were writing.
+    // The session may have ended while the user was typing.
     if (userId === null) return void showRequireLoginDialog()
     const [hasWithdrawn, isAllowed] = await Promise.all([guardWithdrawnUser(), checkContentModeration(typed)])
     if (hasWithdrawn) return
@@ -75,20 +75,20 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
       SnackbarUtil.showInfoSnackbar(t.commentPosted)
     },
     async onError(error) {
-      logger.error('The comment was not stored', error)
-      const present = isRejected(error) ? await fetchFreshOr(postProvider(post.postId), post) : post
-      // Operators may have hidden it.
-      if (!present) SnackbarUtil.showErrorSnackbar(t.postNotFound)
-      else SnackbarUtil.showErrorSnackbar(present.deletedAt ? t.postDeletedByAuthor : t.postCommentFailed)
+      logger.error('Posting a comment failed', error)
+      const currentPost = isRejected(error) ? await fetchFreshOr(postProvider(post.postId), post) : post
+      // The post may have been hidden since.
+      if (!currentPost) SnackbarUtil.showErrorSnackbar(t.postNotFound)
+      else SnackbarUtil.showErrorSnackbar(currentPost.deletedAt ? t.postDeletedByAuthor : t.postCommentFailed)
     },
   })
 
   const isBusy = isPending || !isReady
-  const write = (changed: Partial<CommentValues>) => isBusy || change(editComment(values, changed))
+  const edit = (changed: Partial<CommentValues>) => isBusy || change(editComment(values, changed))
 
   useImperativeHandle(ref, () => ({
-    answer(comment) {
-      write(replyTo(comment))
+    startReply(comment) {
+      edit(replyTo(comment))
       field.current?.focus()
     },
   }))
@@ -100,14 +100,14 @@ export function CommentInput({ post, target: firstTarget, onPosted, ref }: Comme
 
   return (
     <>
-      {target && <ReplyTarget nickname={target.nickname} onCleared={() => write({ target: null })} />}
+      {target && <ReplyTarget nickname={target.nickname} onCleared={() => edit({ target: null })} />}
       <form onSubmit={submit} className="shrink-0 border-t border-grey-200 bg-white px-16 pt-6 pb-safe-6">
         <ShownName post={post} />
         <div className="flex min-h-48 items-center rounded-30 inset-ring-1 inset-ring-grey-300 focus-within:inset-ring-accessible-primary">
           <LineInput
             ref={field}
             value={typed}
-            onChange={({ target }) => write({ text: target.value })}
+            onChange={({ target }) => edit({ text: target.value })}
             readOnly={isBusy}
             maxLength={2 * MAX_LENGTH}
             enterKeyHint="send"

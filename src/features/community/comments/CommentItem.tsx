@@ -9,11 +9,11 @@ import { CommentPopupMenu } from './CommentPopupMenu'
 
 interface CommentItemProps {
   readonly comment: CommentModel
-  /** Answers the comment; a reply itself is not answered. */
+  /** Starts a reply. Replies themselves have no button for that. */
   readonly onReply: (comment: CommentModel) => void
 }
 
-/** Who has said what, or why that cannot be read. */
+/** A deleted, reported or hidden comment shows a notice instead of its text. */
 export const CommentItem = memo(function CommentItem({ comment, onReply }: CommentItemProps) {
   const t = useTexts()
   const { user, createdAt, parentCommentId, isReportedByMe, isBlindedByAdmin, deletedAt } = comment

@@ -7,7 +7,7 @@ import { ItemMenu } from '../ItemMenu'
 import { reportDialog } from '../report/report-dialog'
 import { deleteComment, reportComment } from './comment-actions'
 
-/** Takes back a comment of one's own, or reports that of somebody else. */
+/** Authors can delete their comment, other users can report it. */
 export function CommentPopupMenu({ comment }: { comment: CommentModel }) {
   const t = useTexts()
   const isOwn = comment.userId === useUserId()

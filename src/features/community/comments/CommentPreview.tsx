@@ -13,11 +13,11 @@ import { CommentsSkeleton } from './CommentsSkeleton'
 
 interface CommentPreviewProps {
   readonly post: PostModel
-  /** Shows them all, and answers one of them. */
+  /** Opens all comments. With a `target`, the user replies to that comment. */
   readonly onOpen: (target?: CommentModel) => void
 }
 
-/** The newest comments under a post, and the way to the others. */
+/** The newest comments under a post, and a button that opens all of them. */
 export function CommentPreview({ post, onOpen }: CommentPreviewProps) {
   const t = useTexts()
   const { data: comments, isFetching, refetch } = useQuery(commentPreviewProvider(post.postId, useUserId()))
@@ -32,7 +32,7 @@ export function CommentPreview({ post, onOpen }: CommentPreviewProps) {
       {comments?.map((comment) => (
         <CommentItem key={comment.commentId} comment={comment} onReply={onOpen} />
       ))}
-      {/* Nobody writes under a deleted post, but everything there can be read. */}
+      {/* A deleted post gets no new comments, but the existing ones can be read. */}
       {(!post.deletedAt || Boolean(comments?.length)) && (
         <QuorviActionButton
           variant="secondary"

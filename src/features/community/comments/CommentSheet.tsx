@@ -16,42 +16,42 @@ import { CommentsSkeleton } from './CommentsSkeleton'
 
 const hideKeyboard = () => document.activeElement instanceof HTMLInputElement && document.activeElement.blur()
 
-/** Everything that was said about a post, and the place to say more while it stands. */
+/** All comments of a post. The user can add one unless the post is deleted. */
 export function CommentSheet({ post, target }: CommentSheetProps) {
   const t = useTexts()
   const input = useRef<CommentInputHandle>(null)
   const [written, setWritten] = useState(0)
   const userId = useUserId()
   const comments = useInfiniteQuery(commentsProvider(post.postId, userId))
-  const isThere = post.deletedAt === null
+  const canComment = post.deletedAt === null
 
-  // The same function, so that scrolling draws only new rows.
-  const answer = useCallback((comment: CommentModel) => input.current?.answer(comment), [])
+  // With a stable function, `memo` keeps the rows from re-rendering while the user scrolls.
+  const startReply = useCallback((comment: CommentModel) => input.current?.startReply(comment), [])
 
   return (
     <BottomSheet title={t.comments} isTall>
-      {/* A pull in the list reads it anew and does not close the sheet. */}
+      {/* Pulling the list down refreshes it. Without the attribute it would close the sheet. */}
       <div data-base-ui-swipe-ignore onTouchMove={hideKeyboard} className="min-h-0 grow">
         <PagedList
           key={written}
           query={comments}
           keyOf={({ commentId }) => commentId}
-          empty={<EmptyView message={isThere ? t.beFirstToComment : t.postDeletedByAuthor} />}
+          empty={<EmptyView message={canComment ? t.beFirstToComment : t.postDeletedByAuthor} />}
           waiting={<CommentsSkeleton count={8} className="px-16" />}
         >
           {(comment) => (
             <div className="px-16">
-              <CommentItem comment={comment} onReply={answer} />
+              <CommentItem comment={comment} onReply={startReply} />
             </div>
           )}
         </PagedList>
       </div>
-      {isThere && (
+      {canComment && (
         <CommentInput
           ref={input}
           post={post}
           target={target}
-          // A new comment stands at the top, a reply under what it answers.
+          // A new comment is at the top, and remounting the list scrolls there. After a reply the list does not move.
           onPosted={(isReply) => isReply || setWritten(written + 1)}
         />
       )}

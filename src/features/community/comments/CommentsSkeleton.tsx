@@ -1,7 +1,6 @@
 import { RowsSkeleton } from '#/ui/lists/RowsSkeleton'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-/** The outline of comments that are on their way. */
 export const CommentsSkeleton = (place: { count: number; className?: string }) => (
   <RowsSkeleton className="" {...place}>
     <div className="flex items-start gap-12 py-12">

@@ -11,7 +11,6 @@ import { prefersReducedMotion } from '#/ui/motion/prefers-reduced-motion'
 
 import { likeComment } from './comment-actions'
 
-/** The heart under a comment, which pops when it is tapped, and how many have tapped it. */
 export function LikeButton({ comment }: { comment: CommentModel }) {
   const t = useTexts()
   const heart = useRef<HTMLSpanElement>(null)
@@ -19,7 +18,7 @@ export function LikeButton({ comment }: { comment: CommentModel }) {
   const { mutate, isPending } = useMutation({
     mutationFn: () => likeComment(comment, !isLiked),
     onError(error) {
-      logger.error('The like was not stored', error)
+      logger.error('Changing the like of a comment failed', error)
       SnackbarUtil.showErrorSnackbar(t.likeFailed)
     },
   })

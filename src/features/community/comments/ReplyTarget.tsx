@@ -1,7 +1,7 @@
 import { useTexts } from '#/l10n'
 import { CancelIcon } from '#/ui/icons'
 
-/** Whom the person is answering, over the place where they write. */
+/** Shown above the comment field while the user writes a reply. */
 export function ReplyTarget({ nickname, onCleared }: { nickname: string; onCleared: () => void }) {
   const t = useTexts()
   return (

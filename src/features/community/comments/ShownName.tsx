@@ -3,7 +3,7 @@ import { useTexts } from '#/l10n'
 import type { PostModel } from '#/models/post'
 import { appSettingProvider } from '#/settings'
 
-/** Posts may be anonymous, comments never are: whoever writes without a name is told before they give it away. */
+/** Comments always show the author's name, but posts can be anonymous. Warns users who post anonymously. */
 export function ShownName({ post }: { post: PostModel }) {
   const t = useTexts()
   const { data: profile } = useUserInfo()

@@ -11,7 +11,7 @@ import { addToCommentCount } from '../posts/post-counts'
 import { sendReport } from '../report/reports'
 import { columns, commentFromRow, commentsProvider } from './comments'
 
-/** Changes a comment wherever it stands, also as a reply. */
+/** Changes a comment in all cached lists, also if it is a reply. */
 export function changeComment(commentId: string, change: (comment: CommentModel) => Partial<CommentModel>): void {
   const changed = (comments: readonly CommentModel[]): readonly CommentModel[] =>
     comments.map((comment) => {
@@ -26,7 +26,7 @@ async function storeLike(commentId: string, isLiked: boolean): Promise<void> {
   await query((db) => db.from('comment_likes').upsert(like, { onConflict: 'comment_id,user_id' }))
 }
 
-/** Likes a comment, or no longer. The count changes at once, and back when that was not stored. */
+/** Optimistic update: changes the like count at once and rolls it back if the request fails. */
 export async function likeComment({ commentId }: CommentModel, isLiked: boolean): Promise<void> {
   const count = (isLikedByMe: boolean) =>
     changeComment(commentId, ({ likes }) => ({ isLikedByMe, likes: likes + (isLikedByMe ? 1 : -1) }))
@@ -39,10 +39,10 @@ export async function likeComment({ commentId }: CommentModel, isLiked: boolean)
   }
 }
 
-/** Takes back what a person has said; the replies to it stay. */
+/** A soft delete: a notice replaces the text, and the replies stay. */
 export async function deleteComment({ commentId, parentCommentId, post }: CommentModel): Promise<void> {
   const deletedAt = serverNow()
-  // Asking for the row tells when the backend has refused without a word.
+  // If row level security forbids the update, it changes no row and reports no error. `single` then rejects.
   await query((db) =>
     db
       .from('comments')
@@ -60,7 +60,7 @@ export async function deleteComment({ commentId, parentCommentId, post }: Commen
   removeFromLists<CommentModel>(['myComments'], (comment) => comment.commentId === commentId)
 }
 
-/** From then on only a notice stands there for who has reported it. */
+/** The user then sees a notice instead of the text. */
 export async function reportComment(comment: CommentModel, reason: string, blocksAuthor: boolean): Promise<void> {
   const { commentId, userId } = comment
   await sendReport({ item: 'comment', id: commentId, authorId: userId, reason, blocksAuthor })
@@ -69,18 +69,18 @@ export async function reportComment(comment: CommentModel, reason: string, block
 }
 
 interface NewComment {
-  /** Made for each text, so that another try stores it only once. */
+  /** The idempotency key: a retry with the same id does not store the comment again. */
   readonly commentId: string
   readonly postId: string
-  /** Who has written it: somebody else may have signed in meanwhile. */
+  /** The author. If another user has signed in since, the backend rejects the comment. */
   readonly userId: string | null
-  /** What it answers, unless it stands for itself. */
+  /** The comment that this one replies to. */
   readonly parentId: string | null
   readonly locale: string
   readonly text: string
 }
 
-/** Stores a comment and shows it at once, and then what others have said meanwhile. */
+/** Stores a comment and shows it at once. Then refetches the list, which may have new comments of other users. */
 export async function postComment(comment: NewComment): Promise<void> {
   const { commentId, postId, userId, parentId, locale, text } = comment
   const row = {
@@ -93,25 +93,26 @@ export async function postComment(comment: NewComment): Promise<void> {
   }
   const rows = await query((db) => db.from('comments').upsert(row, { ignoreDuplicates: true }).select(columns))
   const added = parseRows(rows, (row) => row)[0]
-  // Stored by an earlier try whose answer was lost.
+  // An earlier attempt has stored the comment, and its response was lost.
   const stored =
     added ?? (await query((db) => db.from('comments').select(columns).eq('comment_id', commentId).single()))
   const shown = commentFromRow(stored)
-  // Whoever tries again may have read the list anew meanwhile.
-  const isThere = (comments: readonly CommentModel[]) => comments.some((other) => other.commentId === commentId)
+  // If the list was refetched before the retry, it has the comment already.
+  const isListed = (comments: readonly CommentModel[]) => comments.some((other) => other.commentId === commentId)
   if (parentId === null)
     updateListsAfterWrite<CommentModel>(['comments', postId], (items, page) =>
-      page || isThere(items) ? items : [shown, ...items],
+      page || isListed(items) ? items : [shown, ...items],
     )
   else
     changeComment(parentId, ({ children, replies }) =>
-      isThere(children ?? []) ? {} : { children: [shown, ...(children ?? [])], replies: replies + 1 },
+      isListed(children ?? []) ? {} : { children: [shown, ...(children ?? [])], replies: replies + 1 },
     )
   if (added) addToCommentCount(postId, 1)
-  // It may have been counted already.
+  // The cached count may include it or not, so it is refetched.
   else void queryClient.invalidateQueries({ queryKey: ['postProvider', postId] })
   const list = commentsProvider(postId)
-  // A new comment stands on the first page, a reply wherever its writer has scrolled to, or by now on the page behind.
+  // A new comment is on the first page. A reply is where the user has scrolled to, or one page further, if new comments
+  // have moved it.
   if (parentId === null) void queryClient.invalidateQueries({ queryKey: list.queryKey })
   else refetchAllPages(list, 1)
 }

@@ -5,7 +5,7 @@ import { overlay, show } from '#/navigation'
 
 export interface CommentSheetProps {
   readonly post: PostModel
-  /** What the person is about to answer. */
+  /** The comment that the user is about to reply to. */
   readonly target: CommentModel | null
 }
 
@@ -13,7 +13,7 @@ const commentSheet = overlay<CommentSheetProps>('CommentSheet', () =>
   import('./CommentSheet').then((module) => module.CommentSheet),
 )
 
-/** Shows all comments of a post to who may write one, until they have seen enough. */
+/** Signed-out users get the sign-in dialog instead. Resolves when the sheet or the dialog is closed. */
 export async function openCommentSheet(post: PostModel, target: CommentModel | null = null): Promise<void> {
   if (await requireMember()) await show(commentSheet({ post, target }))
 }

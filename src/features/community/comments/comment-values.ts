@@ -1,29 +1,29 @@
 import { nullable, record, text, type Field, type RecordOf } from '#/core/record'
 import type { CommentModel } from '#/models/comment'
 
-const AnsweredComment = record('AnsweredComment', { commentId: text, userId: nullable(text), nickname: text })
-type AnsweredComment = RecordOf<typeof AnsweredComment>
+const ParentComment = record('ParentComment', { commentId: text, userId: nullable(text), nickname: text })
+type ParentComment = RecordOf<typeof ParentComment>
 
 const fields = record('CommentValues', {
-  /** Another one after each change, so that words that may have arrived are stored only once. */
+  /** The idempotency key. It changes with the text, so that a retry of the same text stores no second comment. */
   commentId: text,
   text: text,
-  /** What it answers, unless it stands for itself. */
-  target: nullable(AnsweredComment),
+  /** The comment that this one replies to. */
+  target: nullable(ParentComment),
 })
 export type CommentValues = RecordOf<typeof fields>
 
-/** A comment while it is written. Whoever has only chosen what to answer has written nothing. */
+/** The draft of a comment. Without a text it counts as empty, even if the user has chosen a comment to reply to. */
 export const CommentValues: Field<CommentValues> = { ...fields, equals: (a, b) => a.text === b.text }
 
 export const emptyComment: CommentValues = { commentId: '', text: '', target: null }
 
-export const editComment = (before: CommentValues, words: Partial<CommentValues>): CommentValues => ({
+export const editComment = (before: CommentValues, changes: Partial<CommentValues>): CommentValues => ({
   ...before,
-  ...words,
+  ...changes,
   commentId: crypto.randomUUID(),
 })
 
-export const replyTo = ({ commentId, userId, user }: CommentModel): { readonly target: AnsweredComment } => ({
+export const replyTo = ({ commentId, userId, user }: CommentModel): { readonly target: ParentComment } => ({
   target: { commentId, userId, nickname: user?.nickname ?? '' },
 })

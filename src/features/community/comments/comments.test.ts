@@ -20,7 +20,7 @@ beforeAll(async () => {
   userId = await signInAs('rich@fans.test')
 })
 
-/** The sheet of a post, on screen. */
+/** Subscribes to the comments of a post, as its comment sheet does. */
 async function watchComments(postId: string) {
   const observer = new InfiniteQueryObserver(queryClient, commentsProvider(postId))
   observer.subscribe(() => {})
@@ -33,7 +33,7 @@ async function watchComments(postId: string) {
   return { all, find, scrollToEnd }
 }
 
-test('five hundred comments come to the last one, without those of blocked people', async () => {
+test('a list of hundreds of comments loads up to the last one, without blocked authors', async () => {
   const blocked = users.longtime.id
   await world.database.rows(`
     insert into comments (post_id, user_id, content, created_at)
@@ -62,27 +62,27 @@ test('texts of older versions are parsed, and an invalid comment is skipped, als
     async (id) => (await queryClient.fetchQuery(postProvider(id)))?.content,
   )
   expect(await Promise.all(contents)).toEqual([[{ insert: 'Plain words' }], [{ insert: 'Hi' }], null])
-  const read = [{ commentId: 'old', content: { ko: '말' } }]
-  expect((await watchComments('plain')).all()).toMatchObject(read)
+  const parsed = [{ commentId: 'old', content: { ko: '말' } }]
+  expect((await watchComments('plain')).all()).toMatchObject(parsed)
   expect((await watchComments('wrapped')).all()).toEqual([])
   const mine = await queryClient.fetchInfiniteQuery(myComments())
-  expect(mine.pages[0]!.rows.slice(0, 1)).toMatchObject(read)
+  expect(mine.pages[0]!.rows.slice(0, 1)).toMatchObject(parsed)
 })
 
-test('what a person does with comments shows at once, is stored once, and is taken back when it was not', async () => {
+test('a changed comment is updated at once, a retry stores it once, and a failed like is rolled back', async () => {
   const { all, find, scrollToEnd } = await watchComments('post-1')
   await scrollToEnd()
   const before = all().length
 
-  const words = { userId, parentId: 'comment-3', locale: 'ko', text: '저도 봤어요' }
-  const comment = { commentId: 'new', postId: 'post-1', ...words }
+  const values = { userId, parentId: 'comment-3', locale: 'ko', text: '저도 봤어요' }
+  const comment = { commentId: 'new', postId: 'post-1', ...values }
   network.losesAnswerOf = 'comments?'
   await expect(postComment(comment)).rejects.toThrow()
   delete network.losesAnswerOf
   await queryClient.refetchQueries(commentsProvider('post-1'))
   await scrollToEnd()
   await postComment(comment)
-  // Whoever signs in meanwhile has not said it.
+  // The backend rejects a comment in the name of another user.
   await expect(postComment({ ...comment, commentId: 'other', userId: users.longtime.id })).rejects.toThrow()
   expect(all().length).toBe(before + 1)
   expect(all()[all().indexOf(find('comment-3')) + 1]).toMatchObject({
@@ -106,7 +106,7 @@ test('what a person does with comments shows at once, is stored once, and is tak
   expect([find('comment-4').isReportedByMe, find('new').deletedAt]).toEqual([true, expect.anything()])
   await expect(deleteComment(find('comment-4'))).rejects.toThrow()
 
-  // Whoever is blocked goes with their replies.
+  // Replies of a blocked author disappear, too.
   await world.database.rows(`insert into comments (comment_id, post_id, parent_comment_id, user_id, content)
     values ('rude', 'post-1', '${all()[0]!.commentId}', '${users.poor.id}', '{"ko": "흥"}')`)
   await queryClient.refetchQueries(commentsProvider('post-1'))
@@ -114,25 +114,25 @@ test('what a person does with comments shows at once, is stored once, and is tak
   expect(find('rude')).toBeUndefined()
 })
 
-test('whoever writes hears what others have said meanwhile, and stays where they are while they answer', async () => {
+test('posting a comment also shows new ones of other users, and posting a reply keeps all loaded pages', async () => {
   const { all, find, scrollToEnd } = await watchComments('post-1')
   await scrollToEnd()
   const last = all().at(-1)!.commentId
-  const say = (id: string) =>
+  const addComment = (id: string) =>
     world.database.rows(`insert into comments (comment_id, post_id, user_id, content)
       values ('${id}', 'post-1', '${users.mika.id}', '{"ko": "저도요"}')`)
-  const words = { postId: 'post-1', userId, locale: 'ko', text: '그렇죠' }
-  await say('heard-1')
-  await postComment({ ...words, commentId: 'answer', parentId: 'comment-2' })
-  await expect.poll(() => find('heard-1')).toBeTruthy()
+  const values = { postId: 'post-1', userId, locale: 'ko', text: '그렇죠' }
+  await addComment('other-1')
+  await postComment({ ...values, commentId: 'reply', parentId: 'comment-2' })
+  await expect.poll(() => find('other-1')).toBeTruthy()
   expect(find(last)).toBeTruthy()
-  await say('heard-2')
-  await postComment({ ...words, commentId: 'more', parentId: null })
-  await expect.poll(() => find('heard-2')).toBeTruthy()
+  await addComment('other-2')
+  await postComment({ ...values, commentId: 'more', parentId: null })
+  await expect.poll(() => find('other-2')).toBeTruthy()
   expect(find('more')).toBeTruthy()
 })
 
-test('a post, what lists it and what was answered count alike, and whoever signs in over it has seen it once', async () => {
+test('lists, page and backend agree on the counts of a post, and signing in on its page counts no second view', async () => {
   const list = new QueryObserver(queryClient, postsByBoardProvider('artist-1'))
   const page = new QueryObserver(queryClient, postProvider('post-2', null))
   network.losesAnswerOf = 'increment_view_count'
@@ -151,15 +151,15 @@ test('a post, what lists it and what was answered count alike, and whoever signs
   expect(await queryClient.fetchQuery(postProvider('post-2', userId))).toMatchObject({ viewCount })
 
   const { find } = await watchComments('post-2')
-  const words = { postId: 'post-2', userId, locale: 'ko', text: '저도요' }
-  const first = { ...words, commentId: 'first', parentId: null }
+  const values = { postId: 'post-2', userId, locale: 'ko', text: '저도요' }
+  const first = { ...values, commentId: 'first', parentId: null }
   network.losesAnswerOf = 'comments?'
   await expect(postComment(first)).rejects.toThrow()
   delete network.losesAnswerOf
   await page.refetch()
   await postComment(first)
   await expect.poll(() => queryClient.isFetching()).toBe(0)
-  await postComment({ ...words, commentId: 'second', parentId: 'first' })
+  await postComment({ ...values, commentId: 'second', parentId: 'first' })
   expect([listed().replyCount, page.getCurrentResult().data!.replyCount]).toEqual([replyCount! + 2, replyCount! + 2])
   await deleteComment(find('second'))
   expect([listed().replyCount, find('first').replies]).toEqual([replyCount! + 1, 0])
@@ -167,7 +167,7 @@ test('a post, what lists it and what was answered count alike, and whoever signs
   for (const stop of stops) stop()
 })
 
-test('where words are hidden with their post, a notice stands for them', async () => {
+test('a comment under a hidden post has no text and counts as hidden', async () => {
   await world.database.rows(`
     insert into posts (post_id, board_id, user_id, is_hidden) values ('hidden', 'artist-1', '${users.poor.id}', true);
     insert into comments (comment_id, post_id, user_id, content, created_at)

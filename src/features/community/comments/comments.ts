@@ -23,41 +23,41 @@ interface CommentRow {
   readonly comment_likes?: readonly { readonly user_id: string; readonly deleted_at: string | null }[]
 }
 
-/** A comment with what the reader has done with it. */
+/** Parses a comment and adds whether the reader `userId` has liked or reported it. */
 export function commentFromRow(row: CommentRow, userId = currentUserId()): CommentModel {
   const likes = row.comment_likes ?? []
   const { content, locale, is_blinded_by_admin, deleted_at } = row
   return CommentModel.fromJson({
     ...row,
     post: row.post ?? { post_id: row.post_id },
-    // Older applications stored the words alone.
+    // Older versions stored only the text.
     content: typeof content === 'string' ? { [locale ?? 'ko']: content } : content,
-    // Under a post that is hidden, the words are missing without another mark.
+    // If the post is hidden, the backend sends its comments without their text, but does not set this field.
     is_blinded_by_admin: is_blinded_by_admin || (!content && !deleted_at),
     is_liked_by_me: likes.some((like) => like.user_id === userId && like.deleted_at === null),
     is_reported_by_me: (row.comment_reports ?? []).length > 0,
   })
 }
 
-/** What was said about a post itself, without the people whom the reader has blocked. */
+/** Excludes replies and blocked authors. */
 const commentsOf = (db: PostgrestClient, postId: string, blocked: string) =>
   db.from('comments').select(columns).eq('post_id', postId).is('parent_comment_id', null).not('user_id', 'in', blocked)
 
-/** Puts the replies under what they answer, without those of blocked people. */
-async function withReplies(comments: readonly CommentModel[], isHeard: IsNotBlocked) {
+/** Adds the replies to their comments, without those of blocked authors. */
+async function withReplies(comments: readonly CommentModel[], isNotBlocked: IsNotBlocked) {
   if (comments.length === 0) return comments
   const ids = comments.map(({ commentId }) => commentId)
   const rows = await query((db) =>
     db.from('comments').select(columns).in('parent_comment_id', ids).order('created_at', { ascending: false }),
   )
-  const replies = parseValidRows(rows, (row) => commentFromRow(row)).filter(isHeard)
+  const replies = parseValidRows(rows, (row) => commentFromRow(row)).filter(isNotBlocked)
   return comments.map((comment) => ({
     ...comment,
     children: replies.filter(({ parentCommentId }) => parentCommentId === comment.commentId),
   }))
 }
 
-/** All comments of a post, the newest first, each before its replies. */
+/** All comments of a post, the newest first. Each is followed by its replies. */
 export const commentsProvider = (postId: string, userId = currentUserId()) => ({
   ...communityList({
     queryKey: ['comments', postId, userId],
@@ -67,17 +67,17 @@ export const commentsProvider = (postId: string, userId = currentUserId()) => ({
     read: (row) => commentFromRow(row, userId),
     complete: withReplies,
   }),
-  select: eachBeforeItsReplies,
+  select: flattenReplies,
 })
 
-const eachBeforeItsReplies = ({ pages, pageParams }: Pages<CommentModel>) => ({
+const flattenReplies = ({ pages, pageParams }: Pages<CommentModel>) => ({
   pageParams,
   pages: pages.map(({ rows }) => rows.flatMap((comment) => [comment, ...(comment.children ?? [])])),
 })
 
 const PREVIEW = 3
 
-/** The newest comments under a post, without what is gone or reported. */
+/** The newest comments of a post, without deleted and reported ones. */
 export const commentPreviewProvider = (postId: string, userId = currentUserId()) =>
   queryOptions({
     queryKey: [COMMUNITY_LISTS, 'comments', postId, userId, 'preview'],

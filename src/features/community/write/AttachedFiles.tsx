@@ -3,12 +3,11 @@ import { AttachmentIcon, CancelIcon } from '#/ui/icons'
 
 interface AttachedFilesProps {
   readonly files: readonly File[]
-  /** How much of each has been sent, while the post is being saved. */
+  /** While the post is being saved, the uploaded share of each file by its index, from 0 to 1. */
   readonly progress: Readonly<Record<number, number>> | undefined
   readonly onChanged: (files: readonly File[]) => void
 }
 
-/** What goes with the post, and how far it is on its way. */
 export function AttachedFiles({ files, progress, onChanged }: AttachedFilesProps) {
   const t = useTexts()
   if (files.length === 0) return null

@@ -9,7 +9,7 @@ interface BoardChoiceProps {
   readonly onSelected: (board: BoardModel) => void
 }
 
-/** On which board of the artist the post will stand. */
+/** Selects the board for the post. */
 export function BoardChoice({ boards, selected, onSelected }: BoardChoiceProps) {
   const t = useTexts()
   const name = getLocaleTextFromJson(selected.name)

@@ -15,11 +15,11 @@ interface EditorEmbedsProps {
   readonly embeds: readonly PlacedEmbed[]
 }
 
-/** Draws what stands between the letters, each at its place in the text. */
+/** The editor provides a container in the text for each embed, and React renders into it. */
 export const EditorEmbeds = ({ embeds }: EditorEmbedsProps) =>
   embeds.map((embed) => {
-    const { id, place, kind, data, remove } = embed
-    const drawn = {
+    const { id, container, kind, data, remove } = embed
+    const renderers = {
       image: () => (
         <Removable onRemoved={remove}>
           <PostPicture data={data} />
@@ -37,7 +37,7 @@ export const EditorEmbeds = ({ embeds }: EditorEmbedsProps) =>
         </Removable>
       ),
     }
-    return createPortal(drawn[kind](), place, String(id))
+    return createPortal(renderers[kind](), container, String(id))
   })
 
 interface RemovableProps {
@@ -63,23 +63,23 @@ function Removable({ onRemoved, className = '', children }: RemovableProps) {
   )
 }
 
-/** A picture on its way up, which then takes its own place. */
+/** Shows the progress of an upload. When it is done, an `image` embed replaces this one. */
 function UploadingPicture({ embed }: { embed: PlacedEmbed }) {
   const t = useTexts()
   const { data: id, remove, replace } = embed
   const upload = uploadsProvider((all) => all[id])
   const key = upload?.state === 'done' ? upload.key : undefined
-  // Taken out and brought back, it may have been given up meanwhile.
+  // Removing the embed has cancelled the upload. If undo restores the embed, the upload starts again.
   useEffect(() => startUpload(id), [id])
   useEffect(() => {
     if (key) replace('image', key)
   }, [key, replace])
-  const giveUp = () => {
+  const cancel = () => {
     cancelUpload(id)
     remove()
   }
   return (
-    <Removable onRemoved={giveUp}>
+    <Removable onRemoved={cancel}>
       <span className="my-8 grid h-200 place-items-center rounded-12 bg-grey-100 text-center text-14">
         {upload?.state === 'failed' ? (
           <button type="button" onClick={() => startUpload(id)} className="size-full px-16">

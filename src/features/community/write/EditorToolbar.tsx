@@ -33,7 +33,7 @@ interface Tool {
   readonly disabled?: boolean
 }
 
-/** What can be done to the text, and what the board lets people put into it. */
+/** The buttons for undo and text styles, and for the embeds and files that the board allows. */
 export function EditorToolbar({ editor, board, onFiles }: EditorToolbarProps) {
   const t = useTexts()
   const insertPicture = async () => {
@@ -45,8 +45,8 @@ export function EditorToolbar({ editor, board, onFiles }: EditorToolbarProps) {
     if (url) editor.insert('link', JSON.stringify({ name: null, url }))
   }
   const addVideo = async () => {
-    const address = await askForUrl(t.youTubeLink)
-    if (address) editor.insert('youtube', address)
+    const url = await askForUrl(t.youTubeLink)
+    if (url) editor.insert('youtube', url)
   }
   const styles = [
     ['bold', BoldIcon, t.bold],
@@ -75,7 +75,7 @@ export function EditorToolbar({ editor, board, onFiles }: EditorToolbarProps) {
       .map(([, icon, label, use]) => ({ icon, label, use })),
   ]
   return (
-    // The keyboard and the letter that is being composed stay when a tool is tapped.
+    // Keeps the focus in the text. Otherwise a tap would close the keyboard and end the composition of a character.
     <div
       role="toolbar"
       onMouseDown={(event) => event.preventDefault()}

@@ -8,19 +8,19 @@ import { EditorView } from 'prosemirror-view'
 import { formatCount, texts } from '#/l10n'
 import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
-import { countLetters, schema, type EmbedKind } from './content'
+import { countCharacters, schema, type EmbedKind } from './content'
 import { pasting } from './pasting'
 
-/** Between the caret and the rim, in pixels. */
-const CLEAR = 16
+/** The minimum distance between the caret and the edge of the editor, in pixels. */
+const CARET_MARGIN = 16
 
-/** As many letters as the backend takes; a longer text would also keep its readers waiting. */
+/** In characters. The backend rejects longer posts. */
 const MAX_LENGTH = 100_000
 
-/** Takes nothing more into a text that is full. */
+/** Rejects changes that make the post too long. One that is too long already can still be shortened. */
 const limit = new Plugin({
   filterTransaction({ docChanged, doc }, { doc: before }) {
-    if (!docChanged || countLetters(doc) <= Math.max(MAX_LENGTH, countLetters(before))) return true
+    if (!docChanged || countCharacters(doc) <= Math.max(MAX_LENGTH, countCharacters(before))) return true
     SnackbarUtil.showInfoSnackbar(texts().postTooLong(formatCount(MAX_LENGTH)))
     return false
   },
@@ -28,17 +28,17 @@ const limit = new Plugin({
 
 export type Style = 'bold' | 'italic' | 'underline'
 
-/** An embed in the text: where it is drawn, and how it changes itself. */
+/** An embed in the document. `EditorEmbeds` renders it into its container. */
 export interface PlacedEmbed {
   readonly id: number
-  readonly place: HTMLElement
+  readonly container: HTMLElement
   readonly kind: EmbedKind
   readonly data: string
   readonly remove: () => void
   readonly replace: (kind: EmbedKind, data: string) => void
 }
 
-/** The text of a post while it is written. Components follow it with `useSyncExternalStore`. */
+/** The state of the text editor, outside React. Components subscribe to it with `useSyncExternalStore`. */
 export class PostEditor {
   state: EditorState
   embeds: readonly PlacedEmbed[] = []
@@ -46,7 +46,7 @@ export class PostEditor {
   private readonly listeners = new Set<() => void>()
   private lastId = 0
 
-  /** Goes on behind a text. */
+  /** Starts with the caret at the end of `doc`. */
   constructor(doc: Node) {
     this.state = EditorState.create({
       doc,
@@ -60,10 +60,10 @@ export class PostEditor {
     return () => void this.listeners.delete(listener)
   }
 
-  /** The `ref` of the empty element in which the text is written. */
-  readonly mount = (place: HTMLElement | null) => {
-    if (!place) return
-    const view = new EditorView(place, {
+  /** The `ref` of the empty element that becomes the text field. */
+  readonly mount = (element: HTMLElement | null) => {
+    if (!element) return
+    const view = new EditorView(element, {
       state: this.state,
       attributes: {
         autocapitalize: 'sentences',
@@ -71,23 +71,23 @@ export class PostEditor {
         'aria-multiline': 'true',
         'aria-label': texts().enterContent,
       },
-      // At once, not through React: the phone's keyboard asks for the text before another frame is drawn.
+      // Updates the text field at once, not through React: the phone's keyboard reads it before the next frame.
       dispatchTransaction: (change) => {
         this.state = this.state.apply(change)
         view.updateState(this.state)
-        this.tell()
+        this.notify()
       },
       ...pasting,
-      scrollThreshold: CLEAR,
-      scrollMargin: CLEAR,
+      scrollThreshold: CARET_MARGIN,
+      scrollMargin: CARET_MARGIN,
       nodeViews: {
         embed: (node, _, position) => {
           const dom = document.createElement('span')
           dom.className = 'inline-block w-full align-top'
           const [kind, data] = [node.attrs.kind as EmbedKind, node.attrs.data as string]
-          const destroy = this.place({
+          const destroy = this.addEmbed({
             id: ++this.lastId,
-            place: dom,
+            container: dom,
             kind,
             data,
             remove() {
@@ -97,7 +97,7 @@ export class PostEditor {
             replace(nextKind, nextData) {
               const at = position()
               if (at === undefined) return
-              // No step of its own: undo takes away the whole picture.
+              // Not a step in the history: undo then removes the image instead of restoring the `local-image`.
               const change = view.state.tr.setNodeMarkup(at, null, { kind: nextKind, data: nextData })
               view.dispatch(change.setMeta('addToHistory', false))
             },
@@ -107,14 +107,14 @@ export class PostEditor {
       },
     })
     this.view = view
-    // The keyboard comes, or a picture above grows to its size.
-    const keepCaretInSight = () => view.hasFocus() && view.dispatch(view.state.tr.scrollIntoView())
-    const size = new ResizeObserver(keepCaretInSight)
-    size.observe(place)
-    place.addEventListener('load', keepCaretInSight, { capture: true })
+    // The keyboard opens, or an image above the caret is loaded.
+    const keepCaretInView = () => view.hasFocus() && view.dispatch(view.state.tr.scrollIntoView())
+    const size = new ResizeObserver(keepCaretInView)
+    size.observe(element)
+    element.addEventListener('load', keepCaretInView, { capture: true })
     return () => {
       size.disconnect()
-      place.removeEventListener('load', keepCaretInSight, { capture: true })
+      element.removeEventListener('load', keepCaretInView, { capture: true })
       view.destroy()
       this.view = undefined
     }
@@ -137,7 +137,7 @@ export class PostEditor {
     return this.state.doc.content.size <= 2
   }
 
-  /** Whether the selected letters have a style, or those that are typed next will. */
+  /** Whether the selected text has the style. Without a selection, whether the text that is typed next will have it. */
   has(style: Style): boolean {
     const { selection, storedMarks, doc } = this.state
     const mark = schema.marks[style]
@@ -145,9 +145,9 @@ export class PostEditor {
     return empty ? mark.isInSet(storedMarks ?? $from.marks()) !== undefined : doc.rangeHasMark(from, to, mark)
   }
 
-  /** Puts an embed in the place of what is selected, and the caret on a new line behind it. */
+  /** Replaces the selection with an embed, and moves the caret to a new line after it. */
   insert(kind: EmbedKind, data: string): void {
-    // One undo takes it away again, and nothing that was typed right before.
+    // `closeHistory` makes the embed an undo step of its own, without the text that was typed just before.
     const change = closeHistory(this.state.tr).replaceSelectionWith(schema.node('embed', { kind, data }), false)
     this.view?.dispatch(change.split(change.selection.from).scrollIntoView())
     this.focus()
@@ -158,14 +158,14 @@ export class PostEditor {
     this.focus()
   }
 
-  private place(embed: PlacedEmbed): () => void {
+  private addEmbed(embed: PlacedEmbed): () => void {
     this.embeds = [...this.embeds, embed]
     return () => {
       this.embeds = this.embeds.filter((other) => other !== embed)
     }
   }
 
-  private tell(): void {
+  private notify(): void {
     for (const listener of this.listeners) listener()
   }
 }

@@ -23,7 +23,7 @@ import { uploadsSettled } from './uploads'
 import { selectedBoard, useSavePost } from './use-save-post'
 import './editor.css'
 
-/** As many letters as the backend takes. */
+/** In characters. The backend rejects longer titles. */
 const MAX_TITLE_LENGTH = 100
 
 interface PostFormProps {
@@ -31,7 +31,7 @@ interface PostFormProps {
   readonly form: FormDraft<PostValues>
 }
 
-/** The post that is being written, and the ways to save it. It goes on with what was not published last time. */
+/** The editor. It starts with the text that the user has not published yet. */
 export function PostForm({ artistId, form }: PostFormProps) {
   const t = useTexts()
   const { values, files, change, attach, read, keep } = form
@@ -46,13 +46,13 @@ export function PostForm({ artistId, form }: PostFormProps) {
   const isAnonymous = appSettingProvider((setting) => setting.postAnonymousMode)
 
   /** A form that was emptied gets another id: the last post may have been published although its response was lost. */
-  function write(changed: Partial<PostValues>) {
+  function edit(changed: Partial<PostValues>) {
     const post = { ...values, ...changed }
     const isEmpty = !post.title && editor.isEmpty
     change(isEmpty ? emptyPost : { ...post, postId: post.postId || crypto.randomUUID() })
   }
-  const takeText = useEffectEvent(() => editor.state.doc === values.text || write({ text: editor.state.doc }))
-  useEffect(() => editor.subscribe(() => takeText()), [editor])
+  const handleText = useEffectEvent(() => editor.state.doc === values.text || edit({ text: editor.state.doc }))
+  useEffect(() => editor.subscribe(() => handleText()), [editor])
   useEffect(() => () => void saveUploadedImages(editor.state.doc, { read, keep }), [editor, read, keep])
 
   async function finish() {
@@ -63,7 +63,7 @@ export function PostForm({ artistId, form }: PostFormProps) {
   }
   function renewId(): string {
     const next = crypto.randomUUID()
-    write({ postId: next })
+    edit({ postId: next })
     return next
   }
   const { save, isSaving, progress } = useSavePost({ artistId, form, finish, renewId })
@@ -95,7 +95,7 @@ export function PostForm({ artistId, form }: PostFormProps) {
         <LineInput
           value={title}
           maxLength={MAX_TITLE_LENGTH}
-          onChange={({ target }) => write({ title: target.value })}
+          onChange={({ target }) => edit({ title: target.value })}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
             event.preventDefault()
@@ -119,7 +119,7 @@ export function PostForm({ artistId, form }: PostFormProps) {
           progress={isSaving ? progress : undefined}
           onChanged={(left) => attach(() => left)}
         />
-        {/* While the keyboard is up, the text needs the room. */}
+        {/* Hidden while the user is typing: the keyboard leaves little room for the text. */}
         <div className="flex min-h-48 shrink-0 items-center justify-end gap-12 border-t border-grey-200 px-16 font-medium group-has-[.ProseMirror-focused]/write:hidden">
           {t.anonymousPosting}
           <QuorviSwitch label={t.anonymousPosting} isOn={isAnonymous} onChanged={setPostAnonymousMode} />

@@ -7,7 +7,7 @@ import { communityStateInfoProvider } from '../community-state'
 import { emptyPost, PostValues } from './post-values'
 import { PostForm } from './PostForm'
 
-/** Where a post is written, for a board of the artist at whom the person is. */
+/** The post is for the artist who was the current one when the page was opened. */
 export function PostWritePage() {
   const [artistId] = useState(() => communityStateInfoProvider.getState().currentArtist?.id ?? 0)
   const form = useFormDraft(`post/${artistId}`, PostValues, emptyPost)

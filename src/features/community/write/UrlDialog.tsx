@@ -8,13 +8,13 @@ import { DialogButton, DialogCard } from '#/ui/dialogs/DialogCard'
 export function UrlDialog({ title }: { title: string }) {
   const t = useTexts()
   const { close } = useOverlay<string>()
-  const [address, setAddress] = useState('')
+  const [url, setUrl] = useState('')
   return (
     <DialogCard>
       <form
         onSubmit={(event) => {
           event.preventDefault()
-          close(address)
+          close(url)
         }}
       >
         <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>
@@ -25,8 +25,8 @@ export function UrlDialog({ title }: { title: string }) {
           autoComplete="off"
           aria-label={title}
           placeholder="https://"
-          value={address}
-          onChange={({ target }) => setAddress(target.value)}
+          value={url}
+          onChange={({ target }) => setUrl(target.value)}
           className="mt-16 min-h-48 w-full rounded-12 px-16 text-14 caret-accessible-primary inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary"
         />
         <DialogButton type="submit" className="mt-16 w-full text-accessible-primary">

@@ -2,12 +2,12 @@ import { Schema, type Mark, type Node } from 'prosemirror-model'
 
 import type { JsonObject, JsonValue } from '#/core/json'
 
-/** What stands between the letters of a post. `local-image` is a picture that is still on its way up. */
+/** Embeds are part of the text, like characters. `local-image` is an image that is still being uploaded. */
 export type EmbedKind = 'image' | 'local-image' | 'link' | 'youtube'
 
 const kinds: readonly string[] = ['image', 'link', 'youtube'] satisfies readonly EmbedKind[]
 
-/** A post as it is stored: lines of text in three styles, with embeds between the letters. Pasted pages become that too. */
+/** The document of the editor: paragraphs of text in three styles, with inline embeds. Pasted HTML becomes that too. */
 export const schema = new Schema({
   nodes: {
     doc: { content: 'paragraph+' },
@@ -40,17 +40,17 @@ export const schema = new Schema({
 
 export const emptyText = schema.node('doc', null, schema.node('paragraph'))
 
-const isSameLook = (a: JsonValue | undefined, b: JsonObject | undefined) => JSON.stringify(a) === JSON.stringify(b)
+const isSameStyle = (a: JsonValue | undefined, b: JsonObject | undefined) => JSON.stringify(a) === JSON.stringify(b)
 
-/** The document as it is stored; letters of one look stay together across lines. */
+/** Converts the document to the format of the backend, which merges text of the same style across lines. */
 export function toOperations(doc: Node): readonly JsonObject[] {
   const operations: JsonObject[] = []
   const add = (insert: string | JsonObject, marks: readonly Mark[] = []) => {
     const attributes = marks.length > 0 ? Object.fromEntries(marks.map(({ type }) => [type.name, true])) : undefined
     const last = operations.at(-1)
-    const goesOn =
-      typeof insert === 'string' && typeof last?.insert === 'string' && isSameLook(last.attributes, attributes)
-    if (goesOn) operations.splice(-1, 1, { ...last, insert: `${last.insert as string}${insert}` })
+    const continuesLast =
+      typeof insert === 'string' && typeof last?.insert === 'string' && isSameStyle(last.attributes, attributes)
+    if (continuesLast) operations.splice(-1, 1, { ...last, insert: `${last.insert as string}${insert}` })
     else operations.push({ insert, ...(attributes && { attributes }) })
   }
   doc.forEach((paragraph) => {
@@ -63,15 +63,15 @@ export function toOperations(doc: Node): readonly JsonObject[] {
   return operations
 }
 
-/** The letters alone; an embed counts as one. */
+/** The text without its styles. A placeholder character replaces each embed. */
 export const toPlainText = (doc: Node): string => `${doc.textBetween(0, doc.content.size, '\n', '\ufffc')}\n`
 
-/** As the backend counts them: a line's end is one, an embed a hundred. */
-export function countLetters(doc: Node): number {
-  let letters = doc.childCount
+/** Counts like the backend: a line break is one character, an embed a hundred. */
+export function countCharacters(doc: Node): number {
+  let count = doc.childCount
   doc.descendants(({ isText, text, isInline }) => {
-    if (isText) letters += Array.from(text!).length
-    else if (isInline) letters += 100
+    if (isText) count += Array.from(text!).length
+    else if (isInline) count += 100
   })
-  return letters
+  return count
 }

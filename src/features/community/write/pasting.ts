@@ -3,29 +3,29 @@ import type { EditorProps } from 'prosemirror-view'
 
 import { schema } from './content'
 
-/** Stands for the end of a line inside of a pasted paragraph. No page has it in its text. */
+/** The placeholder for a line break within a pasted paragraph. Web pages do not use this character. */
 const LINE_END = '\u2028'
 
-/** Where a page keeps the lines of its text as they are. */
-const KEPT_LINES = 'pre, [style*="white-space: pre"], [style*="white-space-collapse: preserve"]'
+/** Selects the elements that show the line breaks of their text. */
+const PREFORMATTED = 'pre, [style*="white-space: pre"], [style*="white-space-collapse: preserve"]'
 
 function markLineEnds(html: string): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
-  for (const element of body.querySelectorAll(KEPT_LINES)) {
-    const letters = document.createTreeWalker(element, NodeFilter.SHOW_TEXT)
-    while (letters.nextNode()) {
-      const text = letters.currentNode
+  for (const element of body.querySelectorAll(PREFORMATTED)) {
+    const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT)
+    while (texts.nextNode()) {
+      const text = texts.currentNode
       text.nodeValue = text.nodeValue!.replaceAll(/\r?\n/g, LINE_END)
     }
   }
-  // At the end of a block it begins no new line.
+  // At the end of a block, `br` does not start a new line.
   for (const lineEnd of body.querySelectorAll('br')) lineEnd.replaceWith(lineEnd.nextSibling ? LINE_END : '')
   return body.innerHTML
 }
 
 const paragraph = (content: readonly Node[]) => schema.node('paragraph', null, content)
 
-/** Letters with their marks, as lines. */
+/** Splits a text into lines. Each line is a list with one text node, or an empty list. */
 const linesOf = (text: string, end: string | RegExp, marks: readonly Mark[]) =>
   text.split(end).map((line) => (line ? [schema.text(line, marks)] : []))
 
@@ -39,9 +39,9 @@ function splitLines(nodes: readonly Node[]): Node[] {
   return lines.map(paragraph)
 }
 
-/** Every line of what is pasted becomes a paragraph. */
+/** Turns each line of pasted text into a paragraph. */
 export const pasting: Pick<EditorProps, 'clipboardTextParser' | 'transformPastedHTML' | 'transformPasted'> = {
-  // The editor's own way drops empty lines.
+  // The default parser drops empty lines.
   clipboardTextParser: (text, $at) =>
     new Slice(Fragment.from(linesOf(text, /\r\n?|\n/, $at.marks()).map(paragraph)), 1, 1),
   transformPastedHTML: markLineEnds,

@@ -8,7 +8,7 @@ import { emptyText, schema } from './content'
 import { pendingImageIds, insertUploadedImages } from './pictures'
 import { uploadsSettled } from './uploads'
 
-const textWithPictures: Field<Node> = {
+const documentField: Field<Node> = {
   fromJson(json) {
     const doc = schema.nodeFromJSON(json)
     doc.check()
@@ -18,18 +18,18 @@ const textWithPictures: Field<Node> = {
   equals: (a, b) => a.eq(b),
 }
 
-/** What somebody has written of a post that is not published yet. */
+/** What the user has typed in the editor. */
 export const PostValues = record('PostValues', {
-  /** Known to the backend if publishing was cut off: so it is published once. */
+  /** The idempotency key: if publishing was interrupted, a retry does not publish the post twice. */
   postId: text,
   title: text,
-  text: textWithPictures,
+  text: documentField,
 })
 export type PostValues = RecordOf<typeof PostValues>
 
 export const emptyPost: PostValues = { postId: '', title: '', text: emptyText }
 
-/** The editor is left: pictures that are still on their way take their places in what is kept. */
+/** For when the user leaves the editor: waits for the running uploads and adds their images to the stored draft. */
 export async function saveUploadedImages(
   doc: Node,
   { read, keep }: Pick<FormDraft<PostValues>, 'read' | 'keep'>,

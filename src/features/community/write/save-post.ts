@@ -9,24 +9,24 @@ import { COMMUNITY_LISTS } from '../lists'
 import { checkContentModeration } from '../moderation'
 
 export interface NewPost {
-  /** Stays the same until the post is saved, so that another try stores it only once. */
+  /** The idempotency key: a retry with the same id does not store the post again. */
   readonly postId: string
-  /** Who has written it: somebody else may have signed in meanwhile. */
+  /** The author. If another user has signed in since, the backend rejects the post. */
   readonly userId: string | null
   readonly boardId: string | null
   readonly title: string
   readonly content: readonly JsonObject[]
-  /** What moderation reads beside the title. */
+  /** For the moderation. */
   readonly plainText: string
   readonly files: readonly File[]
   readonly isAnonymous: boolean
-  /** Stays a draft, which only its author sees. */
+  /** Saves a draft, which only its author can see. */
   readonly isTemporary: boolean
-  /** Hears how much of each file has been sent, in their order. */
+  /** Receives the index of a file and its uploaded share, from 0 to 1. */
   readonly onProgress: (file: number, sent: number) => void
 }
 
-/** Whether a file of that name and size belongs to the post already: an earlier try may have got through. */
+/** An earlier attempt may have attached some files. They are recognised by their name and size. */
 async function findAttached(postId: string): Promise<(file: File) => boolean> {
   const rows = await query((db) => db.from('post_attachments').select('file_name,file_size').eq('post_id', postId))
   const attached = parseRows(rows, (row) => row)
@@ -46,23 +46,23 @@ async function attachFiles({ postId, files, onProgress }: NewPost): Promise<void
   if (rows.length > 0) await query((db) => db.from('post_attachments').insert(rows))
 }
 
-/** Removes what nobody but its author sees: under what is published, others may have written. */
+/** Deletes the post only if it is a draft or soft-deleted. A published one may have comments of other users. */
 const removeDraft = (postId: string, signal?: AbortSignal) =>
   query((db) => {
     const removal = db.from('posts').delete().eq('post_id', postId).or('is_temporary.eq.true,deleted_at.not.is.null')
     return signal ? removal.abortSignal(signal) : removal
   })
 
-/** What was stored of a post that does not stand goes again, as far as the backend can be reached. */
+/** Deletes what was stored of a post that could not be saved. Never rejects. */
 async function rollBack(postId: string): Promise<void> {
   try {
-    await withTimeout(5_000, (signal) => removeDraft(postId, signal), 'The draft was not taken back in time')
+    await withTimeout(5_000, (signal) => removeDraft(postId, signal), 'Deleting the draft timed out')
   } catch (error) {
-    logger.error('A draft of a post that was not saved stays behind', error)
+    logger.error('Deleting the draft of an unsaved post failed', error)
   }
 }
 
-/** The words that stand before everybody's eyes. */
+/** Resolves to null if the post is not published. */
 const findPublished = (postId: string) =>
   query((db) =>
     db
@@ -74,9 +74,12 @@ const findPublished = (postId: string) =>
       .maybeSingle(),
   )
 
-/** In place of what an earlier try has left behind; false when that one has got through after all. */
-async function insertDraft(postId: string, words: object): Promise<boolean> {
-  const store = () => query((db) => db.from('posts').insert<object>({ ...words, post_id: postId, is_temporary: true }))
+/**
+ * Stores the post as a draft, and replaces the draft of an earlier attempt. Resolves to false if that attempt has
+ * published the post, although its response was lost.
+ */
+async function insertDraft(postId: string, row: object): Promise<boolean> {
+  const store = () => query((db) => db.from('posts').insert<object>({ ...row, post_id: postId, is_temporary: true }))
   try {
     await store()
   } catch (error) {
@@ -98,16 +101,16 @@ const change = ({ postId, title, content }: NewPost, values: object) =>
   )
 
 /**
- * Saves a post; false when its words may not be published. It is a draft until its files are up and its words were
- * read, so that whatever is cut off leaves nothing half done before everybody's eyes.
+ * Saves a post. Resolves to false if the moderation rejects its text. The post is a draft until its text is checked and
+ * its files are uploaded, so that other users never see an incomplete one.
  */
 export async function savePost(post: NewPost): Promise<boolean> {
   const { postId, userId, boardId, title, content, plainText, isAnonymous, isTemporary } = post
-  const words = { title, content, is_anonymous: isAnonymous, board_id: boardId }
+  const row = { title, content, is_anonymous: isAnonymous, board_id: boardId }
   try {
     const [moderation, insertion] = await Promise.allSettled([
       checkContentModeration(`${title}\n${plainText}`),
-      insertDraft(postId, { ...words, user_id: userId }),
+      insertDraft(postId, { ...row, user_id: userId }),
     ])
     if (insertion.status === 'rejected') throw insertion.reason
     if (moderation.status === 'rejected') throw moderation.reason
@@ -117,8 +120,8 @@ export async function savePost(post: NewPost): Promise<boolean> {
     }
     await attachFiles(post)
     const isDraft = insertion.value
-    // What was published unheard takes the words that have been changed since.
-    if (!isDraft || !isTemporary) await change(post, { ...(!isDraft && words), is_temporary: isTemporary })
+    // If an earlier attempt has published the post, the user may have changed it since.
+    if (!isDraft || !isTemporary) await change(post, { ...(!isDraft && row), is_temporary: isTemporary })
   } catch (error) {
     await rollBack(postId)
     throw error

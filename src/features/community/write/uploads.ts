@@ -10,26 +10,29 @@ type Upload =
   | { readonly state: 'done'; readonly key: string }
   | { readonly state: 'failed'; readonly reason: string }
 
-/** Pictures on their way up, each once, however often it is drawn, taken out or brought back; also when the editor is left. */
+/**
+ * The uploads of images, by id. They are outside React, so that they go on after the user has left the editor, and an
+ * uploaded image that undo restores is not uploaded again.
+ */
 export const uploadsProvider = create<Readonly<Record<string, Upload>>>(() => ({}))
 
 const files = new Map<string, File>()
 const running = new Map<string, { readonly work: Promise<void>; readonly stop: () => void }>()
 
 async function upload(id: string, file: File, signal: AbortSignal): Promise<void> {
-  const tell = (state: Upload) => uploadsProvider.setState({ [id]: state })
-  tell({ state: 'running', sent: 0 })
+  const update = (state: Upload) => uploadsProvider.setState({ [id]: state })
+  update({ state: 'running', sent: 0 })
   try {
-    const onProgress = (sent: number) => tell({ state: 'running', sent })
-    tell({ state: 'done', key: await uploadFile('post/image', await stripMetadata(file), { signal, onProgress }) })
+    const onProgress = (sent: number) => update({ state: 'running', sent })
+    update({ state: 'done', key: await uploadFile('post/image', await stripMetadata(file), { signal, onProgress }) })
     files.delete(id)
   } catch (error) {
-    logger.error('A picture was not uploaded', error)
-    tell({ state: 'failed', reason: errorMessageOf(error as Error) })
+    logger.error('Uploading an image failed', error)
+    update({ state: 'failed', reason: errorMessageOf(error as Error) })
   }
 }
 
-/** Begins, unless it is under way or done; what has failed is tried again. */
+/** Does nothing if the upload is running or done. Retries one that has failed. */
 export function startUpload(id: string): void {
   const file = files.get(id)
   if (!file || running.has(id)) return
@@ -38,7 +41,7 @@ export function startUpload(id: string): void {
   running.set(id, { work, stop: () => controller.abort() })
 }
 
-/** Answers the name under which the picture is known until it is up. */
+/** Starts the upload and returns its id, which is the data of the `local-image` embed. */
 export function addPicture(file: File): string {
   const id = crypto.randomUUID()
   files.set(id, file)
@@ -48,7 +51,7 @@ export function addPicture(file: File): string {
 
 export const cancelUpload = (id: string): void => running.get(id)?.stop()
 
-/** Resolves when none of them is on its way any more. */
+/** Resolves when all of these uploads are done or have failed. */
 export async function uploadsSettled(ids: readonly string[]): Promise<void> {
   await Promise.all(ids.map(async (id) => running.get(id)?.work))
 }

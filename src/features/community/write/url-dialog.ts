@@ -4,5 +4,5 @@ const urlDialog = overlay<{ title: string }, string>('UrlDialog', () =>
   import('./UrlDialog').then((module) => module.UrlDialog),
 )
 
-/** Asks for the address of a page or a video; none when the person changes their mind. */
+/** Resolves to undefined if the user closes the dialog. */
 export const askForUrl = (title: string) => show(urlDialog({ title }))

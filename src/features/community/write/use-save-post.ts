@@ -35,13 +35,13 @@ async function offerOwnPosts(): Promise<void> {
   if (isWanted) pushCommunityPage(myPostsPage())
 }
 
-type Words = Pick<NewPost, 'postId' | 'title' | 'content' | 'plainText' | 'files' | 'isAnonymous'>
+type EditedPost = Pick<NewPost, 'postId' | 'title' | 'content' | 'plainText' | 'files' | 'isAnonymous'>
 
 interface Saving {
   readonly artistId: number
   readonly form: FormDraft<PostValues>
   /** Resolves to the post once its images are uploaded, or to null if one of them was not. */
-  readonly finish: () => Promise<Words | null>
+  readonly finish: () => Promise<EditedPost | null>
   /** Gives the draft another id and returns it: the next save creates another post. */
   readonly renewId: () => string
 }
@@ -59,12 +59,12 @@ export function useSavePost({ artistId, form, finish, renewId }: Saving) {
     // No list shows a post without a board.
     const board = selectedBoard(await queryClient.ensureQueryData(boardsProvider(artistId)))
     if (!board) return void showSimpleDialog({ content: t.noBoardToPostOn })
-    const words = await finish()
-    if (!words) return void showSimpleDialog({ content: t.pictureNotUploaded })
+    const post = await finish()
+    if (!post) return void showSimpleDialog({ content: t.pictureNotUploaded })
     // Otherwise the draft of a post that another tab has saved would replace that post.
-    const postId = (await savedPosts.read()).includes(words.postId) ? renewId() : words.postId
+    const postId = (await savedPosts.read()).includes(post.postId) ? renewId() : post.postId
     const isAccepted = await savePost({
-      ...words,
+      ...post,
       postId,
       userId,
       boardId: board.boardId,

@@ -2,12 +2,12 @@ import { expect, test } from 'vitest'
 
 import { openTestBackend, signInAs } from '#/backend/testing'
 
-import { countLetters, schema, toOperations } from './content'
+import { countCharacters, schema, toOperations } from './content'
 import { savePost, type NewPost } from './save-post'
 
 const { world, network } = await openTestBackend()
 
-test('a text is stored with its styles and embeds, letters of one look together across lines', () => {
+test('a document is stored with its styles and embeds, and text of the same style is merged across lines', () => {
   const bold = [schema.marks.bold.create()]
   const embed = schema.node('embed', { kind: 'image', data: 'post/image/1.png' })
   const line = (...content: Parameters<typeof schema.node>[2][]) => schema.node('paragraph', null, content as never)
@@ -22,27 +22,27 @@ test('a text is stored with its styles and embeds, letters of one look together 
   expect(toOperations(schema.node('doc', null, [line()]))).toEqual([{ insert: '\n' }])
 })
 
-test('the editor counts letters as the backend does, which takes a hundred thousand', async () => {
+test('the editor counts characters like the backend, which accepts 100,000', async () => {
   const line = schema.node('paragraph', null, [schema.text('🎤가', [schema.marks.bold.create()]), schema.text('나 ')])
   const embed = schema.node('paragraph', null, schema.node('embed', { kind: 'image', data: 'post/image/1.png' }))
-  const postOf = (letters: number) =>
-    schema.node('doc', null, [line, embed, schema.node('paragraph', null, schema.text('a'.repeat(letters - 107)))])
-  const isTaken = async (letters: number) => {
-    const content = JSON.stringify(toOperations(postOf(letters)))
+  const postOf = (count: number) =>
+    schema.node('doc', null, [line, embed, schema.node('paragraph', null, schema.text('a'.repeat(count - 107)))])
+  const isAccepted = async (count: number) => {
+    const content = JSON.stringify(toOperations(postOf(count)))
     const [row] = await world.database.rows<{ taken: boolean }>(
       "select server.is_within_length_limit('', $1) as taken",
       [content],
     )
     return row!.taken
   }
-  expect([countLetters(postOf(100_000)), await isTaken(100_000), await isTaken(100_001)]).toEqual([
+  expect([countCharacters(postOf(100_000)), await isAccepted(100_000), await isAccepted(100_001)]).toEqual([
     100_000,
     true,
     false,
   ])
 })
 
-test('a post stands whole or not at all', async () => {
+test('a post that could not be saved leaves nothing behind, and a retry after a lost response stores it once', async () => {
   const userId = await signInAs('rich@fans.test')
   const post: NewPost = {
     ...{ userId, postId: 'first-try' },
@@ -57,7 +57,7 @@ test('a post stands whole or not at all', async () => {
     ).map(({ title, is_temporary }) => [title, is_temporary])
 
   expect(await savePost({ ...post, plainText: '금칙어' })).toBe(false)
-  // Nothing goes up from here: there is no browser.
+  // The upload fails: Node has no `XMLHttpRequest`.
   await expect(savePost({ ...post, files: [new File(['a'], 'a.txt')] })).rejects.toThrow()
   network.losesAnswerOf = '/posts'
   await expect(savePost(post)).rejects.toThrow()
@@ -65,7 +65,7 @@ test('a post stands whole or not at all', async () => {
   expect(await stored()).toEqual([])
 
   expect(await savePost(post)).toBe(true)
-  // It stood after all, and the phone had not heard of it: what was said under it stays, whatever was changed since.
+  // The post is published, but the response is lost. A retry with another text updates it and keeps its comments.
   await world.database.rows(`insert into comments (post_id, user_id, content) values ('first-try', $1, '"첫 댓글"')`, [
     userId,
   ])

@@ -35,6 +35,7 @@ export function GoonghapResultPage({ goonghap }: { goonghap: GoonghapModel }) {
 
   return (
     <EveningSky ref={all}>
+      {/* Captured alone, the head needs a background of its own. */}
       <div
         ref={head}
         className="grid gap-20 data-captured:bg-linear-to-b data-captured:from-primary/70 data-captured:to-secondary/70 data-captured:p-16"

@@ -56,15 +56,13 @@ function insertCopy(element: HTMLElement): { readonly copy: HTMLElement; readonl
   copy.lang = document.documentElement.lang
   for (const image of copy.querySelectorAll('img')) image.loading = 'eager'
   for (const card of copy.querySelectorAll('details')) card.open = true
-  for (const child of parent.children as HTMLCollectionOf<HTMLElement>) {
-    if (child === element) {
-      box.append(copy)
-      continue
-    }
+  const children = Array.from(parent.children as HTMLCollectionOf<HTMLElement>, (child) => {
+    if (child === element) return copy
     const spacer = child.cloneNode() as HTMLElement
     spacer.style.height = `${child.offsetHeight}px`
-    box.append(spacer)
-  }
+    return spacer
+  })
+  box.append(...children)
   parent.append(box)
   const copies = copy.querySelectorAll('*')
   for (const [index, { scrollLeft, scrollTop }] of element.querySelectorAll('*').entries())

@@ -38,8 +38,8 @@ interface List<Item> extends Source<Item> {
 }
 
 /**
- * Fetches one page without blocked authors. It may have fewer rows than `size` although more pages follow: until the
- * blocked ids are cached, the request does not wait for them, and the rows are filtered here.
+ * Fetches one page without blocked authors. The first request does not wait for their ids, so their rows are also removed
+ * here. A page can therefore have fewer rows than `size` although more pages follow.
  */
 async function fetchRows<Item extends Authored>(
   { select, orderedBy, id, read }: Source<Item>,

@@ -108,7 +108,7 @@ export async function postComment(comment: NewComment): Promise<void> {
       isListed(children ?? []) ? {} : { children: [shown, ...(children ?? [])], replies: replies + 1 },
     )
   if (added) addToCommentCount(postId, 1)
-  // The cached count may include it or not, so it is refetched.
+  // A refetch since the first attempt may have counted the comment already, so the count is not increased here.
   else void queryClient.invalidateQueries({ queryKey: ['postProvider', postId] })
   const list = commentsProvider(postId)
   // A new comment is on the first page. A reply is where the user has scrolled to, or one page further, if new comments

@@ -37,7 +37,7 @@ export function PostViewPage({ postId, known, onLeave }: PostViewPageProps) {
   usePageTitle(getLocaleTextFromJson((post ?? known)?.board?.name))
   const isOnTop = usePageIsOnTop()
   useLayoutEffect(() => {
-    // The top bar has no scrap button for a deleted post.
+    // Null hides the scrap button in the top bar: a deleted post cannot be scrapped.
     if (isOnTop) setCurrentPost(post?.deletedAt === null ? post : null)
   }, [isOnTop, post])
 

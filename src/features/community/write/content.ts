@@ -42,7 +42,7 @@ export const emptyText = schema.node('doc', null, schema.node('paragraph'))
 
 const isSameStyle = (a: JsonValue | undefined, b: JsonObject | undefined) => JSON.stringify(a) === JSON.stringify(b)
 
-/** Converts the document to the format of the backend, which merges text of the same style across lines. */
+/** Converts the document to the format that is stored. It merges text of the same style across lines. */
 export function toOperations(doc: Node): readonly JsonObject[] {
   const operations: JsonObject[] = []
   const add = (insert: string | JsonObject, marks: readonly Mark[] = []) => {

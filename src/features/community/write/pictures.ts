@@ -12,7 +12,7 @@ export const pendingImageIds = (doc: Node): readonly string[] =>
     .filter(isPending)
     .map(({ attrs }) => attrs.data as string)
 
-/** Replaces an image that is uploaded. Removes one from before a restart, because its file is lost. */
+/** An uploaded image becomes an `image` embed. One from before a restart is removed, because its file is lost. */
 function updateImage(node: Node): Node | readonly Node[] {
   if (!isPending(node)) return node
   const upload = uploadsProvider.getState()[node.attrs.data as string]
@@ -20,6 +20,6 @@ function updateImage(node: Node): Node | readonly Node[] {
   return upload ? node : []
 }
 
-/** Replaces the `local-image` embeds whose upload is done. */
+/** Updates all images in the document to the state of their upload. */
 export const insertUploadedImages = (doc: Node): Node =>
   doc.copy(Fragment.from(doc.children.map((line) => line.copy(Fragment.from(line.children.flatMap(updateImage))))))

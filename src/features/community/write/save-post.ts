@@ -20,7 +20,7 @@ export interface NewPost {
   readonly plainText: string
   readonly files: readonly File[]
   readonly isAnonymous: boolean
-  /** Saves a draft, which only its author can see. */
+  /** Whether to save a draft, which only its author can see. */
   readonly isTemporary: boolean
   /** Receives the index of a file and its uploaded share, from 0 to 1. */
   readonly onProgress: (file: number, sent: number) => void

@@ -22,14 +22,14 @@ interface Fallbacks {
   readonly loadingScreen: ReactNode
   readonly loadingDialog: ReactNode
   readonly FailedPage: ErrorFallback
-  /** Fills the screen and needs a way back of its own. */
+  /** Fills the screen, so it needs its own back button. */
   readonly FailedScreen: ErrorFallback
   readonly FailedDialog: ErrorFallback
 }
 
 const Nothing = () => null
 
-/** The application root hands them in, because they are made of the kit. */
+/** Provided by `app/`, because the fallbacks use `ui/`, a layer above this one. */
 export const FallbacksContext = createContext<Fallbacks>({
   loadingPage: null,
   loadingScreen: null,
@@ -45,7 +45,6 @@ interface BoundaryProps {
   readonly children: ReactNode
 }
 
-/** Keeps what breaks inside from taking everything else with it. */
 export class ErrorBoundary extends Component<BoundaryProps, { failed: boolean }> {
   override state = { failed: false }
 
@@ -63,27 +62,27 @@ export class ErrorBoundary extends Component<BoundaryProps, { failed: boolean }>
   }
 }
 
-/** The component as soon as it is there. React holds back what it has to wait for itself, for up to 0.3 seconds. */
-function useFetched(component: LazyLoader): PageComponent | undefined {
-  const [present, setPresent] = useState(component.present)
+/** Returns the component once it is loaded. Not `lazy()`: React would delay the first render by up to 0.3 s. */
+function useLoadedComponent(component: LazyLoader): PageComponent | undefined {
+  const [loaded, setLoaded] = useState(component.loaded)
   const [failure, setFailure] = useState<{ readonly reason: unknown }>()
   useLayoutEffect(() => {
-    if (present) return
+    if (loaded) return
     component()
-      .then((fetched) => setPresent(() => fetched))
+      .then((loadedComponent) => setLoaded(() => loadedComponent))
       .catch((reason: unknown) => setFailure({ reason }))
-  }, [component, present])
+  }, [component, loaded])
   if (failure) throw failure.reason
-  return present
+  return loaded
 }
 
 /** In milliseconds. After that the skeleton of the next page is shown, with its bars. */
 const MAX_HOLD_TIME = 1_000
 
-/** Whether the code of a page is there, or has been waited for long enough. */
+/** Whether the code of a page is loaded, or loading has taken longer than `MAX_HOLD_TIME`. */
 export function useIsLoaded(component: LazyLoader | undefined): boolean {
   const [shown, setShown] = useState<{ readonly component: LazyLoader }>()
-  const isReady = !component || shown?.component === component || component.present() !== undefined
+  const isReady = !component || shown?.component === component || component.loaded() !== undefined
   useLayoutEffect(() => {
     if (isReady) return
     const show = () => setShown({ component })
@@ -95,35 +94,37 @@ export function useIsLoaded(component: LazyLoader | undefined): boolean {
 }
 
 /**
- * A page opens once its code is there, and until then what is on screen stays as it is: answers the latest `place` whose
- * page could be drawn, or the first one.
+ * Keeps the previous page on screen until the next one can be rendered: returns the latest `value` whose page is loaded, or
+ * the first one.
  */
-export function useLastLoaded<Place>(place: Place, page: LazyLoader | undefined): Place {
+export function useLastLoaded<Value>(value: Value, page: LazyLoader | undefined): Value {
   const isReady = useIsLoaded(page)
-  const [opened, setOpened] = useState(place)
-  if (isReady && opened !== place) setOpened(place)
-  return isReady ? place : opened
+  const [opened, setOpened] = useState(value)
+  if (isReady && opened !== value) setOpened(value)
+  return isReady ? value : opened
 }
 
-/** A step on the stack does not draw the covered pages again; a new language does. */
-const Fetched = memo(({ component, args, fallback }: { component: LazyLoader; args: object; fallback: ReactNode }) => {
-  useLocale()
-  const present = useFetched(component)
-  return present ? createElement(present, args as Record<string, unknown>) : fallback
-})
+/** Memoized: a navigation does not re-render the hidden pages, but a new language does. */
+const LoadedComponent = memo(
+  ({ component, args, fallback }: { component: LazyLoader; args: object; fallback: ReactNode }) => {
+    useLocale()
+    const loaded = useLoadedComponent(component)
+    return loaded ? createElement(loaded, args as Record<string, unknown>) : fallback
+  },
+)
 
-interface LoadedProps {
+interface LazyComponentProps {
   readonly component: LazyLoader
   readonly args: object
   readonly as?: 'Page' | 'Screen' | 'Dialog'
 }
 
-/** A component of the page table with its args, whatever becomes of fetching it. */
-export function LazyComponent({ component, args, as = 'Page' }: LoadedProps) {
+/** Renders a component of the page table, or the fallback while it loads and after a failure. */
+export function LazyComponent({ component, args, as = 'Page' }: LazyComponentProps) {
   const fallbacks = use(FallbacksContext)
   return (
     <ErrorBoundary Failed={fallbacks[`Failed${as}`]} onFailed={component.forget}>
-      <Fetched component={component} args={args} fallback={fallbacks[`loading${as}`]} />
+      <LoadedComponent component={component} args={args} fallback={fallbacks[`loading${as}`]} />
     </ErrorBoundary>
   )
 }

@@ -17,36 +17,35 @@ import { LazyComponent, useIsLoaded } from './LazyComponent'
 import { closeOverlay, fillsScreen, overlaysProvider, setBackHandler, type OverlayEntry } from './overlays'
 import { markAppeared } from './stray-taps'
 
-interface Place {
+interface OverlayInfo {
   readonly id: number
   readonly open: boolean
 }
 
-const OverlayContext = createContext<Place | null>(null)
+const OverlayContext = createContext<OverlayInfo | null>(null)
 
-/** What a component over the page can do with itself. */
-interface Overlay<Answer> {
+interface Overlay<Result> {
   readonly open: boolean
   readonly isTop: boolean
-  readonly close: (answer?: Answer) => void
+  readonly close: (result?: Result) => void
 }
 
-export function useOverlay<Answer = void>(): Overlay<Answer> {
-  const place = use(OverlayContext)
-  if (!place) throw new Error('useOverlay works only in what show() has opened')
-  const isTop = overlaysProvider(({ entries }) => entries.findLast((entry) => entry.open)?.id === place.id)
-  const { id, open } = place
-  return useMemo(() => ({ open, isTop, close: (answer?: Answer) => closeOverlay(id, answer) }), [id, open, isTop])
+export function useOverlay<Result = void>(): Overlay<Result> {
+  const overlay = use(OverlayContext)
+  if (!overlay) throw new Error('useOverlay works only in an overlay that show() has opened')
+  const isTop = overlaysProvider(({ entries }) => entries.findLast((entry) => entry.open)?.id === overlay.id)
+  const { id, open } = overlay
+  return useMemo(() => ({ open, isTop, close: (result?: Result) => closeOverlay(id, result) }), [id, open, isTop])
 }
 
-/** Runs `handler` in place of closing when the person goes back; `undefined` lets "back" close it again. */
+/** Runs `handler` on back navigation instead of closing the overlay. Undefined restores the default. */
 export function useOverlayBack(handler: (() => void) | undefined): void {
-  const place = use(OverlayContext)
+  const overlay = use(OverlayContext)
   const latest = useRef(handler)
   useLayoutEffect(() => {
     latest.current = handler
   })
-  const id = place?.id
+  const id = overlay?.id
   const handles = handler !== undefined
   useEffect(() => {
     if (id === undefined || !handles) return
@@ -66,36 +65,36 @@ export function useOnShown(onShown: (() => void) | undefined): void {
   }, [isTop])
 }
 
-/** Whether the place where this is called is there to be seen: nothing that fills the screen lies over it. */
+/** Whether the calling component is visible: no full-screen overlay is above it. */
 export function useHasNoOverlay(): boolean {
-  const place = use(OverlayContext)
+  const overlay = use(OverlayContext)
   return overlaysProvider(({ entries }) => {
     const top = entries.findLast(fillsScreen)
-    return place ? place.open && (top === undefined || top.id <= place.id) : top === undefined
+    return overlay ? overlay.open && (top === undefined || top.id <= overlay.id) : top === undefined
   })
 }
 
-const wayIn = { page: 'starting:translate-y-48 starting:opacity-0', drawer: 'starting:-translate-x-full' }
-const wayOut = { page: 'translate-y-48 opacity-0', drawer: '-translate-x-full' }
+const enterFrom = { page: 'starting:translate-y-48 starting:opacity-0', drawer: 'starting:-translate-x-full' }
+const exitTo = { page: 'translate-y-48 opacity-0', drawer: '-translate-x-full' }
 
-/** What has had the focus, the latest last: a dialog that was open meanwhile may be gone when it is to go back. */
+/** The last focused elements, the latest last. The focus returns to the latest one that still exists. */
 let focused: readonly HTMLElement[] = []
-const remember = ({ target }: FocusEvent) => {
+const rememberFocus = ({ target }: FocusEvent) => {
   if (target instanceof HTMLElement) focused = [...focused.filter((one) => one !== target), target].slice(-10)
 }
 
 interface SurfaceProps {
   readonly shape: 'page' | 'drawer'
   readonly open: boolean
-  /** A link has led here: it is there from the first frame on. */
+  /** Opened by a deep link at the start: shown from the first frame on, without a transition. */
   readonly isFirst: boolean
   readonly children: ReactNode
 }
 
-/** Fills the screen, keeps the focus inside and gives it back when it goes. While it leaves, nobody finds it any more. */
+/** A full-screen overlay. Takes the focus and returns it at the end. Hidden from screen readers during its exit transition. */
 function Surface({ shape, open, isFirst, children }: SurfaceProps) {
   const surface = useRef<HTMLElement>(null)
-  const isUncovered = useHasNoOverlay()
+  const hasNoOverlay = useHasNoOverlay()
   useLayoutEffect(() => {
     const before = focused
     surface.current?.focus()
@@ -104,14 +103,14 @@ function Surface({ shape, open, isFirst, children }: SurfaceProps) {
   useLayoutEffect(() => {
     if (open) markAppeared(surface.current)
   }, [open])
-  const way = open ? (isFirst ? '' : wayIn[shape]) : wayOut[shape]
+  const transition = open ? (isFirst ? '' : enterFrom[shape]) : exitTo[shape]
   return createPortal(
     <main
       ref={surface}
       tabIndex={-1}
-      inert={!open || !isUncovered}
+      inert={!open || !hasNoOverlay}
       aria-hidden={!open}
-      className={`fixed inset-0 bg-white has-[>div>.bg-black]:bg-black outline-none transition duration-250 ease-out motion-reduce:translate-none ${way}`}
+      className={`fixed inset-0 bg-white has-[>div>.bg-black]:bg-black outline-none transition duration-250 ease-out motion-reduce:translate-none ${transition}`}
     >
       <div className="mx-auto h-full max-w-[600px]">{children}</div>
     </main>,
@@ -119,13 +118,13 @@ function Surface({ shape, open, isFirst, children }: SurfaceProps) {
   )
 }
 
-function OverlayPlace({ entry, isFirst }: { entry: OverlayEntry; isFirst: boolean }) {
+function OverlayItem({ entry, isFirst }: { entry: OverlayEntry; isFirst: boolean }) {
   const { id, open, shape, component, args } = entry
-  const place = useMemo(() => ({ id, open }), [id, open])
+  const overlay = useMemo(() => ({ id, open }), [id, open])
   const isReady = useIsLoaded(shape === 'dialog' || isFirst ? undefined : component)
   if (!isReady) return null
   return (
-    <OverlayContext value={place}>
+    <OverlayContext value={overlay}>
       {shape === 'dialog' ? (
         <LazyComponent component={component} args={args} as="Dialog" />
       ) : (
@@ -139,12 +138,12 @@ function OverlayPlace({ entry, isFirst }: { entry: OverlayEntry; isFirst: boolea
 
 export function OverlayHost() {
   useEffect(() => {
-    document.addEventListener('focusin', remember)
-    return () => document.removeEventListener('focusin', remember)
+    document.addEventListener('focusin', rememberFocus)
+    return () => document.removeEventListener('focusin', rememberFocus)
   }, [])
   const entries = overlaysProvider((state) => state.entries)
   const [first] = useState(entries)
   return entries.map((entry) => (
-    <OverlayPlace key={entry.id} entry={entry} isFirst={first.some(({ id }) => id === entry.id)} />
+    <OverlayItem key={entry.id} entry={entry} isFirst={first.some(({ id }) => id === entry.id)} />
   ))
 }

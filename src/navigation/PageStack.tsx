@@ -7,27 +7,27 @@ import type { PageEntry } from './page'
 import { PageContext } from './page-hooks'
 import { markAppeared } from './stray-taps'
 
-/** Puts whoever uses keys or a screen reader at the head of the page, unless the page has chosen a place itself. */
-export const beginAtHead = (page: HTMLElement | null) =>
+/** Moves the focus to the top of a new page, for keyboards and screen readers. Does nothing if the page has set it. */
+export const focusTop = (page: HTMLElement | null) =>
   afterFrame(() => {
     if (!page?.contains(document.activeElement)) page?.closest('main')?.focus({ preventScroll: true })
   })
 
-/** A page that lies on another begins at its head; one that is seen again goes on at the button that led away. */
+/** Focuses the top of a new page, and the last pressed button of a page that the user returns to. */
 function usePageFocus(onTop: boolean, isFirst: boolean) {
   const place = useRef<HTMLDivElement>(null)
-  const wayOut = useRef<HTMLElement>(null)
+  const pressedButton = useRef<HTMLElement>(null)
   useLayoutEffect(() => {
     const page = place.current
     if (!onTop) return
     markAppeared(page)
-    const button = wayOut.current
+    const button = pressedButton.current
     // A focus before the first frame would lay out the page twice, and its lists have not restored their scroll position.
     if (button) afterFrame(() => button.focus({ preventScroll: true }))
-    else if (!isFirst) beginAtHead(page)
+    else if (!isFirst) focusTop(page)
     return () => {
       const pressed = document.activeElement?.closest('button')
-      wayOut.current = pressed && page?.contains(pressed) ? pressed : null
+      pressedButton.current = pressed && page?.contains(pressed) ? pressed : null
     }
   }, [onTop, isFirst])
   return place
@@ -35,13 +35,13 @@ function usePageFocus(onTop: boolean, isFirst: boolean) {
 
 interface PageStackProps {
   readonly pages: readonly PageEntry[]
-  /** The next page is about to come: a second tap would lead to it twice. */
+  /** The next page is loading. Taps are ignored, because a second one would open it twice. */
   readonly isLeft: boolean
 }
 
 /**
- * Every page of the stack stays as it is, with its place in the list; only the top one is seen. The others are not laid
- * out at all: merely invisible, their animations would keep the phone busy.
+ * All pages of the stack stay mounted and keep their scroll position. Hidden pages have `display: none`, because the
+ * animations of merely invisible ones would keep the processor busy.
  */
 export function PageStack({ pages, isLeft }: PageStackProps) {
   return pages.map((page, index) => (

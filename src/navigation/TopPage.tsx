@@ -2,11 +2,11 @@ import { useLayoutEffect, useRef, useState, type RefObject } from 'react'
 
 import { LazyComponent } from './LazyComponent'
 import type { PageEntry } from './page'
-import { beginAtHead } from './PageStack'
+import { focusTop } from './PageStack'
 import { restoreScroll } from './scroll-restoration'
 import { markAppeared } from './stray-taps'
 
-/** A page as it is shown once: whoever comes back to it sees it made anew. */
+/** One mount of a page. Returning to the page mounts it again. */
 interface Showing {
   readonly id: number
   readonly page: PageEntry
@@ -18,9 +18,9 @@ interface Showing {
  */
 export function TopPage({ page, isLeft }: { page: PageEntry; isLeft: boolean }) {
   const [showings, setShowings] = useState<readonly Showing[]>([])
-  const places = useRef(new Map<string, number>())
+  const scrollOffsets = useRef(new Map<string, number>())
   const top = showings.at(-1)
-  // Of those that are there the lowest covers the screen: quick steps leave it under the latest page alone.
+  // Keeps the lowest page, which covers the screen, below the latest one, however fast the user navigates.
   if (page !== top?.page) setShowings([...showings.slice(0, 1), { id: (top?.id ?? 0) + 1, page }])
   return (
     <div className="relative h-full">
@@ -29,8 +29,8 @@ export function TopPage({ page, isLeft }: { page: PageEntry; isLeft: boolean }) 
           key={showing.id}
           showing={showing}
           isLeft={showing !== top || isLeft}
-          places={places}
-          onCovering={() => setShowings([showing])}
+          scrollOffsets={scrollOffsets}
+          onCovered={() => setShowings([showing])}
         />
       ))}
     </div>
@@ -40,30 +40,30 @@ export function TopPage({ page, isLeft }: { page: PageEntry; isLeft: boolean }) 
 interface ShownPageProps {
   readonly showing: Showing
   readonly isLeft: boolean
-  /** How far down each page was left. */
-  readonly places: RefObject<Map<string, number>>
-  readonly onCovering: () => void
+  /** The scroll position of each page by its key. */
+  readonly scrollOffsets: RefObject<Map<string, number>>
+  readonly onCovered: () => void
 }
 
-function ShownPage({ showing: { id, page }, isLeft, places, onCovering }: ShownPageProps) {
+function ShownPage({ showing: { id, page }, isLeft, scrollOffsets, onCovered }: ShownPageProps) {
   const place = useRef<HTMLDivElement>(null)
   const { key, kind, component, args } = page
   useLayoutEffect(() => {
     markAppeared(place.current)
-    // The button that led here goes with its page.
+    // The button that was pressed is unmounted with its page, so the focus needs a new place.
     const { activeElement } = document
-    if (activeElement === document.body || activeElement?.closest('[inert]')) beginAtHead(place.current)
+    if (activeElement === document.body || activeElement?.closest('[inert]')) focusTop(place.current)
     const scroller = place.current?.firstElementChild
-    const known = places.current
-    return scroller ? restoreScroll(scroller, known.get(key) ?? 0, (offset) => known.set(key, offset)) : undefined
-  }, [key, places])
+    const offsets = scrollOffsets.current
+    return scroller ? restoreScroll(scroller, offsets.get(key) ?? 0, (offset) => offsets.set(key, offset)) : undefined
+  }, [key, scrollOffsets])
   return (
     <div
       ref={place}
       data-page={kind}
       inert={isLeft}
       aria-hidden={isLeft}
-      onAnimationEnd={({ target, currentTarget }) => target === currentTarget && onCovering()}
+      onAnimationEnd={({ target, currentTarget }) => target === currentTarget && onCovered()}
       className={`absolute inset-0 bg-white ${id > 1 ? 'animate-[appear_500ms_linear]' : ''}`}
     >
       <LazyComponent component={component} args={args} />

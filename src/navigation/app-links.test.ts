@@ -26,7 +26,7 @@ const { tell, tellFirstListener } = fakePhone('android', {
 
 const onLost = vi.fn()
 
-test('a link that is tapped elsewhere leads to its page, also the one that has started the application', async () => {
+test('a link from another app opens its page, also if it has started the app', async () => {
   const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => Object.values(args)[0])
   tellFirstListener('appUrlOpen', { url: shared })
   await handleAppLinks(onLost)
@@ -34,7 +34,7 @@ test('a link that is tapped elsewhere leads to its page, also the one that has s
   await expect.poll(pages).toEqual([undefined, 4, 3])
 })
 
-test('who has tapped a link that leads nowhere hears of it', async () => {
+test('calls onFailed for a link without a target', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   tell('appUrlOpen', { url: 'quorvi://open?link_click_id=123' })
   await vi.advanceTimersByTimeAsync(0)

@@ -7,37 +7,36 @@ import { readBranchLink } from '#/platform/links/short-links'
 import { handleDeepLink } from './deep-link'
 import { isExternalLink } from './open-link'
 
-/** Milliseconds between two questions. Whoever has waited longer is about something else. */
-const pauses = [1_000, 4_000]
+/** In milliseconds, between the attempts. After that the user has moved on. */
+const retryDelays = [1_000, 4_000]
 
-/** What people share are short links, which do not say themselves where they lead. Networks are often bad at first. */
-async function resolveShortLink(address: string): Promise<string> {
-  // So the link service opens the application where short links do not: it names the tap, and not the link.
-  if (/^quorvi:\/*open\b/.test(address)) throw new Error('Nobody says where the link leads')
-  if (!isExternalLink(address, Environment.appLinkPrefix)) return address
-  for (const milliseconds of pauses) {
+/** Shared links are short links. Retries, because the network is often bad right after a start. */
+async function resolveShortLink(url: string): Promise<string> {
+  // The link service opens this URL if short links do not open the app. It has the id of the tap, but not the link.
+  if (/^quorvi:\/*open\b/.test(url)) throw new Error('The URL does not contain the link')
+  if (!isExternalLink(url, Environment.appLinkPrefix)) return url
+  for (const milliseconds of retryDelays) {
     try {
-      return await readBranchLink(address)
+      return await readBranchLink(url)
     } catch (error) {
-      logger.warning(`Where ${address} leads is asked again`, error)
+      logger.warning(`Resolving ${url} failed, retrying`, error)
       await pause(milliseconds)
     }
   }
-  return readBranchLink(address)
+  return readBranchLink(url)
 }
 
-async function follow(address: string, onLost: () => void): Promise<void> {
+async function follow(url: string, onFailed: () => void): Promise<void> {
   try {
-    handleDeepLink(await resolveShortLink(address))
+    handleDeepLink(await resolveShortLink(url))
   } catch (error) {
-    logger.error(`The link ${address} could not be followed`, error)
-    onLost()
+    logger.error(`Opening the link ${url} failed`, error)
+    onFailed()
   }
 }
 
 /**
- * From now on a link that somebody taps outside of the application leads to its page, also the one that started it.
- * `onLost` tells them when it is not known where that is.
+ * Starts listening for links that open the app, including the one that started it. Calls `onFailed` if the target cannot be
+ * resolved.
  */
-export const handleAppLinks = (onLost: () => void): Promise<void> =>
-  onAppUrlOpen((address) => void follow(address, onLost))
+export const handleAppLinks = (onFailed: () => void): Promise<void> => onAppUrlOpen((url) => void follow(url, onFailed))

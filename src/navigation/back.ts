@@ -5,38 +5,39 @@ import { canGoBack, goBack, navigationInfoProvider } from './navigation-info'
 import { backFromOverlay, overlaysProvider, topOverlay } from './overlays'
 import type { PageEntry } from './page'
 
-const pause = 1_000
+/** In milliseconds. */
+const THROTTLE = 1_000
 
-/** When the last step was taken, and what it led to. */
+/** The time of the last back navigation and the page stack after it. */
 let last: { readonly time: number; readonly pages: readonly PageEntry[] } | undefined
 
 /**
- * A swipe or the system's back takes off one page a second at most, so that a long swipe or an impatient thumb does not
- * empty the stack. Whatever was opened since can be left at once.
+ * Goes back at most one page a second, so that a long swipe or repeated taps do not empty the stack. A page that was opened
+ * since can be left at once.
  */
 export function goBackThrottled(): boolean {
   const time = performance.now()
   const pages = () => navigationInfoProvider.getState().voteNavigationStack
-  if (last && time - last.time < pause && last.pages === pages()) return true
+  if (last && time - last.time < THROTTLE && last.pages === pages()) return true
   if (!goBack()) return false
   last = { time, pages: pages() }
   return true
 }
 
-/** Whether the pages are on screen, and not a screen that stands in their place. */
-let arePagesShown = false
+/** False while another screen replaces the pages, such as the splash or an error. */
+let isEnabled = false
 
-/** What every "back" means: first what lies on top, then the page. */
-export const back = (): boolean => arePagesShown && (backFromOverlay() || goBackThrottled())
+/** The one back navigation: closes the top overlay, else leaves the page. Returns whether it did something. */
+export const back = (): boolean => isEnabled && (backFromOverlay() || goBackThrottled())
 
-/** The phone's back button leaves the application from the novel portal alone; elsewhere it stays on the first page. */
-const systemBack = () => back() || (arePagesShown && navigationInfoProvider.getState().portalType !== 'novel')
+/** The system's back button exits the app only from the novel portal. Elsewhere it does nothing on the first page. */
+const systemBack = () => back() || (isEnabled && navigationInfoProvider.getState().portalType !== 'novel')
 
-/** Whether anything is open that somebody may have begun. */
+/** Whether an overlay or a second page is open, which may hold unfinished work. */
 export const canGoBackOrClose = (): boolean =>
   topOverlay() !== undefined || canGoBack(navigationInfoProvider.getState())
 
-/** On the web what follows "#" in the address is a link into the application: "#vote/detail/3". It counts once. */
+/** In a browser the hash is a deep link: "#vote/detail/3". It is removed, so that a reload does not open it again. */
 export function openLinkInHash(): void {
   const link = location.hash.slice(1)
   if (!link) return
@@ -44,51 +45,51 @@ export function openLinkInHash(): void {
   handleDeepLink(link)
 }
 
-/** From now on, until what it answers is called, "back" has pages to lead to. */
+/** Call it when the pages are shown. Returns a function that disables back navigation again. */
 export function enableBack(): () => void {
-  arePagesShown = true
+  isEnabled = true
   return () => {
-    arePagesShown = false
+    isEnabled = false
   }
 }
 
 /**
- * The browser's back means `back` while there is something to go back to: one entry of its history then stands in
- * front. On the first page that entry goes, and the browser's back leaves the application as everywhere else.
+ * Maps the browser's back button to `back`. While there is something to go back to, the history has one extra entry. On the
+ * first page that entry is removed, so that the button leaves the app.
  */
 function listenToBrowser(): void {
-  // An entry of before the page was loaded anew stays: it may be going already, and a second step would leave the page.
-  const own = performance.timeOrigin
-  let dropping = false
-  const align = () => {
-    if (dropping) return
-    const stands = history.state?.back === own
-    if (canGoBackOrClose() && !stands) history.pushState({ back: own }, '')
-    if (canGoBackOrClose() || !stands) return
-    dropping = true
+  // Distinguishes our entry from one of before a reload. That one may be on its way out, and a second step would leave the app.
+  const startId = performance.timeOrigin
+  let isRemovingEntry = false
+  const syncHistory = () => {
+    if (isRemovingEntry) return
+    const hasEntry = history.state?.back === startId
+    if (canGoBackOrClose() && !hasEntry) history.pushState({ back: startId }, '')
+    if (canGoBackOrClose() || !hasEntry) return
+    isRemovingEntry = true
     history.back()
   }
   const onPop = () => {
-    if (dropping) dropping = false
-    // A link that somebody wrote into the address of the running application.
+    if (isRemovingEntry) isRemovingEntry = false
+    // A deep link that was typed into the address bar.
     else if (location.hash) openLinkInHash()
     else back()
-    align()
+    syncHistory()
   }
   window.addEventListener('popstate', onPop)
-  navigationInfoProvider.subscribe(align)
-  overlaysProvider.subscribe(align)
-  align()
+  navigationInfoProvider.subscribe(syncHistory)
+  overlaysProvider.subscribe(syncHistory)
+  syncHistory()
 }
 
-/** The system's back, Escape and the browser's back all mean `back`, for as long as the application runs. */
+/** Maps the system's back button, the browser's one and Escape to `back`. */
 export function listenToBack(): void {
   onBackRequest(systemBack)
   listenToBrowser()
-  // On the window, because an open menu keeps its Escape from getting this far.
+  // On the window, so that an open menu can handle Escape and stop the event.
   window.addEventListener('keydown', (event) => {
     if (event.key !== 'Escape' || event.defaultPrevented) return
-    // Else the browser goes on and closes what then lies on top as well.
+    // Otherwise the browser would close the next overlay too.
     event.preventDefault()
     back()
   })

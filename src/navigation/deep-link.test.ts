@@ -15,7 +15,7 @@ beforeEach(() => {
   vi.stubGlobal('localStorage', { setItem: () => {}, getItem: () => null })
 })
 
-/** The pages of the portal shown, and what lies over them. */
+/** Returns the current portal with its pages and overlays. */
 function place(): string {
   const { portalType, voteNavigationStack } = navigationInfoProvider.getState()
   const pages = [...voteNavigationStack, ...overlaysProvider.getState().entries.filter((entry) => entry.open)].map(
@@ -44,33 +44,36 @@ test.each<[PortalType, string, string]>([
   ['vote', 'https://quorvi.test/privacy', 'vote: HomePage > PrivacyScreen'],
   ['vote', '/purchase', 'vote: HomePage > PurchaseScreen'],
   ['vote', 'vote/%', 'vote: HomePage'],
-])('in the portal %s the link %s leads to %s', (portal, link, expected) => {
+])('in the portal %s the link %s opens %s', (portal, link, expected) => {
   closeOverlays()
   setPortal(portal)
   handleDeepLink(link)
   expect(place()).toBe(expected)
 })
 
-test('a link is seen whatever lies over the page', () => {
+test('the page of a link is visible, whatever overlays were open', () => {
   setPortal('vote')
   void show(myPageDrawer())
   handleDeepLink('notice/8')
   expect(place()).toBe('vote: HomePage > NoticeDetailPage8')
 })
 
-test.each<PortalType>(['vote', 'community'])('in the portal %s no link lays a page over itself', (portal) => {
-  closeOverlays()
-  setPortal(portal)
-  push(voteDetailPage({ voteId: 5, portal: 'vote' }))
-  for (const link of ['vote/detail/5', 'vote/detail/5?type=achieve', 'vote/detail/6', '/vote/detail/6']) {
-    handleDeepLink(link)
-  }
-  void show(qnaThreadPage({ threadId: 1, title: 'Candy' }))
-  handleDeepLink('qna/1')
-  expect(place()).toMatch(/HomePage > VoteDetailPage5,vote > VoteDetailPage6,vote > QnaThreadPage1,Candy$/)
-})
+test.each<PortalType>(['vote', 'community'])(
+  'in the portal %s a link to the top page opens no second one',
+  (portal) => {
+    closeOverlays()
+    setPortal(portal)
+    push(voteDetailPage({ voteId: 5, portal: 'vote' }))
+    for (const link of ['vote/detail/5', 'vote/detail/5?type=achieve', 'vote/detail/6', '/vote/detail/6']) {
+      handleDeepLink(link)
+    }
+    void show(qnaThreadPage({ threadId: 1, title: 'Candy' }))
+    handleDeepLink('qna/1')
+    expect(place()).toMatch(/HomePage > VoteDetailPage5,vote > VoteDetailPage6,vote > QnaThreadPage1,Candy$/)
+  },
+)
 
-test('a link to the page below takes away what hides it, and no dialog in which somebody is voting', () => {
+test('a link to the top page closes full-screen overlays, but not a voting dialog', () => {
   closeOverlays()
   setPortal('vote')
   push(voteDetailPage({ voteId: 3, portal: 'vote' }))
@@ -82,7 +85,7 @@ test('a link to the page below takes away what hides it, and no dialog in which 
   expect(place()).toBe('vote: HomePage > VoteDetailPage3,vote')
 })
 
-test('a link to the post that somebody reads shows them what is new in it, and nothing else', async () => {
+test('a link to the open post refetches that post only', async () => {
   closeOverlays()
   setPortal('community')
   push(postViewPage({ postId: 'p', known: {} as PostModel }))
@@ -99,7 +102,7 @@ test('a link to the post that somebody reads shows them what is new in it, and n
   for (const stop of stops) stop()
 })
 
-test('"back" leads to what a link was followed from, also where it led to the page below', () => {
+test('back navigation returns to the overlay in which a link was tapped, also if it opened the page below', () => {
   closeOverlays()
   setPortal('vote')
   push(voteDetailPage({ voteId: 9, portal: 'vote' }))
@@ -110,7 +113,7 @@ test('"back" leads to what a link was followed from, also where it led to the pa
   expect(place()).toBe('vote: HomePage > VoteDetailPage9,vote > NotificationsScreen')
 })
 
-test('whoever follows a link out of the readings comes back to them', () => {
+test('back navigation after a link returns to the goong-hap portal', () => {
   closeOverlays()
   setPortal('goongHap')
   handleDeepLink('notice/5')
@@ -120,7 +123,7 @@ test('whoever follows a link out of the readings comes back to them', () => {
   expect(place()).toBe('goongHap: GoonghapListPage')
 })
 
-test('the same link twice in a row counts once', () => {
+test('ignores the same link if it comes again at once', () => {
   vi.useFakeTimers()
   const follow = () => {
     setPortal('vote')

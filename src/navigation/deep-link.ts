@@ -29,8 +29,8 @@ interface Link {
 }
 
 /**
- * Takes whole addresses, also with a scheme of our own ("quorvi://vote/list"), and bare paths. In those of the web
- * application the path follows "#". An empty last segment counts, which `URL` would lose.
+ * Accepts URLs, also with our own scheme ("quorvi://vote/list"), and bare paths. In URLs of the web app the path follows
+ * "#". Not `new URL`, which would drop an empty last segment.
  */
 function parseLink(text: string): Link {
   const [, inside] = /#(.*\/.*)/.exec(text) ?? []
@@ -42,7 +42,7 @@ function parseLink(text: string): Link {
 const wholeNumber = (text: string | undefined): number | undefined =>
   text !== undefined && /^[+-]?\d+$/.test(text) ? Number(text) : undefined
 
-/** The page of a vote or a notice that a link names, and behind it another one that would show the same. */
+/** Returns the page for a vote or notice, and an equivalent page: the link may not know whether it is an achievement vote. */
 function pagesOf({ text, segments: [area, place, id], query }: Link): readonly PageEntry[] {
   if (area === 'notice') {
     const noticeId = wholeNumber(place)
@@ -61,9 +61,9 @@ function pagesOf({ text, segments: [area, place, id], query }: Link): readonly P
 }
 
 /**
- * Opens the first of some pages that are as good as each other, in the portal shown and in front of whatever lies over
- * it; goong-hap has no room for pages of others and gives way to the vote portal. Whoever has one of them before them
- * stays there, for "back" would lead to it once more; after a detour it leads to what was laid aside.
+ * Opens the first of several equivalent pages in the current portal, and closes the overlays above it. The goong-hap portal
+ * shows no other pages, so it switches to the vote portal. If one of the pages is on top already, it is only revealed,
+ * except for a detour, which needs its own page to come back from.
  */
 function pushInCurrentPortal(pages: readonly PageEntry[], isDetour: boolean): void {
   const [page] = pages
@@ -77,16 +77,16 @@ function pushInCurrentPortal(pages: readonly PageEntry[], isDetour: boolean): vo
 
 function openCommunity({ segments: [, place, id] }: Link): void {
   closeOverlays()
-  // Its home lies there already.
+  // This shows the community's home.
   visitPortal('community')
   if (place === 'board_list') push(boardListPage())
   if (place !== 'board_detail') return
   const artistId = wholeNumber(id)
-  if (artistId === undefined) throw new SyntaxError(`"${id}" is no artist`)
+  if (artistId === undefined) throw new SyntaxError(`"${id}" is not an artist id`)
   push(boardHomePage({ artistId }))
 }
 
-/** Whoever reads the post already sees what is new there: most links to it tell of a comment. */
+/** If the post is open already, refetches it instead: most links to a post are about a new comment. */
 function openPost(postId: string, isDetour: boolean): void {
   const screen = isDetour ? undefined : topScreen()
   const pages = [postDetailScreen({ postId }), { kind: postViewPage.kind, args: { postId } }] as const
@@ -114,18 +114,19 @@ function open(link: Link, isDetour: boolean): void {
   else if (area === 'community') openCommunity(link)
   else if (area === 'post' && item) openPost(item, isDetour)
   else if (area === 'qna' && threadId !== undefined) openInquiry(threadId)
-  // Whoever follows a link that leads nowhere sees at least their present profile.
+  // Unknown links refresh the profile.
   else void queryClient.refetchQueries({ queryKey: ['userInfoProvider'] })
 }
 
-const repeatTime = 2_000
+/** In milliseconds. */
+const DUPLICATE_TIME = 2_000
 
 let last = { text: '', time: Number.NEGATIVE_INFINITY }
 
-/** Follows a link from outside or from a banner. It never fails; the same link twice in a row counts once. */
+/** Opens the page for a link. Never throws. Ignores the same link if it comes again at once. */
 export function handleDeepLink(text: string, { isDetour = false } = {}): void {
   const time = performance.now()
-  if (text === last.text && time - last.time < repeatTime) {
+  if (text === last.text && time - last.time < DUPLICATE_TIME) {
     logger.info(`[DeepLink] Ignoring duplicate deep link: ${text}`)
     return
   }
@@ -133,6 +134,6 @@ export function handleDeepLink(text: string, { isDetour = false } = {}): void {
   try {
     open(parseLink(text), isDetour)
   } catch (error) {
-    logger.error(`The link ${text} leads nowhere`, error)
+    logger.error(`Invalid deep link: ${text}`, error)
   }
 }

@@ -4,18 +4,18 @@ import { closeOverlay, overlaysProvider, setOverlaysHidden } from './overlays'
 
 const pages = () => navigationInfoProvider.getState().voteNavigationStack
 
-/** Follows a link out of what lies over the pages. If it leads to a page, "back" leads here again. */
+/** Follows a link from an overlay. If it opens a page, the overlays are hidden, and back navigation shows them again. */
 export function followAndReturn(link: string): void {
-  const here = overlaysProvider.getState().entries.flatMap(({ id, open }) => (open ? [id] : []))
+  const overlays = overlaysProvider.getState().entries.flatMap(({ id, open }) => (open ? [id] : []))
   const below = pages().at(-1)
-  setOverlaysHidden(here, true)
+  setOverlaysHidden(overlays, true)
   handleDeepLink(link, { isDetour: true })
   const page = pages().at(-1)!
-  if (page === below) return setOverlaysHidden(here, false)
+  if (page === below) return setOverlaysHidden(overlays, false)
   const stop = navigationInfoProvider.subscribe(({ voteNavigationStack }) => {
     if (voteNavigationStack.includes(page)) return
     stop()
-    if (voteNavigationStack.at(-1) === below) setOverlaysHidden(here, false)
-    else for (const id of here) closeOverlay(id)
+    if (voteNavigationStack.at(-1) === below) setOverlaysHidden(overlays, false)
+    else for (const id of overlays) closeOverlay(id)
   })
 }

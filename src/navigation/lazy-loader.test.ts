@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { lazyLoader } from './lazy-loader'
 
-test('what could not be fetched ahead of time is fetched anew when it is shown', async () => {
+test('a component that failed to preload is loaded again when it is shown', async () => {
   const Page = () => null
   const answers = [Promise.reject(new Error('no network')), Promise.resolve(Page)]
   const page = lazyLoader(() => answers.shift()!)

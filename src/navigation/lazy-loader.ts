@@ -4,15 +4,15 @@ export type PageComponent = ComponentType<Record<string, unknown>>
 
 export interface LazyLoader {
   (): Promise<PageComponent>
-  /** The component itself once it is there: it is then drawn at once, without waiting a moment for the promise. */
-  readonly present: () => PageComponent | undefined
-  /** Fetches it ahead of time; a failure then does not count. Answers whether it is there. */
+  /** Returns the component if it is loaded, so that it can be rendered without waiting for a promise. */
+  readonly loaded: () => PageComponent | undefined
+  /** Never rejects: resolves to whether the component is loaded. */
   readonly preload: () => Promise<boolean>
-  /** Lets the next call fetch it anew, after a failure. */
+  /** After a failure: the next call loads it again. */
   readonly forget: () => void
 }
 
-/** A component that is fetched when it is first asked for, and once. */
+/** Returns a loader that imports the component at the first call and shares the promise. */
 export function lazyLoader(load: () => Promise<unknown>): LazyLoader {
   let loading: Promise<PageComponent> | undefined
   let component: PageComponent | undefined
@@ -35,5 +35,5 @@ export function lazyLoader(load: () => Promise<unknown>): LazyLoader {
       return false
     }
   }
-  return Object.assign(get, { preload, forget, present: () => component })
+  return Object.assign(get, { preload, forget, loaded: () => component })
 }

@@ -1,3 +1,4 @@
+// Zustand store of portals, page stacks and bars.
 import { create } from 'zustand'
 
 import { globalStorage } from '#/platform/preferences'
@@ -6,27 +7,26 @@ import type { PageEntry } from './page'
 import { loginPage, myPage, voteHomePage } from './page-table'
 import { pageForBottomIndex, tabOf, type PortalType } from './portals'
 
-/** Everything that the frame needs to draw its bars and its body. */
 export interface Navigation {
   readonly portalType: PortalType
   readonly picBottomNavigationIndex: number
   readonly voteBottomNavigationIndex: number
   readonly communityBottomNavigationIndex: number
   readonly novelBottomNavigationIndex: number
-  /** The kind of page or home screen last put in front; error reports carry it. */
+  /** The kind of the page that was opened last, for error reports. */
   readonly currentScreen: string
-  /** What the page on top has set with `usePageTitle`. */
+  /** Set by the top page with `usePageTitle`. */
   readonly pageTitle: string
-  /** The pages of the portal shown, whichever it is; the last one is on top. */
+  /** The pages of the current portal, whichever it is. The last one is on top. */
   readonly voteNavigationStack: readonly PageEntry[]
-  /** What a link has led away from into another portal. */
-  readonly cameFrom: Place | null
+  /** The portal that the user was in before a deep link switched it. */
+  readonly cameFrom: PortalState | null
   readonly drawerNavigationStack: readonly PageEntry[]
   readonly signUpNavigationStack: readonly PageEntry[]
 }
 
-/** A portal as somebody has left it. */
-type Place = Pick<Navigation, 'portalType' | 'voteNavigationStack' | 'currentScreen' | 'cameFrom'>
+/** The state of a portal that the user can return to. */
+type PortalState = Pick<Navigation, 'portalType' | 'voteNavigationStack' | 'currentScreen' | 'cameFrom'>
 
 type BottomIndex =
   | 'voteBottomNavigationIndex'
@@ -34,7 +34,7 @@ type BottomIndex =
   | 'communityBottomNavigationIndex'
   | 'novelBottomNavigationIndex'
 
-/** Whose bottom bar a portal uses: goong-hap has none of its own and takes the community's. */
+/** The bottom bar that a portal uses. Goong-hap shares the community's. */
 const families = {
   vote: { portal: 'vote', index: 'voteBottomNavigationIndex', home: 'VoteHomeScreen' },
   goongHap: { portal: 'community', index: 'communityBottomNavigationIndex', home: 'GoongHapHomeScreen' },
@@ -59,7 +59,7 @@ const initialNavigation = (): Navigation => ({
   signUpNavigationStack: [loginPage()],
 })
 
-/** Lives for the whole run and starts each time at the vote portal's home. */
+/** Not persisted: each start begins at the home of the vote portal. */
 export const navigationInfoProvider = create<Navigation>(initialNavigation)
 
 const { getState: navigation, setState: publish } = navigationInfoProvider
@@ -67,7 +67,7 @@ const { getState: navigation, setState: publish } = navigationInfoProvider
 /** The page on top of the portal's stack, which is never empty. */
 export const topPage = ({ voteNavigationStack }: Navigation): PageEntry => voteNavigationStack.at(-1)!
 
-/** The tab that is marked: that of the page seen, also where a link has laid it over another one, or else the last one chosen. */
+/** Returns the selected tab: that of the visible page if it has one, else the last chosen one. */
 export function bottomIndexOf(state: Navigation): number {
   const tab = tabOf(state.portalType, topPage(state).kind)
   return tab < 0 ? state[families[state.portalType].index] : tab
@@ -85,7 +85,7 @@ export function setPortal(portal: PortalType): void {
   void globalStorage.saveData('portalString', portal)
 }
 
-/** Switches the portal for a link: "back" from its first page leads to where the person was. */
+/** Switches the portal for a deep link. Back navigation from its first page returns to the previous portal. */
 export function visitPortal(portal: PortalType): void {
   const { portalType, voteNavigationStack, currentScreen, cameFrom } = navigation()
   setPortal(portal)
@@ -103,7 +103,6 @@ export function setBottomNavigationIndex(position: number): void {
   void globalStorage.saveData(index, String(position))
 }
 
-/** Puts a page on the stack of the portal shown. */
 export function push(page: PageEntry): void {
   publish((state) => ({
     voteNavigationStack: [...state.voteNavigationStack, page],
@@ -111,36 +110,36 @@ export function push(page: PageEntry): void {
   }))
 }
 
-/** Puts another page in the place of one, whatever lies over it; a page that has been left is replaced by nothing. */
+/** Replaces a page of the stack, wherever it is. Does nothing if it is no longer there. */
 export function replacePage(key: string, page: PageEntry): void {
   publish(({ voteNavigationStack }) => ({
     voteNavigationStack: voteNavigationStack.map((entry) => (entry.key === key ? page : entry)),
   }))
 }
 
-/** The community never lays a page on another of the same kind. */
+/** Does nothing if the top page is of the same kind. */
 export function pushCommunityPage(page: PageEntry): void {
   if (topPage(navigation()).kind !== page.kind) push(page)
 }
 
-/** What one step back leads to. */
-function placeBefore({ voteNavigationStack, cameFrom }: Navigation): Partial<Navigation> | null {
+/** Returns the state after going back one page, or null. */
+function previousState({ voteNavigationStack, cameFrom }: Navigation): Partial<Navigation> | null {
   const stack = voteNavigationStack.slice(0, -1)
   const top = stack.at(-1)
   return top ? { voteNavigationStack: stack, currentScreen: top.kind } : cameFrom
 }
 
-export const canGoBack = (state: Navigation): boolean => placeBefore(state) !== null
+export const canGoBack = (state: Navigation): boolean => previousState(state) !== null
 
-/** One step back on the portal's stack, and from its first page out of it where a link has led there; else false. */
+/** Goes back one page, or to the previous portal. Returns false if there is nothing to go back to. */
 export function goBack(): boolean {
-  const place = placeBefore(navigation())
-  if (!place) return false
-  publish(place)
+  const previous = previousState(navigation())
+  if (!previous) return false
+  publish(previous)
   return true
 }
 
-/** Takes one page off the stack, whatever lies on it. Where it has been left already, nothing happens. */
+/** Removes a page from the stack, wherever it is. Does nothing if it is no longer there. */
 export function leavePage(key: string): void {
   const stack = navigation().voteNavigationStack
   if (stack.at(-1)?.key === key) goBack()

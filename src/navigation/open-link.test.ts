@@ -13,13 +13,13 @@ it.each([
   ['mailto:help@quorvi.example', true],
   ['/vote/detail/1', false],
   ['https://', false],
-])('%s leads outside: %s', (link, outside) => {
+])('%s is external: %s', (link, outside) => {
   expect(isExternalLink(link, 'https://link.quorvi.example')).toBe(outside)
 })
 
 it.each([
   ['https://quorvi.example', 'www.quorvi.example', 'www.example'],
   ['https://quorvi.co.kr', 'www.quorvi.co.kr', 'www.co.kr'],
-])("%s has a website of its own, and not a stranger's", (prefix, own, foreign) => {
+])('the website of %s belongs to the app, a foreign host does not', (prefix, own, foreign) => {
   expect([own, foreign].map((host) => isExternalLink(`https://${host}/vote/detail/1`, prefix))).toEqual([false, true])
 })

@@ -4,7 +4,7 @@ import { openUrlExternally } from '#/platform/links'
 
 import { handleDeepLink } from './deep-link'
 
-/** Whether a link is for the browser, a store or the mail program, and not for the application's own router. */
+/** Whether another app has to open the link: a browser, an app store or a mail app. */
 export function isExternalLink(link: string, appLinkPrefix: string): boolean {
   try {
     const { protocol, hostname } = new URL(link)
@@ -16,10 +16,10 @@ export function isExternalLink(link: string, appLinkPrefix: string): boolean {
   }
 }
 
-/** Follows what operators have put behind a banner or a notification; answers whether that is a page of our own. */
+/** Opens the link of a banner or a notification. Resolves to whether it is a page of the app. */
 export async function openLink(link: string): Promise<boolean> {
-  const isOutside =
+  const isExternal =
     isExternalLink(link, Environment.appLinkPrefix) && (await openUrlExternally(link).catch(() => false))
-  if (!isOutside) handleDeepLink(link)
-  return !isOutside
+  if (!isExternal) handleDeepLink(link)
+  return !isExternal
 }

@@ -1,64 +1,66 @@
 import type { ComponentType } from 'react'
+// Store of dialogs, sheets and full-screen pages. `show()` opens one and resolves to its result.
 import { create } from 'zustand'
 
 import { currentUserId, onUserChange } from '#/backend/session'
 
 import { lazyLoader, type LazyLoader } from './lazy-loader'
 
-/** A dialog or sheet lies over the page and brings its own look; the others fill the screen. */
+/** Dialogs and sheets have their own layout. The others fill the screen. */
 type OverlayShape = 'dialog' | 'page' | 'drawer'
 
-/** What lies over the page: dialogs, sheets, full-screen pages and the drawer, the last one on top. */
+/** An open overlay. The last entry is on top. */
 export interface OverlayEntry {
   readonly id: number
   readonly kind: string
   readonly args: object
   readonly shape: OverlayShape
-  /** False while it plays its way out. */
+  /** False during the exit transition, and while it is hidden. */
   readonly open: boolean
-  /** Who was signed in when it opened. */
+  /** The user id at that time. */
   readonly openedBy: string | null
   readonly component: LazyLoader
 }
 
-interface OverlayRequest<Answer> extends Omit<OverlayEntry, 'id' | 'open' | 'openedBy'> {
-  /** Never there: it carries the type of the answer. */
-  readonly answer?: Answer
+interface OverlayRequest<Result> extends Omit<OverlayEntry, 'id' | 'open' | 'openedBy'> {
+  /** Always undefined: carries the type of the result. */
+  readonly result?: Result
 }
 
-interface OverlayOf<Args extends object, Answer> {
-  (...args: [keyof Args] extends [never] ? [] : [Args]): OverlayRequest<Answer>
+interface OverlayOf<Args extends object, Result> {
+  (...args: [keyof Args] extends [never] ? [] : [Args]): OverlayRequest<Result>
   readonly kind: string
   readonly preload: () => Promise<boolean>
 }
 
-const exitTime = 300
+/** In milliseconds. */
+const EXIT_TIME = 300
 
 export const overlaysProvider = create<{ readonly entries: readonly OverlayEntry[] }>(() => ({ entries: [] }))
 
-const answers = new Map<number, (answer: unknown) => void>()
-const waiting = new Map<number, Promise<unknown>>()
+const resolvers = new Map<number, (result: unknown) => void>()
+const results = new Map<number, Promise<unknown>>()
 const backHandlers = new Map<number, () => void>()
 let lastId = 0
 
 const define =
   (shape: OverlayShape) =>
-  <Args extends object = Record<never, never>, Answer = void>(
+  <Args extends object = Record<never, never>, Result = void>(
     kind: string,
     load: () => Promise<ComponentType<Args>>,
   ) => {
     const component = lazyLoader(load)
-    const make = (args: Args = {} as Args): OverlayRequest<Answer> => ({ kind, args, shape, component })
-    return Object.assign(make, { kind, preload: component.preload }) as OverlayOf<Args, Answer>
+    const make = (args: Args = {} as Args): OverlayRequest<Result> => ({ kind, args, shape, component })
+    return Object.assign(make, { kind, preload: component.preload }) as OverlayOf<Args, Result>
   }
 
-/** A dialog or a sheet. */
+/** Defines a dialog or a sheet. */
 export const overlay = define('dialog')
 
-/** A page over the whole screen. */
+/** Defines a full-screen page. */
 export const fullScreenPage = define('page')
 
-/** Fills the screen as well, and comes from the side of the button that opens it. */
+/** Defines a full-screen page that slides in from the side. */
 export const drawer = define('drawer')
 
 function isSame(entry: OverlayEntry, { component, args }: OverlayRequest<unknown>): boolean {
@@ -70,43 +72,43 @@ function isSame(entry: OverlayEntry, { component, args }: OverlayRequest<unknown
   )
 }
 
-/** Lays it over everything and waits for its answer; a dismissed one answers `undefined`. */
-export function show<Answer>(request: OverlayRequest<Answer>): Promise<Answer | undefined> {
+/** Opens an overlay. Resolves to its result, or to undefined if the user dismisses it. */
+export function show<Result>(request: OverlayRequest<Result>): Promise<Result | undefined> {
   const top = topOverlay()
-  // A double tap asks twice for the same thing.
-  if (top && isSame(top, request)) return waiting.get(top.id) as Promise<Answer | undefined>
+  // A double tap opens the same overlay twice: both calls get the result.
+  if (top && isSame(top, request)) return results.get(top.id) as Promise<Result | undefined>
   const entry: OverlayEntry = { ...request, id: ++lastId, open: true, openedBy: currentUserId() }
   overlaysProvider.setState(({ entries }) => ({ entries: [...entries, entry] }))
-  const answer = new Promise((resolve) => answers.set(entry.id, resolve))
-  waiting.set(entry.id, answer)
-  return answer as Promise<Answer | undefined>
+  const result = new Promise((resolve) => resolvers.set(entry.id, resolve))
+  results.set(entry.id, result)
+  return result as Promise<Result | undefined>
 }
 
-export function closeOverlay(id: number, answer?: unknown): void {
-  const resolve = answers.get(id)
+export function closeOverlay(id: number, result?: unknown): void {
+  const resolve = resolvers.get(id)
   if (!resolve) return
-  answers.delete(id)
-  waiting.delete(id)
+  resolvers.delete(id)
+  results.delete(id)
   backHandlers.delete(id)
   overlaysProvider.setState(({ entries }) => ({
     entries: entries.map((entry) => (entry.id === id ? { ...entry, open: false } : entry)),
   }))
   setTimeout(
     () => overlaysProvider.setState(({ entries }) => ({ entries: entries.filter((entry) => entry.id !== id) })),
-    exitTime,
+    EXIT_TIME,
   )
-  resolve(answer)
+  resolve(result)
 }
 
-/** Lets the pages be seen while some of what lies over them waits as it is, or brings it back. */
-export function setOverlaysHidden(ids: readonly number[], isAside: boolean): void {
-  const isMeant = ({ id }: OverlayEntry) => ids.includes(id) && answers.has(id)
+/** Hides overlays without closing them, or shows them again. */
+export function setOverlaysHidden(ids: readonly number[], isHidden: boolean): void {
+  const isAffected = ({ id }: OverlayEntry) => ids.includes(id) && resolvers.has(id)
   overlaysProvider.setState(({ entries }) => ({
-    entries: entries.map((entry) => (isMeant(entry) ? { ...entry, open: !isAside } : entry)),
+    entries: entries.map((entry) => (isAffected(entry) ? { ...entry, open: !isHidden } : entry)),
   }))
 }
 
-/** Closes everything of these kinds, or everything; sign-in ends so. What was set aside is left alone. */
+/** Closes the visible overlays of these kinds, or all visible ones. Hidden overlays stay. */
 export function closeOverlays(...kinds: readonly string[]): void {
   for (const { id, kind, open } of overlaysProvider.getState().entries) {
     if (open && (kinds.length === 0 || kinds.includes(kind))) closeOverlay(id)
@@ -121,7 +123,7 @@ onUserChange((userId) => {
   }
 })
 
-/** While set, "back" runs this in place of closing the overlay. */
+/** Runs on back navigation instead of closing the overlay. Undefined restores the default. */
 export function setBackHandler(id: number, handler: (() => void) | undefined): void {
   if (handler) backHandlers.set(id, handler)
   else backHandlers.delete(id)
@@ -130,27 +132,26 @@ export function setBackHandler(id: number, handler: (() => void) | undefined): v
 export const topOverlay = (): OverlayEntry | undefined =>
   overlaysProvider.getState().entries.findLast((entry) => entry.open)
 
-/** Whether the pages below cannot be seen for it. */
 export const fillsScreen = ({ open, shape }: OverlayEntry): boolean => open && shape !== 'dialog'
 
-/** Lets the page on top be seen. A dialog over it is what the person is doing there, and stays. */
+/** Closes all overlays if one of them hides the page. Dialogs alone stay, because the user may be working in them. */
 export function revealTopPage(): void {
   if (overlaysProvider.getState().entries.some(fillsScreen)) closeOverlays()
 }
 
-/** Waits until nothing lies over the page. */
+/** Resolves when no overlay is open. */
 export const whenNoOverlay = (): Promise<void> =>
   new Promise((resolve) => {
-    const look = () => {
+    const check = () => {
       if (topOverlay()) return
       stop()
       resolve()
     }
-    const stop = overlaysProvider.subscribe(look)
-    look()
+    const stop = overlaysProvider.subscribe(check)
+    check()
   })
 
-/** "Back" for what lies on top; false when nothing lies over the page. */
+/** Runs the back navigation of the top overlay. Returns false if there is none. */
 export function backFromOverlay(): boolean {
   const top = topOverlay()
   if (!top) return false

@@ -6,10 +6,10 @@ import { leavePage, navigationInfoProvider, replacePage, setPageTitle, topPage }
 import { useHasNoOverlay } from './OverlayHost'
 import type { PageEntry } from './page'
 
-/** The key of the page in which something stands; none in what lies over the pages. */
+/** The key of the surrounding page. Null in overlays. */
 export const PageContext = createContext<string | null>(null)
 
-/** Lets a page give its place to another one. */
+/** Returns a function that replaces the calling page. */
 export function useReplacePage(): (page: PageEntry) => void {
   const key = use(PageContext)
   return (page) => {
@@ -17,7 +17,7 @@ export function useReplacePage(): (page: PageEntry) => void {
   }
 }
 
-/** Lets a page take itself off once something is done there, and nothing that the person has opened over it meanwhile. */
+/** Returns a function that removes the calling page, but no page that the user has opened above it since. */
 export function useLeavePage(): () => void {
   const key = use(PageContext)
   return () => {
@@ -25,23 +25,23 @@ export function useLeavePage(): () => void {
   }
 }
 
-/** Whether this page is the one on top of its stack, with nothing that fills the screen over it: only then it polls. */
+/** Whether the page is visible: on top of its stack, without a full-screen overlay. Hidden pages must not poll. */
 export function usePageIsOnTop(): boolean {
   const key = use(PageContext)
-  const isUncovered = useHasNoOverlay()
+  const hasNoOverlay = useHasNoOverlay()
   const onTop = navigationInfoProvider((state) => key === null || topPage(state).key === key)
-  return isUncovered && onTop
+  return hasNoOverlay && onTop
 }
 
-/** Answers at any time whether this place can still be seen: whoever has gone on is not asked about what they left. */
+/** For callbacks after a request: returns a function that tells whether the page is still visible. */
 export function useIsStillVisible(): () => boolean {
   const onTop = usePageIsOnTop()
-  const isSeen = useRef(onTop)
+  const isVisible = useRef(onTop)
   useEffect(() => {
-    isSeen.current = onTop
-    return () => void (isSeen.current = false)
+    isVisible.current = onTop
+    return () => void (isVisible.current = false)
   }, [onTop])
-  return () => isSeen.current
+  return () => isVisible.current
 }
 
 /** Sets the title over this page, if it depends on data. The page table holds all others. */
@@ -54,16 +54,16 @@ export function usePageTitle(title: string): void {
   }, [onTop, title])
 }
 
-/** Runs when the page is seen again: another one lay over it, or the application was away. Not when it is first shown. */
-export function useOnReturn(onSeenAgain: () => void): void {
+/** Runs when the user returns to the page, from another page or from another app. Not when it is first shown. */
+export function useOnReturn(onReturn: () => void): void {
   const onTop = usePageIsOnTop()
   const seen = useRef(onTop)
-  const tell = useEffectEvent(onSeenAgain)
+  const notify = useEffectEvent(onReturn)
   useEffect(() => {
     const wasOnTop = seen.current
     seen.current = onTop
     if (!onTop) return
-    if (!wasOnTop) tell()
-    return onResume(() => tell())
+    if (!wasOnTop) notify()
+    return onResume(() => notify())
   }, [onTop])
 }

@@ -5,15 +5,15 @@ import type { PostModel } from '#/models/post'
 import { drawer, fullScreenPage } from './overlays'
 import { page, type PageChrome } from './page'
 
-// Every page of the application; each component is fetched when it is first shown.
+// All pages and overlays of the app. Their components are imported when they are first shown.
 
-/** For what holds pages of its own: it opens once the first of them can be drawn with it. */
+/** For overlays with pages of their own: loads the first page together with the overlay. */
 async function withPage<Screen>(first: { preload: () => Promise<boolean> }, screen: Promise<Screen>): Promise<Screen> {
   const [component] = await Promise.all([screen, first.preload()])
   return component
 }
 
-/** The top menu holds the way back and a title, and there are no tabs. */
+/** A top menu with back button and title, and no tabs. */
 const onlyTitle: Partial<PageChrome> = { showBottomNavigation: false, topRightMenu: 'none' }
 
 const voteChrome: Partial<PageChrome> = { showPortal: false, showBottomNavigation: false, pageTitle: (t) => t.vote }
@@ -79,7 +79,7 @@ export const communityHomePage = page(
   'CommunityHomePage',
   {
     topRightMenu: 'community',
-    // Without candy to show or a way back it would be an empty strip.
+    // Without the balance and the back button it would be empty.
     showTopMenu: ({ isSignedIn, hasWayBack }) => isSignedIn || hasWayBack,
   },
   () => import('#/features/community/home/CommunityHomePage').then((module) => module.CommunityHomePage),
@@ -174,7 +174,7 @@ export const noticePage = page<{ noticeId: number }>(
   () => import('#/features/my-page/notices/NoticeDetailPage').then((module) => module.NoticeDetailPage),
 )
 
-// Signing in
+// Sign-in
 export const loginPage = page('LoginPage', {}, () =>
   import('#/features/account/sign-in/LoginPage').then((module) => module.LoginPage),
 )
@@ -185,7 +185,7 @@ export const agreementPrivacyPage = page('AgreementPrivacyPage', {}, () =>
   import('#/features/account/agreement/AgreementPrivacyPage').then((module) => module.AgreementPrivacyPage),
 )
 
-// Over the whole screen
+// Full-screen pages
 export const signUpScreen = fullScreenPage('SignUpScreen', () =>
   withPage(
     loginPage,

@@ -4,10 +4,9 @@ import type { Texts } from '#/l10n'
 
 import { lazyLoader, type LazyLoader } from './lazy-loader'
 
-/** What a page offers at the right of the bar over it. */
+/** The menu at the right of the top bar. */
 export type TopRightType = 'none' | 'common' | 'community' | 'board' | 'postView'
 
-/** What the bars of some pages depend on. */
 interface ChromeConditions {
   readonly isSignedIn: boolean
   readonly isFirstPage: boolean
@@ -48,7 +47,6 @@ interface PageOf<Args extends object> {
   (...args: [keyof Args] extends [never] ? [] : [Args]): PageEntry
   readonly kind: string
   readonly chrome: PageChrome
-  /** Fetches the component ahead of time. */
   readonly preload: () => Promise<boolean>
 }
 
@@ -66,8 +64,8 @@ export function page<Args extends object = Record<never, never>>(
   return Object.assign(make, { kind, chrome, preload: component.preload }) as PageOf<Args>
 }
 
-/** Whether what lies there shows what somebody asks for. It may have been told more, such as a title to begin with. */
-export function isSamePage(there: Shown | undefined, { kind, args }: Shown): boolean {
-  const known = new Map<string, unknown>(Object.entries(there?.args ?? {}))
-  return there?.kind === kind && Object.entries(args).every(([name, value]) => known.get(name) === value)
+/** Whether `current` shows the requested page. It may have additional args, such as a title for its skeleton. */
+export function isSamePage(current: Shown | undefined, { kind, args }: Shown): boolean {
+  const currentArgs = new Map<string, unknown>(Object.entries(current?.args ?? {}))
+  return current?.kind === kind && Object.entries(args).every(([name, value]) => currentArgs.get(name) === value)
 }

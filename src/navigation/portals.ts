@@ -18,7 +18,7 @@ import {
 export type PortalType = 'vote' | 'goongHap' | 'pic' | 'community' | 'novel'
 
 interface BottomNavigationItem {
-  /** Its name for screen readers: the bar shows icons only. */
+  /** For screen readers, because the bar shows only icons. */
   readonly title: TextKey
   readonly icon: 'home' | 'vote' | 'media' | 'store' | 'gallery' | 'board' | 'my'
   readonly page: () => PageEntry
@@ -27,14 +27,13 @@ interface BottomNavigationItem {
 
 interface ScreenInfo {
   readonly mainColor: string
-  /** Whether dark icons and titles stand on the main colour: white is for violet alone. */
+  /** Whether the main colour needs dark icons and titles. */
   readonly isLight: boolean
   readonly bottomNavigationItems: readonly BottomNavigationItem[]
 }
 
 const violet = { mainColor: 'var(--color-primary)', isLight: false }
 
-/** Each portal's colour and bottom bar. */
 export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
   vote: {
     mainColor: 'var(--color-secondary)',
@@ -75,7 +74,7 @@ export const screenInfoMap: Readonly<Record<PortalType, ScreenInfo>> = {
   },
 }
 
-/** Which tab of a portal shows a kind of page; below zero where none does. */
+/** Returns the index of the tab for a kind of page, or -1. */
 export const tabOf = (portal: PortalType, kind: string | undefined): number =>
   screenInfoMap[portal].bottomNavigationItems.findIndex(({ page }) => 'kind' in page && page.kind === kind)
 

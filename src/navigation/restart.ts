@@ -2,10 +2,10 @@ import { create } from 'zustand'
 
 import { closeOverlays } from './overlays'
 
-/** Counts the lives of the interface: everything on screen is built anew when it changes. */
+/** A React `key`: changing it remounts everything on screen. */
 export const remountKeyProvider = create<{ readonly remountKey: number }>(() => ({ remountKey: 1 }))
 
-/** Builds the whole interface anew, at the same page of the same portal; what lay over it is gone. */
+/** Closes all overlays and remounts the app. The portal and its pages stay. */
 export function restartApp(): void {
   closeOverlays()
   remountKeyProvider.setState(({ remountKey }) => ({ remountKey: remountKey + 1 }))

@@ -1,21 +1,22 @@
+/** Events by which the user takes over. */
 const TAKING_OVER = ['touchstart', 'pointerdown', 'wheel', 'keydown']
 
 /**
- * Leads a page back to where it was left, following its parts while they fill, until the person moves it; `save` hears
- * of every other place. Ends when what it answers is called.
+ * Restores a scroll position, and keeps scrolling to it while the content loads, until it is reached or the user scrolls.
+ * After that it passes each new position to `save`. Returns a function that stops it.
  */
-export function restoreScroll(scroller: Element, place: number, save: (offset: number) => void): () => void {
-  let isReturning = place > 0
+export function restoreScroll(scroller: Element, target: number, save: (offset: number) => void): () => void {
+  let isRestoring = target > 0
   const stop = () => {
-    isReturning = false
+    isRestoring = false
   }
   const follow = () => {
-    if (!isReturning) return
-    scroller.scrollTo({ top: place, behavior: 'instant' })
-    if (scroller.scrollTop >= place - 1) stop()
+    if (!isRestoring) return
+    scroller.scrollTo({ top: target, behavior: 'instant' })
+    if (scroller.scrollTop >= target - 1) stop()
   }
   const onScroll = () => {
-    if (!isReturning) save(scroller.scrollTop)
+    if (!isRestoring) save(scroller.scrollTop)
   }
   const observer = new ResizeObserver(follow)
   for (const part of scroller.children) observer.observe(part)

@@ -7,7 +7,7 @@ import { currencyHistoryPage, navigationInfoProvider, pushDrawerPage } from '.'
 
 await openTestBackend()
 
-test('the drawer begins anew when the person in it is gone', async () => {
+test('the drawer is reset when the user signs out', async () => {
   const kinds = () => navigationInfoProvider.getState().drawerNavigationStack.map(({ kind }) => kind)
   await signInAs('rich@fans.test')
   pushDrawerPage(currencyHistoryPage())

@@ -4,7 +4,7 @@ import { navigationInfoProvider } from './navigation-info'
 import { isSamePage, type PageEntry } from './page'
 import { loginPage, myPage } from './page-table'
 
-// The pages of the drawer and of the sign-up, each on a stack of its own.
+// The page stacks of the drawer and of the sign-up.
 
 const { getState, setState } = navigationInfoProvider
 
@@ -15,7 +15,7 @@ function pushOn(stack: SideStack, page: PageEntry): void {
   setState((state) => ({ [stack]: [...state[stack], page] }))
 }
 
-/** The last page stays: false when nothing was left to take off. */
+/** Returns false if only the first page is left, which stays. */
 function popFrom(stack: SideStack): boolean {
   const pages = getState()[stack]
   if (pages.length < 2) return false
@@ -26,7 +26,7 @@ function popFrom(stack: SideStack): boolean {
 export const pushDrawerPage = (page: PageEntry) => pushOn('drawerNavigationStack', page)
 export const popDrawerPage = () => popFrom('drawerNavigationStack')
 
-// Its pages tell of whoever is signed in.
+// The pages of the drawer show data of the signed-in user.
 onUserChange(() => setState({ drawerNavigationStack: [myPage()] }))
 
 export const pushSignUpPage = (page: PageEntry) => pushOn('signUpNavigationStack', page)

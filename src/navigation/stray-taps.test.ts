@@ -6,7 +6,7 @@ import { strayTapDetector } from './stray-taps'
 type Step = readonly [time: number, control: string, counts: boolean, more?: { x?: number; appearedAt?: number }]
 
 test.each<[title: string, ...steps: Step[]]>([
-  ['a double tap presses only the first of two controls', [0, 'delete', true], [590, 'confirm', false]],
+  ['the second half of a double tap on another control is ignored', [0, 'delete', true], [590, 'confirm', false]],
   ['a later tap at the same spot counts', [0, 'delete', true], [600, 'confirm', true]],
   ['a quick tap elsewhere counts', [0, 'all', true], [150, 'vote', true, { x: 60 }]],
   ['quick taps on one control all count', [0, 'plus', true], [150, 'plus', true], [300, 'plus', true]],

@@ -5,15 +5,15 @@ import { appSettingProvider, setLanguage } from '#/settings'
 import { SnackbarUtil } from './feedback/SnackbarUtil'
 
 /**
- * Speaks another language from now on. Answers false, and says so, when its texts cannot be fetched: then everything
- * stays as it was.
+ * Shows and stores another interface language. Resolves to false if the language stays the same: it is the current one,
+ * a later call has chosen another, or its texts could not be loaded, which a snackbar reports.
  */
 export async function changeLanguage(code: string): Promise<boolean> {
   if (code === appSettingProvider.getState().language) return false
   try {
     if (!(await showLanguage(code))) return false
   } catch (error) {
-    logger.error('The language could not be changed', error)
+    logger.error('Changing the language failed', error)
     SnackbarUtil.showErrorSnackbar(texts().changeLanguageFailed)
     return false
   }

@@ -7,9 +7,9 @@ test.each([
   ['4285268213', '#6c00f5'],
   ['0x006C00F5', '#6c00f500'],
   ['123456', '#01e24000'],
-])('the configured colour %s is %s', (text, css) => expect(configuredColor(text)).toBe(css))
+])('parses the configured colour %s as %s', (text, css) => expect(configuredColor(text)).toBe(css))
 
-test.each(['#6C00F5', '6C00F5', ''])('"%s" is no configured colour', (text) =>
+test.each(['#6C00F5', '6C00F5', ''])('rejects "%s" as a configured colour', (text) =>
   expect(() => configuredColor(text)).toThrow(SyntaxError),
 )
 
@@ -17,10 +17,10 @@ test.each([
   ['#6c00f5', '#6c00f5'],
   ['#ff0266', '#e1025a'],
   ['#5329cccc', '#7554d6'],
-])('on white %s is written as %s', (color, expected) => expect(accessibleOnWhite(color)).toBe(expected))
+])('%s as text on white becomes %s', (color, expected) => expect(accessibleOnWhite(color)).toBe(expected))
 
 test.each([
   ['#5329cc', '#ffffff'],
   ['#ffd0b5', '#000000'],
   ['#5329cc20', '#000000'],
-])('on %s one reads %s', (ground, text) => expect(contrastTextColorFor(ground)).toBe(text))
+])('the text colour on %s is %s', (background, text) => expect(contrastTextColorFor(background)).toBe(text))

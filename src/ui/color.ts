@@ -1,4 +1,4 @@
-// Colours are CSS texts, #5329cc or #5329cc80; here they are measured and mixed.
+// Parsing and contrast of colours. All results are CSS hex colours: #5329cc, or #5329cc80 with alpha.
 
 type Channels = readonly [red: number, green: number, blue: number]
 
@@ -10,7 +10,7 @@ const scale = ([red, green, blue]: Channels, factor = 1): Channels => [
   Math.round(blue * factor),
 ]
 
-/** Reads the configuration's "0xFF5329CC" or the same number in decimal: alpha, red, green, blue. */
+/** Parses a colour of the configuration: 0xAARRGGBB, or the same number in decimal. */
 export function configuredColor(text: string): string {
   const [, sign, digits] = /^\s*([+-]?)(0x[\da-f]+|\d+)\s*$/i.exec(text) ?? []
   if (!digits) throw new SyntaxError(`"${text}" is not a colour such as 0xFF5329CC`)
@@ -19,7 +19,7 @@ export function configuredColor(text: string): string {
   return `#${channels.join('')}${alpha === 'ff' ? '' : alpha}`
 }
 
-/** What is seen when the colour lies on white. */
+/** Returns the colour that a translucent colour has on a white background. */
 function overWhite(color: string): Channels {
   const digits = /^#([\da-f]{3}|[\da-f]{6}|[\da-f]{8})$/i.exec(color)?.[1]
   if (!digits) throw new SyntaxError(`"${color}" is not a colour such as #5329cc`)
@@ -29,6 +29,7 @@ function overWhite(color: string): Channels {
   return [mix(red), mix(green), mix(blue)]
 }
 
+/** Relative luminance as defined by WCAG, from 0 to 1. */
 function luminance(channels: Channels): number {
   const [red, green, blue] = channels.map((byte) => {
     const part = byte / 255
@@ -37,27 +38,28 @@ function luminance(channels: Channels): number {
   return 0.2126 * red! + 0.7152 * green! + 0.0722 * blue!
 }
 
-const againstWhite = (channels: Channels) => 1.05 / (luminance(channels) + 0.05)
-const againstBlack = (channels: Channels) => (luminance(channels) + 0.05) / 0.05
+const contrastWithWhite = (channels: Channels) => 1.05 / (luminance(channels) + 0.05)
+const contrastWithBlack = (channels: Channels) => (luminance(channels) + 0.05) / 0.05
 
-/** Black or white, whichever is read better on the colour. */
+/** Returns black or white, whichever has more contrast with the background. */
 export function contrastTextColorFor(color: string): string {
-  const ground = overWhite(color)
-  return againstBlack(ground) >= againstWhite(ground) ? '#000000' : '#ffffff'
+  const background = overWhite(color)
+  return contrastWithBlack(background) >= contrastWithWhite(background) ? '#000000' : '#ffffff'
 }
 
-const enough = 4.8
+/** WCAG requires 4.5. */
+const MIN_CONTRAST = 4.8
 
-/** The colour itself, or the lightest darker shade of it that can be read on white. */
+/** Returns the colour, or the lightest darker shade of it that is readable as text on white. */
 export function accessibleOnWhite(color: string): string {
-  const ground = scale(overWhite(color))
-  if (againstWhite(ground) >= enough) return toCss(ground)
+  const opaque = scale(overWhite(color))
+  if (contrastWithWhite(opaque) >= MIN_CONTRAST) return toCss(opaque)
   let [low, high] = [0, 1]
   let best: Channels = [0, 0, 0]
   for (let step = 0; step < 24; step++) {
     const middle = (low + high) / 2
-    const candidate = scale(ground, middle)
-    if (againstWhite(candidate) >= enough) [best, low] = [candidate, middle]
+    const candidate = scale(opaque, middle)
+    if (contrastWithWhite(candidate) >= MIN_CONTRAST) [best, low] = [candidate, middle]
     else high = middle
   }
   return toCss(best)

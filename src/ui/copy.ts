@@ -4,12 +4,12 @@ import { writeText } from '#/platform/clipboard'
 
 import { showSimpleDialog } from './dialogs'
 
-/** Puts a text on the clipboard and says so, or that the browser did not allow it. */
+/** Copies a text to the clipboard and shows a dialog that says whether that worked. */
 export async function copyTextWithNotice(text: string): Promise<void> {
   try {
     await writeText(text)
   } catch (error) {
-    logger.warning('Nothing was copied', error)
+    logger.warning('Copying to the clipboard failed', error)
     await showSimpleDialog({ type: 'error', content: texts().copyFailed })
     return
   }

@@ -28,7 +28,7 @@ export const StarFillIcon = /* @__PURE__ */ filled(Star)
 export const ScrapFillIcon = /* @__PURE__ */ filled(Bookmark)
 export const BoostIcon = /* @__PURE__ */ filled(Zap)
 
-/** A cross cut out of a full disc, which strokes alone cannot draw. */
+/** Lucide's `CircleX` cannot be filled: its cross and its disc have the same colour. */
 export const CancelFillIcon = ({ className }: { className?: string }) => (
   <svg viewBox="0 0 24 24" aria-hidden className={className}>
     <circle cx="12" cy="12" r="10" fill="currentColor" />
@@ -36,7 +36,7 @@ export const CancelFillIcon = ({ className }: { className?: string }) => (
   </svg>
 )
 
-/** The tabs of the bottom bar. */
+/** By tab of the bottom bar. */
 export const bottomIcons = {
   home: House,
   vote: Vote,

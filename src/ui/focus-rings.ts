@@ -1,4 +1,4 @@
-/** Rings round what has the focus begin with the first key that moves it, and end with the next touch. */
+/** Shows focus rings from the first Tab or arrow key until the next touch or click. `theme.css` has their style. */
 export function showFocusRingsForKeyboard(): void {
   const { documentElement: root } = document
   window.addEventListener('keydown', ({ key }) => {

@@ -1,3 +1,3 @@
-// The two parts that the build makes of the typeface's sheet.
+// `vite.config.ts` splits the font's style sheet into these two.
 declare module '*.css?common'
 declare module '*.css?rare'

@@ -1,7 +1,7 @@
-// Every icon of the product under the name of what it stands for. This file only passes them on, so that each is bundled
-// where it is used and the first screen carries none of the others.
+// All icons, named after their meaning. This file only re-exports them, so that each chunk of the build contains no other
+// icons than it uses.
 
-// Going and opening
+// Navigation
 export {
   ArrowLeft as BackIcon,
   ArrowRight as ForwardIcon,
@@ -14,7 +14,7 @@ export {
   Settings as SettingIcon,
 } from 'lucide-react'
 
-// Doing
+// Actions
 export {
   Search as SearchIcon,
   X as CancelIcon,
@@ -37,7 +37,7 @@ export {
   Bookmark as ScrapIcon,
 } from 'lucide-react'
 
-// Telling
+// Status and content
 export {
   Bell as BellIcon,
   Calendar as CalendarIcon,
@@ -54,7 +54,7 @@ export {
   SearchX as NothingFoundIcon,
 } from 'lucide-react'
 
-// Writing a post
+// Post editor
 export {
   Paperclip as AttachmentIcon,
   Images as MediaIcon,

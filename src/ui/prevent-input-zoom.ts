@@ -1,6 +1,6 @@
 import { platform } from '#/platform/runtime'
 
-/** An iPhone enlarges the page for whoever writes in letters below 16 pixels, and leaves it so: they could not go back. */
+/** An iPhone zooms in on a focused field whose font is smaller than 16 pixels, and does not zoom out again. */
 export function preventInputZoom(): void {
   if (platform() !== 'ios') return
   const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')

@@ -5,10 +5,10 @@ import { accessibleOnWhite, configuredColor, contrastTextColorFor } from './colo
 
 type ThemeColor = 'primary' | 'secondary' | 'sub' | 'point' | 'point_900'
 
-/** Returns a colour of the configuration. */
+/** Returns a colour of the configuration as a CSS colour. */
 export const themeColor = (name: ThemeColor): string => configuredColor(Environment.text(`theme.colors.${name}`))
 
-/** Hands the configured colours to the style sheet. */
+/** Overrides the default colours of `theme.css` with the configured ones. */
 export function applyTheme(): void {
   const primary = themeColor('primary')
   const accessible = accessibleOnWhite(primary)
@@ -27,16 +27,16 @@ export function applyTheme(): void {
   }
 }
 
-const load = (letters: string) => document.fonts.load('1em "Pretendard Variable", "Pretendard Accents"', letters)
+const load = (characters: string) => document.fonts.load('1em "Pretendard Variable", "Pretendard Accents"', characters)
 
-/** One letter out of each slice that nearly every Korean screen needs. */
+/** One character from each slice of the font that nearly every Korean screen needs. */
 const COMMON_KOREAN = '간감각갈곳갤갖겪걱겟'
 
 const loadAccents = () => import('./fonts/accents.css')
 
 /**
- * The typeface comes in slices, each fetched when a text needs it. The common ones come ahead: otherwise the first
- * screen is laid out twice, the first time in another typeface.
+ * The font is split into slices, which the browser downloads when a text needs them. This loads the common ones in
+ * advance: otherwise the first screen is laid out twice, first in a fallback font.
  */
 export const loadFont = (language: string): Promise<unknown> =>
   Promise.all([
@@ -44,6 +44,6 @@ export const loadFont = (language: string): Promise<unknown> =>
     ['es', 'vi'].includes(language) && loadAccents().then(() => load('á')),
   ])
 
-/** The slices with rare letters, which the first screen can do without. */
+/** Declares the slices with rare characters. They are not needed for the first screen. */
 export const loadRareGlyphs = (): Promise<unknown> =>
   Promise.all([loadAccents(), import('pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css?rare')])

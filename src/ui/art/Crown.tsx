@@ -1,6 +1,6 @@
-// Drawn into the page: as a picture of its own each would take ten times as long to appear.
+// Inline SVG appears ten times as fast as an image file.
 
-/** The metal, its shadow, the ink of the number and the number itself, by rank. */
+/** By rank: colours of the metal, its shadow and the number, and the path of the number. */
 const CROWNS = [
   ['#f5bc35', '#b97a08', '#4a2600', 'M11 14.2L12.6 13V18.6'],
   ['#b4bac8', '#6f7687', '#3b4152', 'M10.3 14.4Q10.5 13 12 13Q13.7 13 13.7 14.5Q13.7 15.6 10.3 18.6H13.9'],
@@ -14,7 +14,6 @@ const CROWNS = [
 
 export const hasCrown = (rank: number): rank is 1 | 2 | 3 => CROWNS[rank - 1] !== undefined
 
-/** Ranks 1 to 3 wear a crown with their number on it. */
 export function Crown({ rank, label, className }: { rank: 1 | 2 | 3; label: string; className: string }) {
   const [metal, shadow, ink, number] = CROWNS[rank - 1]!
   return (

@@ -1,4 +1,4 @@
-/** Somebody without a picture. It takes the text's colour. */
+/** Icon for a user or artist without an image. Has the colour of the text. */
 export const PersonMark = ({ className }: { className: string }) => (
   <svg aria-hidden viewBox="0 0 24 24" className={className} fill="currentColor">
     <circle cx="12" cy="8.2" r="4.6" />

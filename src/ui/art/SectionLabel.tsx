@@ -1,4 +1,4 @@
-/** The name of a framed section, lying on the upper edge of its frame. The frame must be `relative`. */
+/** The title on the top border of a section. The section must be `relative`. */
 export const SectionLabel = ({ children }: { children: string }) => (
   <h3 className="absolute top-0 left-32 max-w-[80%] -translate-y-1/2 truncate bg-white px-8 text-18/24 font-bold text-primary">
     {children}

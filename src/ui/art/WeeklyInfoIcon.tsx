@@ -1,4 +1,4 @@
-/** A calendar sheet with an "i": the way to what a weekly vote is. It takes the text's colour. */
+/** A calendar with an "i", for the explanation of weekly votes. Has the colour of the text. */
 export const WeeklyInfoIcon = ({ className = 'size-16' }: { className?: string }) => (
   <svg
     aria-hidden

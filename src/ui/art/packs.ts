@@ -4,5 +4,5 @@ import pack3 from './pack-3.svg'
 import pack4 from './pack-4.svg'
 import pack5 from './pack-5.svg'
 
-/** Star candy as it is sold, from the smallest product to the largest. */
+/** Images of star candy products, from the smallest to the largest. */
 export const CANDY_PACKS = [pack1, pack2, pack3, pack4, pack5] as const

@@ -12,7 +12,7 @@ interface QuorviActionButtonProps {
   readonly isLoading?: boolean
   readonly loadingLabel?: string
   readonly icon?: ReactNode
-  /** A button of a form sends it, and needs no `onPressed`. */
+  /** A submit button needs no `onPressed`. */
   readonly type?: 'button' | 'submit'
   readonly className?: string
 }
@@ -22,7 +22,7 @@ const looks: Record<QuorviActionVariant, string> = {
   secondary: 'bg-white text-accessible-primary inset-ring-1 inset-ring-accessible-primary disabled:inset-ring-grey-200',
 }
 
-/** The button for what a person decides. While it loads it keeps its size and colour and takes no taps. */
+/** The standard button. While loading it keeps its size and colour, and ignores taps. */
 export function QuorviActionButton({
   label,
   onPressed,

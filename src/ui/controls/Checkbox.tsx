@@ -3,7 +3,7 @@ interface CheckboxProps {
   readonly onChanged: (checked: boolean) => void
 }
 
-/** Stands in a `label` with its text. */
+/** Must be inside a `label` with its text. */
 export const Checkbox = ({ checked, onChanged }: CheckboxProps) => (
   <input
     type="checkbox"

@@ -3,23 +3,21 @@ import type { MouseEvent, ReactNode } from 'react'
 import { ArrowDownIcon } from '../icons'
 
 interface CollapsibleCardProps {
-  /** What stands there folded. */
   readonly heading: ReactNode
   readonly startsOpen?: boolean
-  /** A tap on what it shows folds it too. */
-  readonly foldsOnTap?: boolean
-  /** The colour of its ground and outline, as classes. */
+  /** A tap on the content collapses the card too. */
+  readonly collapsesOnTap?: boolean
+  /** Classes for the colours of background and border. */
   readonly look?: string
   readonly children: ReactNode
 }
 
-const fold = ({ currentTarget }: MouseEvent) => currentTarget.closest('details')?.removeAttribute('open')
+const collapse = ({ currentTarget }: MouseEvent) => currentTarget.closest('details')?.removeAttribute('open')
 
-/** A card that a tap unfolds and folds again. */
 export const CollapsibleCard = ({
   heading,
   startsOpen,
-  foldsOnTap = false,
+  collapsesOnTap = false,
   look = 'border-grey-200',
   children,
 }: CollapsibleCardProps) => (
@@ -31,7 +29,10 @@ export const CollapsibleCard = ({
         className="size-20 shrink-0 text-grey-600 transition-[rotate] duration-200 group-open:rotate-180 group-open:text-accessible-primary"
       />
     </summary>
-    <div onClick={foldsOnTap ? fold : undefined} className="border-t border-grey-200 py-14 text-14/22 wrap-anywhere">
+    <div
+      onClick={collapsesOnTap ? collapse : undefined}
+      className="border-t border-grey-200 py-14 text-14/22 wrap-anywhere"
+    >
       {children}
     </div>
   </details>

@@ -7,11 +7,11 @@ interface QuorviFeedbackProps {
   readonly icon?: LucideIcon
   readonly actionLabel?: string
   readonly onAction?: () => void
-  /** For a place inside a page: one row where there is room for it. */
+  /** For use within a page: message and button share a row if there is room. */
   readonly compact?: boolean
 }
 
-/** What happened, in a sentence, and one way on. */
+/** A message with an optional button. */
 export function QuorviFeedback({ message, icon: Icon, actionLabel, onAction, compact }: QuorviFeedbackProps) {
   const action = actionLabel && (
     <QuorviActionButton

@@ -4,7 +4,6 @@ interface QuorviFilterChipProps {
   readonly onSelected: () => void
 }
 
-/** One choice of a row of filters. */
 export const QuorviFilterChip = ({ label, selected, onSelected }: QuorviFilterChipProps) => (
   <button
     type="button"

@@ -7,7 +7,6 @@ interface IconButtonProps {
   readonly className?: string
 }
 
-/** A button that is an icon alone, as large as a thumb needs on small phones too. */
 export const IconButton = ({ icon: Icon, label, onPressed, className = '' }: IconButtonProps) => (
   <button
     type="button"

@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react'
 
-/** A text of one line. Its hint takes as many as it needs, which no field would give it. */
+/** A single-line input whose placeholder may wrap, which native placeholders cannot. */
 export const LineInput = ({ className = '', ...input }: ComponentProps<'input'>) => (
-  // A tap beside the letters is meant for the field, too.
+  // A `label`, so that a tap on the padding focuses the input too.
   <label className={`grid min-w-0 cursor-text items-center *:col-start-1 *:row-start-1 ${className}`}>
     {!input.value && (
       <span aria-hidden className="font-normal text-grey-600">

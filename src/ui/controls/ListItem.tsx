@@ -5,13 +5,12 @@ import { ArrowRightIcon } from '../icons'
 interface QuorviListItemProps {
   readonly title: string
   readonly onTap?: () => void
-  /** Stands beside the title, or under it where the row is narrow. */
+  /** Shown beside the title, or below it in a narrow row. */
   readonly detail?: ReactNode
-  /** Takes the place of the arrow. */
+  /** Replaces the arrow. */
   readonly trailing?: ReactNode
 }
 
-/** A row of a menu. */
 export function QuorviListItem({ title, onTap, detail, trailing }: QuorviListItemProps) {
   const Row = onTap ? 'button' : 'div'
   return (

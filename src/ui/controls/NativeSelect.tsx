@@ -6,12 +6,12 @@ interface NativeSelectProps {
   readonly label: string
   readonly value: string
   readonly onChanged: (value: string) => void
-  /** Each choice an `option`. */
+  /** `option` elements. */
   readonly children: ReactNode
   readonly className?: string
 }
 
-/** One of many choices, which the phone lists in its own way. */
+/** For long lists of choices, which the phone shows in its native picker. */
 export const NativeSelect = ({ label, value, onChanged, children, className = '' }: NativeSelectProps) => (
   <span className={`relative flex max-w-full min-w-0 ${className}`}>
     <select

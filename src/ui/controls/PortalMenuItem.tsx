@@ -5,9 +5,9 @@ interface PortalMenuItemProps {
   readonly isSelected?: boolean
 }
 
-/** Leads to a portal, from a bar in the colour of the present one. */
+/** Switches to a portal. The bar around it sets `--on-portal`, the text colour. */
 export function PortalMenuItem({ portalType, isSelected = false }: PortalMenuItemProps) {
-  function choose() {
+  function switchPortal() {
     closeOverlays()
     setPortal(portalType)
   }
@@ -15,7 +15,7 @@ export function PortalMenuItem({ portalType, isSelected = false }: PortalMenuIte
     <button
       type="button"
       aria-pressed={isSelected}
-      onClick={choose}
+      onClick={switchPortal}
       className={`press tap-44 min-h-32 shrink-0 rounded-full border border-black px-12 ${isSelected ? 'bg-white font-bold text-black' : 'text-(--on-portal)'}`}
     >
       {portalType === 'goongHap' ? 'Goong-Hap' : portalType.toUpperCase()}

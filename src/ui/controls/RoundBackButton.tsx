@@ -8,29 +8,29 @@ const looks = {
   grey: 'tap-44 size-42 bg-grey-200 text-black shadow-[0_2px_5px_#0000002e] [&_svg]:size-20 [&_svg]:stroke-[2.4]',
 }
 
-/** In milliseconds. Whoever goes back several pages taps more slowly. */
+/** In milliseconds. Users who go back several pages tap more slowly. */
 const DOUBLE_TAP = 500
 
 let lastTap = -DOUBLE_TAP
 
 /**
- * Runs once for a double tap. `ignoreStrayTaps` does not see the second half, because most pages share one arrow, and it
- * would hold back those who tap on to the first page.
+ * Ignores the second half of a double tap. `ignoreStrayTaps` lets it through, because most pages share one back button
+ * and a second tap on the same control is no stray tap.
  */
-function onceFor({ timeStamp }: { timeStamp: number }, run: () => void): void {
+function ignoreDoubleTap({ timeStamp }: { timeStamp: number }, run: () => void): void {
   if (timeStamp - lastTap < DOUBLE_TAP) return
   lastTap = timeStamp
   run()
 }
 
-/** The way back: in the colour of the portal, or grey where no portal is around. */
+/** Use the look `grey` where no portal sets `--portal` and `--on-portal`. */
 export function RoundBackButton({ look = 'portal', onClick }: { look?: keyof typeof looks; onClick: () => void }) {
   const t = useTexts()
   return (
     <button
       type="button"
       aria-label={t.back}
-      onClick={(tap) => onceFor(tap, onClick)}
+      onClick={(tap) => ignoreDoubleTap(tap, onClick)}
       className={`press grid shrink-0 place-items-center rounded-full ${looks[look]}`}
     >
       <BackIcon />

@@ -5,16 +5,16 @@ import { RoundBackButton } from './RoundBackButton'
 interface ScreenProps {
   readonly title?: string
   readonly onBack: () => void
-  /** Stands at the right of the bar. */
+  /** Shown at the right end of the bar. */
   readonly action?: ReactNode
   readonly children: ReactNode
 }
 
-/** What fills the screen, under a bar with the way back and a title. */
+/** The layout of a full-screen overlay: a bar with a back button and a title, and the content below. */
 export const Screen = ({ title, onBack, action, children }: ScreenProps) => (
   <div className="flex h-full flex-col">
     <header className="shrink-0 pt-safe-0">
-      {/* The title stands in the middle as long as there is room for that, and the action under it where there is none: a line of it holds ten letters. */}
+      {/* The title is centred if there is room. It is at least 10 characters wide: in a narrow bar the action moves below it. */}
       <div className="flex min-h-56 flex-wrap items-center gap-8 px-16 py-6">
         <div className="min-w-max flex-1">
           <RoundBackButton onClick={onBack} />

@@ -1,6 +1,6 @@
 import { contrastTextColorFor } from '../color'
 
-/** A short word on a colour of its own, such as #ff8a70. */
+/** `color` is a CSS hex colour, which may be translucent. The text is black or white, whichever is readable on it. */
 export const QuorviStatusBadge = ({ label, color }: { label: string; color: string }) => (
   <span
     style={{ background: `linear-gradient(${color}, ${color}), white`, color: contrastTextColorFor(color) }}

@@ -10,22 +10,22 @@ interface StoreListTileProps {
   readonly badge?: ReactNode
   readonly subtitle: ReactNode
   readonly actionLabel: string
-  /** Of the whole list: all its buttons are as wide as the widest of them. */
+  /** The labels of all rows: each button is as wide as the widest. */
   readonly allLabels: readonly string[]
   /** Without it the button is disabled. */
   readonly onPressed: (() => void) | undefined
   readonly isLoading: boolean
   readonly loadingLabel: string
-  /** The frame, as classes. */
+  /** Classes for the border. */
   readonly className: string
 }
 
-/** What can be bought or earned, with its one button; where both do not fit side by side, the button goes below. */
+/** A product or reward with a button, which moves below the text if the row is too narrow. */
 export function StoreListTile(props: StoreListTileProps) {
   const { leading, leadingWidth, title, badge, subtitle, allLabels, className, ...action } = props
   return (
     <li className={`flex flex-wrap items-center gap-x-16 gap-y-8 ${className}`}>
-      {/* In widths of letters too, so that a larger system text counts. */}
+      {/* Partly in `ch`, so that the button moves down earlier if the system font is larger. */}
       <div style={{ flexBasis: `calc(${points(leadingWidth + 16)} + 12ch)` }} className="flex grow items-center gap-16">
         {leading}
         <div className="flex min-w-0 grow flex-col gap-4">

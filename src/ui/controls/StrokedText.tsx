@@ -1,12 +1,12 @@
 interface StrokedTextProps {
   readonly text: string
   readonly strokeWidth: number
-  /** Style and colour of the letters, as classes. */
+  /** Classes for the style and colour of the text. */
   readonly className?: string
   readonly strokeColor?: string
 }
 
-/** Letters with an outline around them, which `paint-order` draws under their fill. */
+/** Text with an outline. `paint-order` keeps the outline from covering the glyphs. */
 export const StrokedText = ({
   text,
   strokeWidth,

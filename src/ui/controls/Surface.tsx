@@ -4,13 +4,13 @@ interface QuorviSurfaceProps {
   readonly children: ReactNode
   /** 8, 12 or 16. */
   readonly radius?: number
-  /** Laid over white; a quiet panel is var(--color-grey-100). */
+  /** Any CSS colour, blended with white if translucent. */
   readonly color?: string
-  /** Padding and place, as classes. */
+  /** Classes for padding and position. */
   readonly className?: string
 }
 
-/** A panel with a thin outline. */
+/** A panel with a thin border. */
 export const QuorviSurface = ({ children, radius = 12, color = 'transparent', className = '' }: QuorviSurfaceProps) => (
   <div
     style={{

@@ -3,11 +3,10 @@ interface QuorviSwitchProps {
   readonly isOn: boolean
   readonly onChanged: (isOn: boolean) => void
   readonly disabled?: boolean
-  /** While what it switches is being done. */
+  /** The change is in progress: shows a spinner and ignores taps. */
   readonly isWorking?: boolean
 }
 
-/** Grey while it is off. While it works it turns a ring and takes no taps. */
 export const QuorviSwitch = ({ label, isOn, onChanged, disabled, isWorking = false }: QuorviSwitchProps) => (
   <span className="relative grid shrink-0">
     <input

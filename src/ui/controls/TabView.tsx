@@ -5,14 +5,14 @@ interface TabViewProps {
   readonly tabs: readonly { readonly value: string; readonly label: string; readonly content: ReactNode }[]
   readonly selected: string
   readonly onSelected: (value: string) => void
-  /** A swipe to the side turns to the next tab. */
+  /** A horizontal swipe selects the next or previous tab. */
   readonly isSwipeable?: boolean
 }
 
-/** How far the finger moves to the side in a swipe, and then more than twice as far as up or down. */
-const FAR = 60
+/** In CSS pixels. A swipe must also be more than twice as wide as it is high. */
+const MIN_SWIPE = 60
 
-/** Tells a swipe by its direction: 1 leads on, -1 back. */
+/** Calls `turn` with 1 after a swipe to the left, and with -1 after one to the right. */
 function useSideSwipe(turn: (step: 1 | -1) => void) {
   const start = useRef<{ readonly clientX: number; readonly clientY: number }>(undefined)
   return {
@@ -21,12 +21,12 @@ function useSideSwipe(turn: (step: 1 | -1) => void) {
       const end = changedTouches[0]
       if (!start.current || !end) return
       const [across, down] = [end.clientX - start.current.clientX, end.clientY - start.current.clientY]
-      if (Math.abs(across) > Math.max(FAR, 2 * Math.abs(down))) turn(across < 0 ? 1 : -1)
+      if (Math.abs(across) > Math.max(MIN_SWIPE, 2 * Math.abs(down))) turn(across < 0 ? 1 : -1)
     },
   }
 }
 
-/** Contents that take turns under a row of names. Not for the first home screen, which loads without Base UI. */
+/** Must not be used on the first home screen, whose bundle does not include Base UI. */
 export function TabView({ tabs, selected, onSelected, isSwipeable = false }: TabViewProps) {
   const swipe = useSideSwipe((step) => {
     const next = tabs[tabs.findIndex(({ value }) => value === selected) + step]
@@ -50,9 +50,9 @@ export function TabView({ tabs, selected, onSelected, isSwipeable = false }: Tab
         <Tabs.Panel
           key={value}
           value={value}
-          // What it holds can be reached.
+          // The panel needs no focus of its own: the keyboard reaches the elements in it.
           tabIndex={-1}
-          // Whoever leaves makes room at once.
+          // Without an exit animation, so that the next panel takes its place immediately.
           className="min-h-0 grow outline-none data-ending-style:hidden"
           {...(isSwipeable && swipe)}
         >

@@ -7,22 +7,31 @@ interface TextFieldProps {
   readonly hint: string
   readonly value: string
   readonly onChange: (value: string) => void
-  /** What is wrong with the value; nobody is told before they have left the field or sent the form. */
+  /** What is wrong with the value. Shown only after the user has left the field or submitted the form. */
   readonly problem: string | undefined
-  readonly isSent?: boolean
+  readonly isSubmitted?: boolean
   readonly isDisabled?: boolean
-  /** Of one row takes no line breaks; of several grows with its text. */
+  /** The min height in lines. A field with one row accepts no line breaks. */
   readonly rows?: number
 }
 
-/** Of a name or a title. */
+/** In characters, for a field with one row. */
 const MAX_LINE_LENGTH = 100
 
-/** A text of the form, under its name. */
-export function TextField({ label, hint, value, onChange, problem, isSent, isDisabled, rows = 1 }: TextFieldProps) {
+/** A text field of a form, with its label above it. */
+export function TextField({
+  label,
+  hint,
+  value,
+  onChange,
+  problem,
+  isSubmitted,
+  isDisabled,
+  rows = 1,
+}: TextFieldProps) {
   const id = useId()
   const [isTouched, setTouched] = useState(false)
-  const shown = isTouched || isSent ? problem : undefined
+  const shownProblem = isTouched || isSubmitted ? problem : undefined
   return (
     <label className="block min-w-0">
       <span className="mb-8 block text-14 font-bold">{label}</span>
@@ -33,14 +42,14 @@ export function TextField({ label, hint, value, onChange, problem, isSent, isDis
         value={value}
         disabled={isDisabled}
         placeholder={hint}
-        aria-invalid={shown !== undefined}
+        aria-invalid={shownProblem !== undefined}
         aria-describedby={id}
         onChange={({ target }) => onChange(rows === 1 ? target.value.replaceAll('\n', '') : target.value)}
         onBlur={() => setTouched(true)}
         className="max-h-[20lh] rounded-12 px-16 py-13 text-14/22 inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary disabled:bg-grey-200 disabled:text-grey-700 disabled:inset-ring-0 aria-invalid:inset-ring-error"
       />
       <span id={id} role="alert" className="block text-12 text-error-text not-empty:mt-8">
-        {shown}
+        {shownProblem}
       </span>
     </label>
   )

@@ -2,7 +2,7 @@ import { points } from '../pictures/points'
 
 interface UnderlinedTextProps {
   readonly text: string
-  /** The style of the text, as classes. */
+  /** Classes for the style of the text. */
   readonly className?: string
   readonly underlineColor?: string
   readonly underlineThickness: number
@@ -10,7 +10,7 @@ interface UnderlinedTextProps {
   readonly maxLines?: number
 }
 
-/** A text with a bar under each of its lines, as wide as the line. */
+/** Text with a bar under each line. Thickness and gap are in points of the design. */
 export const UnderlinedText = ({
   text,
   className = '',
@@ -21,7 +21,7 @@ export const UnderlinedText = ({
 }: UnderlinedTextProps) => (
   <span
     style={{
-      // One by one: an iPhone does not know them in one line.
+      // iPhones do not support the `text-decoration` shorthand.
       textDecorationLine: 'underline',
       textDecorationColor: underlineColor,
       textDecorationThickness: points(underlineThickness),

@@ -20,7 +20,7 @@ const monthTitles = (t: Texts) => [
 ]
 
 const Card = ({ title, isOpen, children }: { title: string; isOpen?: boolean; children: ReactNode }) => (
-  <CollapsibleCard startsOpen={isOpen} foldsOnTap heading={<b className="font-bold">{title}</b>}>
+  <CollapsibleCard startsOpen={isOpen} collapsesOnTap heading={<b className="font-bold">{title}</b>}>
     {children}
   </CollapsibleCard>
 )

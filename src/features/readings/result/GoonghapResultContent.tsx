@@ -91,7 +91,7 @@ interface AdviceCardProps {
 const AdviceCard = ({ icon: Icon, title, children }: AdviceCardProps) => (
   <CollapsibleCard
     startsOpen
-    foldsOnTap
+    collapsesOnTap
     look="bg-white border-transparent shadow-card"
     heading={
       <span className="flex items-center gap-8 font-bold">

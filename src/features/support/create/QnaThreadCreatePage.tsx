@@ -131,7 +131,7 @@ export function QnaThreadCreatePage() {
               value={title}
               onChange={(text) => change({ ...values, title: text })}
               problem={titleProblem}
-              isSent={isSent}
+              isSubmitted={isSent}
               isDisabled={isCreated}
             />
             <TextField
@@ -140,7 +140,7 @@ export function QnaThreadCreatePage() {
               value={content}
               onChange={(text) => change({ ...values, content: text })}
               problem={contentProblem}
-              isSent={isSent}
+              isSubmitted={isSent}
               rows={6}
             />
             <div ref={end}>

@@ -4,13 +4,13 @@ import { compareVoteItems } from './candidate/candidate'
 import { LEADER_COUNT, cacheCardVoteItems } from './candidate/vote-items'
 import { voteStateOf } from './vote-state'
 
-/** What cards know of a vote. Its page begins with that, and takes votes before it has read the rest. */
+/** The columns for cards. The vote page shows them, and accepts votes, while the rest loads. */
 export const VOTE_COLUMNS =
   'id,title,main_image,area,start_at,stop_at,vote_category,is_partnership,partner,reward(id,title)'
 
 interface RequestedCandidates {
   /** Whether the list has asked for all candidates, not only for the leaders. */
-  readonly isWhole: boolean
+  readonly isComplete: boolean
   readonly totalVotes?: number
 }
 
@@ -20,11 +20,11 @@ interface RequestedCandidates {
  */
 export function parseVoteSummary(
   row: { readonly vote_item: readonly unknown[] },
-  { isWhole, totalVotes }: RequestedCandidates,
+  { isComplete, totalVotes }: RequestedCandidates,
 ): VoteModel {
   const vote = VoteModel.fromJson(row)
   const items = vote.voteItem?.toSorted(compareVoteItems) ?? []
-  const showsAll = isWhole && voteStateOf(vote) === 'upcoming'
+  const showsAll = isComplete && voteStateOf(vote) === 'upcoming'
   cacheCardVoteItems(vote.id, {
     items: showsAll ? items : items.slice(0, LEADER_COUNT),
     // The rows decide: `items` lacks invalid candidates.

@@ -6,11 +6,11 @@ import { artistOf } from './candidate'
 
 interface CandidateNameProps {
   readonly item: VoteItemModel
-  /** What the person searches for is marked, in the language in which it was found. */
+  /** Highlights the match, and shows the name in the language that matched. */
   readonly query: string
 }
 
-/** An artist with their group in brackets, or a group. */
+/** The artist with the group in brackets, or a group alone. */
 export function CandidateName({ item, query }: CandidateNameProps) {
   const locale = useLocale()
   const artist = artistOf(item)

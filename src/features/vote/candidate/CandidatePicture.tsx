@@ -5,7 +5,7 @@ import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage
 
 import { candidateImage } from './candidate'
 
-/** The small portrait of the ranking, which the phone has already: it stands in until the large one has come. */
+/** The placeholder while the large image loads: the small one of the ranking is in the browser's cache already. */
 const SmallPortrait = ({ url }: { url: string }) => (
   <QuorviCachedNetworkImage
     url={url}
@@ -23,11 +23,10 @@ const SmallPortrait = ({ url }: { url: string }) => (
 interface CandidatePictureProps {
   readonly voteItem: VoteItemModel
   readonly className: string
-  /** The ranking has not shown them yet. */
+  /** The ranking has not shown this candidate, so there is no small image in the cache. */
   readonly isNew?: boolean
 }
 
-/** Fills its round place. */
 export function CandidatePicture({ voteItem, className, isNew }: CandidatePictureProps) {
   const url = candidateImage(voteItem)
   return (

@@ -7,11 +7,10 @@ import { medalRing } from './medals'
 
 interface PortraitProps {
   readonly image: string
-  /** The place, counted from 0; the first three wear a medal. */
+  /** The index in the ranking. The first three have a medal ring. */
   readonly medal: number | undefined
 }
 
-/** A candidate's picture in the frame of their place. */
 export const Portrait = memo(({ image, medal }: PortraitProps) => (
   <span className={`grid size-45 shrink-0 place-items-center ${medalRing(medal) ?? 'rounded-full bg-grey-200/50'}`}>
     {image ? (
@@ -23,15 +22,15 @@ export const Portrait = memo(({ image, medal }: PortraitProps) => (
         maxQualityOverride={55}
         maxResolutionMultiplierCap={2}
         lazyLoadingStrategy="none"
-        placeholder={nobody}
+        placeholder={placeholder}
       />
     ) : (
-      nobody
+      placeholder
     )}
   </span>
 ))
 
-const nobody = (
+const placeholder = (
   <span className="block size-39 overflow-hidden rounded-full">
     <PersonPlaceholder />
   </span>

@@ -4,7 +4,7 @@ import { VoteItemModel } from '#/models/vote'
 
 import { matchesVoteItemQuery } from './find-candidate'
 
-it('finds a candidate by artist, group and initials, but not by the name behind the artist 0', () => {
+it('finds a candidate by artist, group and initials, but not by the name of the placeholder artist 0', () => {
   const group = { id: 5, name: { ko: '새벽정원', en: 'Dawn Garden' } }
   const artist = { id: 8, name: { ko: '한이솔', en: 'Han Isol' }, artist_group: group }
   const singer = VoteItemModel.fromJson({ id: 1, vote_id: 1, artist })

@@ -3,7 +3,6 @@ import type { VoteItemModel } from '#/models/vote'
 
 import { artistOf } from './candidate'
 
-/** Finds candidates by the name of the artist or the group. */
 export function matchesVoteItemQuery(item: VoteItemModel, query: string): boolean {
   const artist = artistOf(item)
   return isFoundIn([artist?.name, artist?.artistGroup?.name, item.artistGroup?.name], query)

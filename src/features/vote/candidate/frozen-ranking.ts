@@ -6,47 +6,45 @@ import type { VotePortal } from '#/models/vote'
 
 import { asyncVoteItemListProvider, type VoteItems } from './vote-items'
 
-interface StillRanking {
+interface FrozenRanking {
   readonly voteId: number
   readonly portal: VotePortal
   readonly candidates: VoteItems | undefined
 }
 
 interface OwnVotes {
-  readonly underWay: StillRanking | undefined
-  readonly landed: { readonly voteItemId: number } | undefined
+  readonly frozen: FrozenRanking | undefined
+  readonly lastVote: { readonly voteItemId: number } | undefined
 }
 
-const ownVotes = create<OwnVotes>(() => ({ underWay: undefined, landed: undefined }))
+const ownVotes = create<OwnVotes>(() => ({ frozen: undefined, lastVote: undefined }))
 
 /**
- * Keeps a ranking as it is while somebody's own vote in it is under way and celebrated: it lands before their eyes when
- * nothing lies over the page any more. Answers how to let it go on.
+ * Freezes a ranking while the user's own vote is sent and celebrated, so that its effect is visible when the dialogs have
+ * closed. Returns a function that unfreezes it.
  */
 export function freezeRanking(voteId: number, portal: VotePortal, voteItemId: number): () => void {
   const shown = queryClient.getQueryData(asyncVoteItemListProvider(voteId, portal).queryKey)
-  // Whoever has voted for a leader before the others came still finds them there.
-  const underWay = { voteId, portal, candidates: shown?.isPartial ? undefined : shown }
-  ownVotes.setState({ underWay })
+  // A partial ranking is not frozen: the other candidates are still loading.
+  const frozen = { voteId, portal, candidates: shown?.isPartial ? undefined : shown }
+  ownVotes.setState({ frozen })
   return () => {
-    if (ownVotes.getState().underWay !== underWay) return
-    ownVotes.setState({ underWay: undefined, landed: { voteItemId } })
+    if (ownVotes.getState().frozen !== frozen) return
+    ownVotes.setState({ frozen: undefined, lastVote: { voteItemId } })
   }
 }
 
-/** The candidates of a ranking that stands still; undefined while it goes on. */
+/** Returns the frozen candidates, or undefined if the ranking is not frozen. */
 export const useFrozenRanking = (voteId: number, portal: VotePortal) =>
-  ownVotes(({ underWay }) =>
-    underWay?.voteId === voteId && underWay.portal === portal ? underWay.candidates : undefined,
-  )
+  ownVotes(({ frozen }) => (frozen?.voteId === voteId && frozen.portal === portal ? frozen.candidates : undefined))
 
-/** Runs when a ranking goes on, and whoever was voted for may stand elsewhere. */
-export function useOnUnfreeze(onLanded: (voteItemId: number) => void): void {
-  const landed = ownVotes((state) => state.landed)
-  const known = useRef(landed)
-  const tell = useEffectEvent(onLanded)
+/** Runs after the ranking is unfrozen, with the candidate that the user has voted for. */
+export function useOnUnfreeze(onUnfreeze: (voteItemId: number) => void): void {
+  const lastVote = ownVotes((state) => state.lastVote)
+  const previous = useRef(lastVote)
+  const notify = useEffectEvent(onUnfreeze)
   useEffect(() => {
-    if (landed && landed !== known.current) tell(landed.voteItemId)
-    known.current = landed
-  }, [landed])
+    if (lastVote && lastVote !== previous.current) notify(lastVote.voteItemId)
+    previous.current = lastVote
+  }, [lastVote])
 }

@@ -29,7 +29,7 @@ it.each([
   [1, 2_000_000, '<0.0001%'],
 ])('%i of %i votes are %s', (total, sum, share) => expect(formatVotePercent(total, sum)).toBe(share))
 
-it('puts new totals into order and leaves every other row as it is', () => {
+it('sorts by the new totals and keeps the identity of unchanged rows', () => {
   const items = [candidate(3, 9), candidate(1, 5), candidate(2, 5), candidate(4, null)]
   expect(items.toReversed().sort(compareVoteItems)).toEqual(items)
   const known = { items, totalVotes: 19, isPartial: false }

@@ -3,7 +3,7 @@ import type { VoteItemModel } from '#/models/vote'
 
 import { totalOf } from './candidate'
 
-/** The rank of each candidate of an ordered list by its place in it. Equal totals share one: 1, 2, 2, 4. */
+/** Returns the ranks of a sorted list. Equal totals share a rank: 1, 2, 2, 4. */
 export function rankVoteItems(items: readonly VoteItemModel[]): readonly number[] {
   const ranks: number[] = []
   items.forEach((item, index) => {
@@ -13,7 +13,7 @@ export function rankVoteItems(items: readonly VoteItemModel[]): readonly number[
   return ranks
 }
 
-/** A candidate's share of all votes; the smaller it is, the more of its digits are shown. */
+/** A small share gets more decimals, up to four. */
 export function formatVotePercent(total: number, sum: number): string {
   if (total <= 0 || sum <= 0) return '—'
   const percent = (total / sum) * 100
@@ -23,11 +23,11 @@ export function formatVotePercent(total: number, sum: number): string {
 
 interface GapTooltipTarget {
   readonly voteItemId: number
-  /** The votes that the candidate lacks to the first place. */
+  /** The number of votes behind the first candidate. */
   readonly gap: number
 }
 
-/** The candidate who alone stands second. */
+/** Returns the second candidate, unless it shares its rank. */
 export function findGapTooltipTarget(items: readonly VoteItemModel[]): GapTooltipTarget | undefined {
   const [first, second, third] = items
   if (!first || !second || totalOf(first) === totalOf(second)) return undefined

@@ -13,7 +13,7 @@ const { world, network } = await openTestBackend()
 const shownItems = () => queryClient.getQueryData(asyncVoteItemListProvider(1).queryKey)?.items ?? []
 const ids = () => shownItems().map(({ id }) => id)
 
-/** Keeps the vote as a page would that shows it. */
+/** Observes the vote, as its page does. */
 async function watchVote() {
   const vote = new QueryObserver(queryClient, asyncVoteDetailProvider(1))
   const items = new QueryObserver(queryClient, asyncVoteItemListProvider(1))
@@ -22,7 +22,7 @@ async function watchVote() {
   return () => stop.forEach((end) => end())
 }
 
-test('new totals change the rows that they are of', async () => {
+test('new totals change only their own rows', async () => {
   const leave = await watchVote()
   const before = shownItems()
   expect(ids()).toEqual([101, 102, 103, 104, 105, 106, 107, 108, 109, 110, 111])
@@ -41,7 +41,7 @@ test('new totals change the rows that they are of', async () => {
   leave()
 })
 
-test('who joins or leaves a running vote is there or gone with the next totals, for which everybody is read once', async () => {
+test('refetches all candidates once if the next totals show that one was added or removed', async () => {
   const leave = await watchVote()
   const [before] = shownItems()
   await world.database.rows('update vote_item set deleted_at = now() where id = 105')
@@ -49,7 +49,7 @@ test('who joins or leaves a running vote is there or gone with the next totals, 
     'insert into vote_item (id, vote_id, artist_id, vote_total) values (199, 1, 25, 300000), (198, 1, 26, 5)',
   )
   await world.database.rows(`update artist set name = '"only a text"' where id = 26`)
-  // A read that fails is no read.
+  // A failed refetch does not count.
   network.losesAnswerOf = 'artist'
   await refreshTotals(1)
   network.losesAnswerOf = undefined
@@ -61,7 +61,7 @@ test('who joins or leaves a running vote is there or gone with the next totals, 
   leave()
 })
 
-test('a list brings the leaders for its cards, and takes nobody from a ranking that somebody looks at', async () => {
+test('a list caches leaders for its cards, and does not shorten the ranking of an open page', async () => {
   const readList = () => queryClient.fetchInfiniteQuery(asyncVoteListProvider('active', 'all'))
   await readList()
   expect(ids()).toHaveLength(3)
@@ -75,7 +75,7 @@ test('a list brings the leaders for its cards, and takes nobody from a ranking t
   const known = total()
   await refreshTotals(1)
   expect(total()).toBe(known)
-  // As an answer would that was on its way while somebody voted.
+  // Like a stale response.
   updateVoteTotal(1, 'vote', 101, known! + 50)
   await readList()
   expect(total()).toBe(known! + 50)
@@ -84,7 +84,7 @@ test('a list brings the leaders for its cards, and takes nobody from a ranking t
   expect(ids()).toHaveLength(3)
 })
 
-test('whoever climbs alone goes on climbing on a page that a card has opened and that could not be read', async () => {
+test('the candidate of an achievement vote gets new totals although the page failed to load all candidates', async () => {
   await queryClient.fetchInfiniteQuery(asyncVoteListProvider('active', 'all'))
   const total = () => queryClient.getQueryData(asyncVoteItemListProvider(4).queryKey)?.items[0]?.voteTotal
   const before = total()!
@@ -119,7 +119,7 @@ test('only the leaders stay cached of rankings that are no longer on screen, but
   leave()
 })
 
-test('a vote that is cast while totals are on their way is not taken back by them', async () => {
+test('stale totals do not revert a vote', async () => {
   const leave = await watchVote()
   const refresh = refreshTotals(1)
   updateVoteTotal(1, 'vote', 111, 500_000)
@@ -128,7 +128,7 @@ test('a vote that is cast while totals are on their way is not taken back by the
   leave()
 })
 
-test('without a network the vote and its candidates stay', async () => {
+test('keeps the vote and its candidates offline', async () => {
   const leave = await watchVote()
   const before = [queryClient.getQueryData(asyncVoteDetailProvider(1).queryKey), shownItems()]
   network.isCut = true

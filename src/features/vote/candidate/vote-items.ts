@@ -1,3 +1,4 @@
+// Query cache of a vote's candidates, shared by the cards and the vote page.
 import { queryOptions, useQuery, type Query } from '@tanstack/react-query'
 
 import { query } from '#/backend'
@@ -8,27 +9,25 @@ import { VoteItemModel, type VotePortal } from '#/models/vote'
 
 import { compareVoteItems, sumVoteTotals, totalOf } from './candidate'
 
-/** What is read of a candidate: a row of the ranking, and the dialogs that open from it. */
 export const CANDIDATE_COLUMNS =
   'id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image)'
 
-/** Whom cards show of a vote that has begun: as many as a podium has places. */
+/** The number of candidates on the card of a running or closed vote. */
 export const LEADER_COUNT = 3
 
-/** The candidates of a vote, as far as they are known here. */
 export interface VoteItems {
-  /** In the order of their ranking. */
+  /** Sorted by `compareVoteItems`. */
   readonly items: readonly VoteItemModel[]
-  /** Of everybody, also of those who are missing here. */
+  /** The sum over all candidates, including those missing in `items`. */
   readonly totalVotes: number
-  /** Only those whom cards show. The page of the vote reads everybody. */
+  /** Whether `items` has only the candidates for a card. The vote page fetches all. */
   readonly isPartial: boolean
 }
 
-/** What a list knows of them. Without `totalVotes`, it has not asked for the sum. */
+/** The candidates that a list has fetched. `totalVotes` is undefined if it has not requested the sum. */
 export type CardVoteItems = Omit<VoteItems, 'totalVotes'> & Partial<Pick<VoteItems, 'totalVotes'>>
 
-const everybody = (items: readonly VoteItemModel[]): VoteItems => ({
+const completeVoteItems = (items: readonly VoteItemModel[]): VoteItems => ({
   items: items.toSorted(compareVoteItems),
   totalVotes: sumVoteTotals(items),
   isPartial: false,
@@ -46,21 +45,22 @@ async function fetchVoteItems(voteId: number, portal: VotePortal): Promise<VoteI
       .order('vote_total', { ascending: false, nullsFirst: false }),
   )
   shortenRankings()
-  return everybody(parseRows(rows, VoteItemModel.fromJson))
+  return completeVoteItems(parseRows(rows, VoteItemModel.fromJson))
 }
 
 const keepItems = shareEqualRows(VoteItemModel.equals, (item) => item.id)
 const KEY = 'asyncVoteItemListProvider'
-// Lists put them here for cards that may be drawn much later.
+// Lists cache candidates for cards that may be rendered much later.
 queryClient.setQueryDefaults([KEY], { gcTime: UNTIL_SIGN_OUT })
 
-/** Votes whose card shows all candidates, because they have not begun. */
-const shownWhole = new Set<number>()
+/** Upcoming votes, whose cards show all candidates. */
+const completeCards = new Set<number>()
 
-/** Of long rankings that are no longer on screen, only the leaders stay in memory, for the cards. */
+/** Frees memory: rankings that are no longer on screen keep only their leaders, for the cards. */
 function shortenRankings(): void {
   const isTooLong = ({ queryKey, state }: Query) =>
-    !shownWhole.has(queryKey[1] as number) && ((state.data as VoteItems | undefined)?.items.length ?? 0) > LEADER_COUNT
+    !completeCards.has(queryKey[1] as number) &&
+    ((state.data as VoteItems | undefined)?.items.length ?? 0) > LEADER_COUNT
   queryClient.setQueriesData<VoteItems>(
     { queryKey: [KEY], type: 'inactive', predicate: isTooLong },
     (cached) => cached && { ...cached, items: cached.items.slice(0, LEADER_COUNT), isPartial: true },
@@ -68,8 +68,8 @@ function shortenRankings(): void {
 }
 
 /**
- * The one home of a vote's candidates. The page of the vote reads all of them, and what lists have read for their cards
- * is mostly a part. The picture portal has candidates of its own, who are on no card.
+ * The single source of a vote's candidates. The vote page fetches all of them. Lists put partial ones here for their cards.
+ * The picture portal has its own candidates, without cards.
  */
 export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({
@@ -82,21 +82,21 @@ export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = '
     staleTime: ({ state }) => (state.data?.isPartial ? ALWAYS_STALE : Infinity),
   })
 
-/** What a card shows of the candidates: it reads nothing, and follows whoever does. */
+/** The cached candidates for a card. Never fetches, but re-renders when they change. */
 export const useCardVoteItems = (voteId: number): VoteItems | undefined =>
   useQuery({ ...asyncVoteItemListProvider(voteId), enabled: false }).data
 
 /**
- * Caches the candidates that a list has fetched for a card. On an open page the ranking stays whole, and takes only larger
- * totals.
+ * Caches the candidates that a list has fetched for a card. If the vote page is open, its complete ranking stays and only
+ * takes larger totals.
  */
 export function cacheCardVoteItems(voteId: number, { items, isPartial, totalVotes }: CardVoteItems): void {
   const { queryKey } = asyncVoteItemListProvider(voteId)
-  const isOpen = queryClient.getQueryCache().find({ queryKey, type: 'active' }) !== undefined
-  if (isPartial) shownWhole.delete(voteId)
-  else shownWhole.add(voteId)
+  const isPageOpen = queryClient.getQueryCache().find({ queryKey, type: 'active' }) !== undefined
+  if (isPartial) completeCards.delete(voteId)
+  else completeCards.add(voteId)
   queryClient.setQueryData(queryKey, (cached) => {
-    if (isOpen && cached?.isPartial === false) {
+    if (isPageOpen && cached?.isPartial === false) {
       return withTotals(cached, new Map(items.map((item) => [item.id, totalOf(item)])), Math.max)
     }
     const total = sumVoteTotals(items)
@@ -109,18 +109,18 @@ export function cacheCardVoteItems(voteId: number, { items, isPartial, totalVote
 }
 
 /**
- * The candidates with new totals, in their new order; the same ones when every total is as it was. Totals grow: with
- * `Math.max` an answer that may be an old one takes back no votes.
+ * Applies new totals and sorts again. Returns the same object if nothing has changed. Totals only grow, so pass `Math.max`
+ * where the response may be stale.
  */
 export function withTotals(
-  known: VoteItems,
+  cached: VoteItems,
   totals: ReadonlyMap<number, number>,
-  choose: (told: number, shown: number) => number = (told) => told,
+  choose: (fetched: number, shown: number) => number = (fetched) => fetched,
 ): VoteItems {
-  const items = known.items.map((item) => {
+  const items = cached.items.map((item) => {
     const shown = totalOf(item)
     const voteTotal = choose(totals.get(item.id) ?? shown, shown)
     return voteTotal === shown ? item : { ...item, voteTotal }
   })
-  return items.some((item, index) => item !== known.items[index]) ? everybody(items) : known
+  return items.some((item, index) => item !== cached.items[index]) ? completeVoteItems(items) : cached
 }

@@ -7,12 +7,12 @@ import type { VotePortal } from '#/models/vote'
 
 import { asyncVoteItemListProvider, voteItemTable, withTotals } from './vote-items'
 
-/** Who took part when everybody was read last: one who cannot be read must not have that done every second. */
-let fieldReadLast = ''
+/** The candidate ids at the last full refetch. Without it, one invalid candidate would cause a refetch every second. */
+let idsAtLastRefetch = ''
 
 /**
- * Reads the totals alone. Rows that stayed the same keep their identity, so they are not drawn again. When somebody has
- * come or gone, all candidates are read. It never fails: the next one comes in a second.
+ * Fetches only the totals. Unchanged rows keep their identity, so they do not re-render. If a candidate was added or removed,
+ * all candidates are refetched. Never rejects: the next refresh follows in a second.
  */
 export async function refreshTotals(voteId: number, portal: VotePortal = 'vote'): Promise<void> {
   const provider = asyncVoteItemListProvider(voteId, portal)
@@ -22,31 +22,31 @@ export async function refreshTotals(voteId: number, portal: VotePortal = 'vote')
     const rows = await query((db) =>
       db.from(voteItemTable(portal)).select('id,vote_total').eq('vote_id', voteId).is('deleted_at', null),
     )
-    const present = queryClient.getQueryState(provider.queryKey)
-    // What was fetched or voted meanwhile is newer than this answer.
-    if (!present?.data || present.fetchStatus === 'fetching') return
-    if (present.dataUpdateCount !== before.dataUpdateCount) return
+    const current = queryClient.getQueryState(provider.queryKey)
+    // The candidates were refetched or the user has voted since, so this response is stale.
+    if (!current?.data || current.fetchStatus === 'fetching') return
+    if (current.dataUpdateCount !== before.dataUpdateCount) return
     const totals = new Map(parseRows(rows, ({ id, vote_total }) => [id, vote_total ?? 0]))
-    const { items } = present.data
-    const isSameField = items.length === totals.size && items.every(({ id }) => totals.has(id))
-    const field = () => [...totals.keys()].toSorted((a, b) => a - b).join()
-    if (!isSameField && field() !== fieldReadLast) {
+    const { items } = current.data
+    const hasSameCandidates = items.length === totals.size && items.every(({ id }) => totals.has(id))
+    const currentIds = () => [...totals.keys()].toSorted((a, b) => a - b).join()
+    if (!hasSameCandidates && currentIds() !== idsAtLastRefetch) {
       await fetchFresh(provider)
-      fieldReadLast = field()
+      idsAtLastRefetch = currentIds()
       return
     }
-    const next = withTotals(present.data, totals)
-    if (next !== present.data) queryClient.setQueryData(provider.queryKey, next)
+    const next = withTotals(current.data, totals)
+    if (next !== current.data) queryClient.setQueryData(provider.queryKey, next)
   } catch (error) {
-    logger.error(`The totals of vote ${voteId} could not be read`, error)
+    logger.error(`Fetching the totals of vote ${voteId} failed`, error)
   }
 }
 
-/** Shows a total that the server has told, unless a larger one is shown: totals only grow, so that is newer. */
+/** Shows the total of the server's response, unless the cached one is larger: totals only grow, so that is newer. */
 export function updateVoteTotal(voteId: number, portal: VotePortal, voteItemId: number, voteTotal: number): void {
   const provider = asyncVoteItemListProvider(voteId, portal)
-  // Everybody is on their way, and must not be called off for one.
+  // All candidates are being fetched, and `updateCached` would cancel that request.
   if (queryClient.getQueryData(provider.queryKey)?.isPartial) return
-  // Published in any case: totals that were read before the vote counted then know that they are old.
-  updateCached(provider, (known) => withTotals(known, new Map([[voteItemId, voteTotal]]), Math.max))
+  // Updates the cache even without a change, so that `refreshTotals` recognises a stale response.
+  updateCached(provider, (cached) => withTotals(cached, new Map([[voteItemId, voteTotal]]), Math.max))
 }

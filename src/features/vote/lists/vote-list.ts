@@ -14,11 +14,11 @@ import { parseVoteSummary, VOTE_COLUMNS } from '../vote-summary'
 
 const columns = `${VOTE_COLUMNS},vote_item!inner(${CANDIDATE_COLUMNS})` as const
 
-/** Who no longer takes part is on no card, and a vote without anybody in no list. */
+/** Leaves out deleted candidates, and votes without any candidate. */
 const listedVotes = (db: PostgrestClient) =>
   db.from('vote').select(columns).is('deleted_at', null).is('vote_item.deleted_at', null)
 
-const withLeadersAlone = (votes: ReturnType<typeof listedVotes>) =>
+const withLeadersOnly = (votes: ReturnType<typeof listedVotes>) =>
   votes
     .order('vote_total', { referencedTable: 'vote_item', ascending: false, nullsFirst: false })
     .order('id', { referencedTable: 'vote_item' })
@@ -32,15 +32,15 @@ function orderOf(status: VoteStatus, area: string) {
 
 interface ListRequest {
   readonly status: VoteStatus
-  /** "all" for every one. */
+  /** Or "all". */
   readonly area: string
   readonly limit: number
 }
 
 async function fetchVoteList({ status, area, limit }: ListRequest, after: Cursor | null): Promise<Page<VoteModel>> {
   const request = { order: orderOf(status, area), after, size: limit }
-  const isWhole = status !== 'active' && status !== 'end'
-  // Administrators alone see what is not out yet.
+  const isComplete = status !== 'active' && status !== 'end'
+  // Only admins can read votes that are not public yet.
   const rows = await (status === 'debug' ? query : publicQuery)((db) => {
     let votes = listedVotes(db)
     if (area !== 'all') votes = votes.contains('areas', [area])
@@ -49,17 +49,17 @@ async function fetchVoteList({ status, area, limit }: ListRequest, after: Cursor
     if (status === 'active' || status === 'activeAndUpcoming') votes = votes.gt('stop_at', 'now()')
     if (status === 'end') votes = votes.lt('stop_at', 'now()')
     if (status === 'upcoming') votes = votes.gt('start_at', 'now()')
-    if (!isWhole) votes = withLeadersAlone(votes)
+    if (!isComplete) votes = withLeadersOnly(votes)
     return selectPage(votes, request)
   })
-  return parsePage(rows, request, (row) => parseVoteSummary(row, { isWhole }))
+  return parsePage(rows, request, (row) => parseVoteSummary(row, { isComplete }))
 }
 
 type Pages = InfiniteData<Page<VoteModel>, Cursor | null>
 
 const KEY = 'asyncVoteListProvider'
 
-/** The votes of an area in one state, those that end or begin next first. */
+/** The votes of an area with one status. Those that end or start next come first. */
 export const asyncVoteListProvider = (
   status: VoteStatus,
   area: string,
@@ -72,12 +72,12 @@ export const asyncVoteListProvider = (
   select({ pages, pageParams }: Pages) {
     return { pageParams, pages: pages.map(({ rows }) => rows.filter(isListed)) }
   },
-  // Who comes back to a list finds it there, and then sees who leads now.
+  // A user who returns to the list sees it at once, and then the refetched leaders.
   gcTime: TWO_MINUTES,
   staleTime: ALWAYS_STALE,
 })
 
-/** A vote as one of the lists shows it. */
+/** Returns the vote from the cache of any list. */
 export const listedVote = (voteId: number): VoteModel | undefined =>
   queryClient
     .getQueriesData<Pages>({ queryKey: [KEY] })
@@ -85,19 +85,22 @@ export const listedVote = (voteId: number): VoteModel | undefined =>
     .flatMap(({ rows }) => rows)
     .find(({ id }) => id === voteId)
 
-/** Reads one vote anew, for every list that holds it. One that was withdrawn goes. Answers whether it could be read. */
+/** Refetches one vote for all lists, and removes it if it is deleted. Never rejects: resolves to whether it succeeded. */
 export async function refreshVote(voteId: number): Promise<boolean> {
   try {
-    const rows = await query((db) => withLeadersAlone(listedVotes(db)).eq('id', voteId))
-    const present = parseRows(rows, (row) => parseVoteSummary(row, { isWhole: false }))
-    const follow = (page: Page<VoteModel>) => ({
+    const rows = await query((db) => withLeadersOnly(listedVotes(db)).eq('id', voteId))
+    const current = parseRows(rows, (row) => parseVoteSummary(row, { isComplete: false }))
+    const updatePage = (page: Page<VoteModel>) => ({
       ...page,
-      rows: page.rows.flatMap((vote) => (vote.id === voteId ? present : [vote])),
+      rows: page.rows.flatMap((vote) => (vote.id === voteId ? current : [vote])),
     })
-    queryClient.setQueriesData<Pages>({ queryKey: [KEY] }, (list) => list && { ...list, pages: list.pages.map(follow) })
+    queryClient.setQueriesData<Pages>(
+      { queryKey: [KEY] },
+      (list) => list && { ...list, pages: list.pages.map(updatePage) },
+    )
     return true
   } catch (error) {
-    logger.error(`Vote ${voteId} could not be read anew`, error)
+    logger.error(`Refetching vote ${voteId} failed`, error)
     return false
   }
 }

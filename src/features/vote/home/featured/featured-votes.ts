@@ -33,7 +33,7 @@ export async function fetchActiveFeaturedVotes(call?: { signal: AbortSignal }): 
   call?.signal.throwIfAborted()
   return parseRows(rows, (row) =>
     parseVoteSummary(row, {
-      isWhole: false,
+      isComplete: false,
       totalVotes: row.all.reduce((sum, item) => sum + (item.deleted_at ? 0 : (item.vote_total ?? 0)), 0),
     }),
   )

@@ -26,13 +26,13 @@ const world = await openTestWorld()
 const noWait = async () => {}
 
 type Send = () => Promise<Response>
-/** What the network does to a vote on its way; `send` lets it reach the server. */
+/** Replaces the network for votes. `send` lets a request reach the server. */
 let network: (send: Send, request: Request) => Promise<Response>
-/** The request ids that have left the application. */
+/** The request ids that were sent. */
 let sent: string[]
 
 let isOffline = false
-/** Holds back the next totals that the page reads. */
+/** Delays the next response with totals. */
 let holdTotals = false
 const heldTotals: Array<() => void> = []
 
@@ -77,14 +77,14 @@ async function castAndShow(...vote: Parameters<typeof castVote>) {
   return outcome
 }
 
-/** What is on screen: the candidate's total and the person's balance. */
+/** The total of the candidate and the balance on screen. */
 const shown = (voteItemId: number, portal: VotePortal = 'vote') => {
   const provider = asyncVoteItemListProvider(Math.floor(voteItemId / 100), portal)
   const item = queryClient.getQueryData(provider.queryKey)?.items.find(({ id }) => id === voteItemId)
   return [item && totalOf(item), balance(queryClient.getQueryData(walletSummaryProvider().queryKey)!)]
 }
 
-/** The same as the server has it. */
+/** The same values on the server. */
 async function onServer(voteItemId: number) {
   const [item] = await world.database.rows<{ total: string }>(
     'select vote_total as total from vote_item where id = $1',
@@ -93,7 +93,7 @@ async function onServer(voteItemId: number) {
   return [Number(item!.total), balance(WalletSummaryModel.fromJson(await rpc('get_wallet_summary')))]
 }
 
-/** Shows a ranking and the balance, as the page behind the dialog does. */
+/** Observes a ranking and the balance, as the page behind the dialog does. */
 async function watch(voteId: number, portal: VotePortal = 'vote') {
   const [items, wallet] = [asyncVoteItemListProvider(voteId, portal), walletSummaryProvider()]
   new QueryObserver(queryClient, items).subscribe(() => {})
@@ -121,11 +121,11 @@ beforeEach(async () => {
   await signIn('rich@fans.test')
 })
 
-test('a vote shows once it has counted: its answer sets total and balance', async () => {
+test('the response to a vote updates total and balance', async () => {
   localStorage.setItem('unanswered_votes', 'null')
   await watch(1)
   const [total = 0, candy = 0] = shown(105)
-  // The page reads totals all the time: these are from before the vote and must not come back after it.
+  // Totals that were requested before the vote must not replace those after it.
   holdTotals = true
   const late = refreshTotals(1)
   await vi.waitFor(() => expect(heldTotals).toHaveLength(1))
@@ -136,14 +136,14 @@ test('a vote shows once it has counted: its answer sets total and balance', asyn
   expect(await onServer(105)).toEqual(shown(105))
 })
 
-test('a vote whose answer is lost stays in doubt until another try, and is paid once', async () => {
+test('after a lost response the outcome is unknown until the next attempt, and the vote is charged once', async () => {
   await watch(1)
   const [total = 0, candy = 0] = shown(106)
   network = loseAnswer
   expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
   await vi.waitFor(() => expect(shown(106)).toEqual([total + 30, candy - 30]))
 
-  // Still nothing that would tell: a server in trouble, a session that cannot be renewed.
+  // The outcome stays unknown after a 5xx, or if the session cannot be refreshed.
   network = async () => new Response('Bad gateway', { status: 502 })
   expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
   network = reach
@@ -156,7 +156,7 @@ test('a vote whose answer is lost stays in doubt until another try, and is paid 
   await castVote(ballotFor(106), 30n)
   expect(await onServer(106)).toEqual([total + 60, candy - 60])
 
-  // What counts with the second try only is celebrated, also when the server has to say so twice.
+  // A vote that counts only at the second attempt is celebrated, also if the first response to it is lost.
   network = cut
   await castVote(ballotFor(106), 31n, noWait)
   sent = []
@@ -182,7 +182,7 @@ test('the same vote is charged again only after the user has seen that the one b
   expect(JSON.parse(localStorage.getItem('unanswered_votes')!)).toEqual([another])
 })
 
-test('whatever keeps a vote from counting is told, and the screen goes back to what is true', async () => {
+test('a rejected vote shows the reason, and total and balance are refetched', async () => {
   const t = texts()
   const answer = (status: number, body: object) => async () => Response.json(body, { status })
   const conflict = { domain_code: 'TX_CONFLICT_RETRYABLE', retryable: true }
@@ -214,7 +214,7 @@ test('whatever keeps a vote from counting is told, and the screen goes back to w
   }
 })
 
-test('a vote that was ended early or withdrawn says so, and its page learns of it', async () => {
+test('voting in a vote that was ended early or deleted shows a message and refetches the vote', async () => {
   const t = texts()
   const provider = asyncVoteDetailProvider(6)
   const page = new QueryObserver(queryClient, provider)
@@ -230,7 +230,7 @@ test('a vote that was ended early or withdrawn says so, and its page learns of i
   leave()
 })
 
-test('the balance catches up as soon as there is a network again', async () => {
+test('the balance is refetched as soon as the network is back', async () => {
   await watch(1)
   const [total = 0, candy = 0] = shown(110)
   isOffline = true
@@ -243,7 +243,7 @@ test('the balance catches up as soon as there is a network again', async () => {
   await vi.waitFor(() => expect(shown(110)).toEqual([total + 9, candy - 9]), { timeout: 5_000 })
 })
 
-test('a session that the server no longer takes is renewed once, for the same vote, and the developers hear of it', async () => {
+test('a rejected session is refreshed once for the same request id, and reported', async () => {
   const reports = vi.spyOn(errorReporter, 'captureMessage')
   const recoveries = () =>
     reports.mock.calls
@@ -260,7 +260,7 @@ test('a session that the server no longer takes is renewed once, for the same vo
   expect(recoveries()).toEqual([...recovered, { portal: 'vote', phase: 'retry_failed', status: '401' }])
 })
 
-test('an answer that cannot be read is a vote that counted', async () => {
+test('an invalid response counts as a success', async () => {
   await watch(1)
   const [total = 0, candy = 0] = shown(108)
   network = async (send) => Response.json({ ...((await (await send()).json()) as object), surprise: true })
@@ -268,7 +268,7 @@ test('an answer that cannot be read is a vote that counted', async () => {
   await vi.waitFor(() => expect(shown(108)).toEqual([total + 7, candy - 7]))
 })
 
-test('nobody pays for the vote of somebody else who was here before', async () => {
+test('a user does not pay for the vote of the user before', async () => {
   const someoneElseArrives = async () => {
     await signOut()
     await signIn('rich2@fans.test')
@@ -280,7 +280,7 @@ test('nobody pays for the vote of somebody else who was here before', async () =
   expect((await onServer(109))[0]).toBe(before[0])
 })
 
-test('without a network nothing is in doubt, except a try before', async () => {
+test('offline the outcome is known, unless an earlier attempt was sent', async () => {
   network = cut
   expect(await castVote(ballotFor(103), 6n, noWait)).toEqual({ message: texts().voteInDoubt })
   vi.stubGlobal('navigator', { onLine: false })
@@ -289,7 +289,7 @@ test('without a network nothing is in doubt, except a try before', async () => {
   expect(await castVote(ballotFor(301, 'pic'), 7n, noWait)).toEqual({ message: texts().checkNetwork })
   expect(localStorage.getItem('unsettled_votes')).toBe('[]')
 
-  // Some phones say so although there is one.
+  // Some phones report "offline" although there is a network.
   const clock = vi.spyOn(performance, 'now')
   network = () => {
     clock.mockReturnValue(performance.now() + 5_000)
@@ -300,7 +300,7 @@ test('without a network nothing is in doubt, except a try before', async () => {
   vi.stubGlobal('navigator', { onLine: true })
 })
 
-test('a vote whose session cannot be renewed has not left the phone', async () => {
+test('a vote whose session cannot be refreshed was not sent', async () => {
   world.tokenLife = -10
   await signIn('rich@fans.test')
   world.tokenLife = 3_600
@@ -311,7 +311,7 @@ test('a vote whose session cannot be renewed has not left the phone', async () =
   expect(await castVote(ballotFor(301, 'pic'), 8n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 8 } })
 })
 
-test('in the picture portal no vote follows one in doubt, until its fate is known', async () => {
+test('in the picture portal a vote with an unknown outcome blocks the next one until it is known', async () => {
   await watch(3, 'pic')
   const ballot = ballotFor(301, 'pic')
   const [total = 0] = shown(301, 'pic')
@@ -320,7 +320,7 @@ test('in the picture portal no vote follows one in doubt, until its fate is know
   expect(sent).toHaveLength(1)
   await vi.waitFor(() => expect(shown(301, 'pic')[0]).toBe(total + 20))
 
-  // It counts when nobody can be asked about it, and is told with the next try.
+  // The vote counts while its history cannot be loaded. The next attempt shows the notice.
   isOffline = true
   const waiting = { message: expect.stringMatching(/남은 시간: 02:\d\d/) as string }
   expect(await castVote(ballot, 21n, noWait)).toEqual(waiting)
@@ -328,7 +328,7 @@ test('in the picture portal no vote follows one in doubt, until its fate is know
   network = reach
   expect(await castVote(ballot, 22n, noWait)).toEqual({ notice: expect.stringContaining('21표') as string })
 
-  // It never arrives; but as far as the phone knows, the server may still be at it.
+  // The vote never arrives, but the app cannot know that yet.
   network = cut
   expect(await castVote(ballot, 23n, noWait)).toEqual(waiting)
   network = reach
@@ -340,7 +340,7 @@ test('in the picture portal no vote follows one in doubt, until its fate is know
   expect((await onServer(301))[0]).toBe(total + 64)
 })
 
-test('the picture portal spends bonus candy first', () => {
+test('the picture portal uses bonus candy first', () => {
   const split = ([bonus, amount]: [number | null, bigint]) => {
     const { bonusStarCandy, starCandy } = picVoteUsage(amount, bonus)
     return [bonusStarCandy, starCandy]

@@ -11,7 +11,7 @@ import { refetchUntilSettled } from './refetch-until-settled'
 import { outcomeOfFailure, reportVoteFailure } from './vote-failure'
 import type { Sleep } from './vote-transaction'
 
-const wayToPay = (ballot: Ballot) => {
+const paymentFor = (ballot: Ballot) => {
   if (isForPartner(ballot)) return payForPartner
   return ballot.portal === 'pic' ? payForPicture : payFromWallet
 }
@@ -19,7 +19,7 @@ const wayToPay = (ballot: Ballot) => {
 /** Sends a vote and returns its outcome. Never rejects, and needs no screen: the user may close the dialog before. */
 export async function castVote(ballot: Ballot, amount: bigint, wait: Sleep = pause): Promise<VoteOutcome> {
   const userId = currentUserId()
-  const pay = wayToPay(ballot)
+  const pay = paymentFor(ballot)
   try {
     assertSignedInAs(userId)
     const { apply, onShown } = await pay(ballot, amount, userId, wait)

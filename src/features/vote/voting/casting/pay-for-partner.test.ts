@@ -22,7 +22,7 @@ const ballot = {
   portal: 'vote' as const,
 }
 
-/** Keeps something on screen, as the page and the dialog do. */
+/** Observes a query, as the page and the dialog do. */
 async function watch<Value, Key extends QueryKey>(
   provider: QueryObserverOptions<Value, Error, Value, Value, Key>,
 ): Promise<void> {
@@ -31,7 +31,7 @@ async function watch<Value, Key extends QueryKey>(
   await vi.waitFor(() => expect(observer.getCurrentResult().data).toBeDefined())
 }
 
-/** Votes, star candy and bonus star candy as the server has them. */
+/** Votes, star candy and bonus star candy on the server. */
 async function onServer(userId: string) {
   const [row] = await world.database.rows<Record<string, string>>(
     `select vote_total, star_candy, star_candy_bonus from vote_item, user_profiles profile
@@ -41,7 +41,7 @@ async function onServer(userId: string) {
   return Object.values(row!).map(Number)
 }
 
-test('five bonus votes a day go first, all others cost thirty star candy', () => {
+test('uses up to five bonus votes a day first, all others cost 30 star candy', () => {
   const cases: Array<
     [star: bigint, bonus: bigint, today: bigint, most: bigint, starCandy: bigint, bonusCandy: bigint]
   > = [
@@ -57,7 +57,7 @@ test('five bonus votes a day go first, all others cost thirty star candy', () =>
   }
 })
 
-test('a vote that the day no longer allows can be cast with another amount; a lost answer is found', async () => {
+test('a vote over the daily limit can be repeated with another amount, and a vote with a lost response is found', async () => {
   const userId = await signInAs('rich@fans.test')
   await Promise.all([watch(userInfoProvider()), watch(dailyVoteCountProvider(5)), watch(asyncVoteItemListProvider(5))])
   const [total = 0, star = 0, bonus = 0] = await onServer(userId)
@@ -85,7 +85,7 @@ test('a vote that the day no longer allows can be cast with another amount; a lo
   expect(sent).toBe(1)
   expect(await onServer(userId)).toEqual([total + 8, star - 90, bonus - 5])
 
-  // The next day brings new bonus votes, also to a dialog that was left open.
+  // After midnight there are new bonus votes, also in an open dialog.
   vi.useFakeTimers({ now: endOfDay().micros / 1_000 + 5_000, toFake: ['Date'] })
   expect(currentPurse(5, userId).dailyVoteCount).toBe(0n)
   vi.useRealTimers()

@@ -10,13 +10,13 @@ import { invokeVoting } from './invoke-voting'
 import { sendWithoutRequestId } from './send-without-request-id'
 import { isBusyServer, type Sleep } from './vote-transaction'
 
-const PartnerVoteAnswer = record('PartnerVoteAnswer', {
+const PartnerVoteResponse = record('PartnerVoteResponse', {
   updatedVoteTotal: nullable(int, { key: 'updatedVoteTotal' }),
   addedVoteTotal: nullable(int, { key: 'addedVoteTotal' }),
   updatedAt: nullable(dateTime, { key: 'updatedAt' }),
 })
 
-/** Sends a vote for the partner's award, at the price that this phone knows at this moment. */
+/** Sends a vote for the partner's award. The app calculates the price from cached data, and the server checks it. */
 export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wait: Sleep): Promise<VoteResponse> {
   const { vote, voteItem } = ballot
   const usage = partnerVoteUsage(amount, currentPurse(vote.id, userId))
@@ -39,11 +39,11 @@ export function payForPartner(ballot: Ballot, amount: bigint, userId: string, wa
       return call()
     }
   }
-  function takeAnswer(answer: unknown): VoteOutcome {
+  function applyResponse(response: unknown): VoteOutcome {
     logVote(vote, voteItem, usage)
-    const { updatedVoteTotal, addedVoteTotal, updatedAt } = PartnerVoteAnswer.fromJson(answer)
+    const { updatedVoteTotal, addedVoteTotal, updatedAt } = PartnerVoteResponse.fromJson(response)
     if (updatedVoteTotal !== null) updateVoteTotal(vote.id, 'vote', voteItem.id, updatedVoteTotal)
     return { receipt: { addedVoteTotal: addedVoteTotal ?? Number(amount), updatedAt: updatedAt ?? serverNow() } }
   }
-  return sendWithoutRequestId({ ballot, amount, userId, send, takeAnswer })
+  return sendWithoutRequestId({ ballot, amount, userId, send, applyResponse })
 }

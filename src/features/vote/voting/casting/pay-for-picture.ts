@@ -10,27 +10,27 @@ import { invokeVoting } from './invoke-voting'
 import { sendWithoutRequestId } from './send-without-request-id'
 import type { Sleep } from './vote-transaction'
 
-const PicVoteAnswer = record('PicVoteAnswer', {
+const PicVoteResponse = record('PicVoteResponse', {
   updatedVoteTotal: nullable(int, { key: 'updatedVoteTotal' }),
   addedVoteTotal: required(int, { key: 'addedVoteTotal' }),
   updatedAt: required(dateTime, { key: 'updatedAt' }),
 })
 
-/** Bonus candy goes first. */
+/** Splits the price: bonus candy is used first. */
 export function picVoteUsage(amount: bigint, owned: number | null | undefined) {
   const bonus = BigInt(Math.max(owned ?? 0, 0))
   const bonusStarCandy = amount < bonus ? amount : bonus
   return { starCandy: amount - bonusStarCandy, bonusStarCandy, cottonCandy: 0n }
 }
 
-/** Calls again, a little later each time, while the server has too much to do. */
-async function patiently(call: () => Promise<unknown>, wait: Sleep): Promise<unknown> {
-  for (const pause of [700, 1_400]) {
+/** Retries with back-off while the server is too busy (429). */
+async function retryWhileBusy(call: () => Promise<unknown>, wait: Sleep): Promise<unknown> {
+  for (const delay of [700, 1_400]) {
     try {
       return await call()
     } catch (error) {
       if (!(error instanceof BackendError) || error.status !== 429) throw error
-      await wait(pause)
+      await wait(delay)
     }
   }
   return call()
@@ -48,12 +48,12 @@ export function payForPicture(ballot: Ballot, amount: bigint, userId: string, wa
     star_candy_usage: Number(usage.starCandy),
     star_candy_bonus_usage: Number(usage.bonusStarCandy),
   }
-  const send = () => patiently(() => invokeVoting('pic-voting-v2', body, userId), wait)
-  function takeAnswer(answer: unknown): VoteOutcome {
+  const send = () => retryWhileBusy(() => invokeVoting('pic-voting-v2', body, userId), wait)
+  function applyResponse(response: unknown): VoteOutcome {
     logVote(vote, voteItem, usage)
-    const { updatedVoteTotal, ...receipt } = PicVoteAnswer.fromJson(answer)
+    const { updatedVoteTotal, ...receipt } = PicVoteResponse.fromJson(response)
     if (updatedVoteTotal !== null) updateVoteTotal(vote.id, portal, voteItem.id, updatedVoteTotal)
     return { receipt }
   }
-  return sendWithoutRequestId({ ballot, amount, userId, send, takeAnswer })
+  return sendWithoutRequestId({ ballot, amount, userId, send, applyResponse })
 }

@@ -14,7 +14,8 @@ import { UnknownVoteOutcome } from './unknown-vote-outcome'
 import { isRetryableVoteConflict, isVoteOutcomeUnknown, submitVote, type Sleep } from './vote-transaction'
 
 /** Whether the server has rejected this request for good. */
-const isRefusal = (error: unknown): boolean => isRejected(error) && !isRetryableVoteConflict(error as BackendError)
+const isFinalRejection = (error: unknown): boolean =>
+  isRejected(error) && !isRetryableVoteConflict(error as BackendError)
 
 /**
  * Sends a vote of the vote portal. Idempotent: the same vote is charged once until the user sees that it has counted or
@@ -29,14 +30,14 @@ export async function payFromWallet(
   const { vote, voteItem, portal } = ballot
   const applyWallet = walletApplier()
   const { requestId, isRepeat } = await reserveRequestId({ userId, voteItemId: voteItem.id, amount: String(amount) })
-  let isInDoubt = isRepeat
+  let isOutcomeUnknown = isRepeat
   const sentAt = serverNow()
 
   async function invoke(body: object): Promise<unknown> {
     try {
       return await invokeVoting('voting-v2', body, userId)
     } catch (error) {
-      isInDoubt ||= isVoteOutcomeUnknown(error)
+      isOutcomeUnknown ||= isVoteOutcomeUnknown(error)
       throw error
     }
   }
@@ -56,7 +57,7 @@ export async function payFromWallet(
     }
     return { apply, onShown: () => void releaseRequestId(requestId) }
   } catch (error) {
-    if (isInDoubt && !isRefusal(error)) throw new UnknownVoteOutcome(error)
+    if (isOutcomeUnknown && !isFinalRejection(error)) throw new UnknownVoteOutcome(error)
     await releaseRequestId(requestId)
     throw error
   }

@@ -5,32 +5,32 @@ import { formatDateTime, parseDateTime, type DateTime } from '#/core/date-time'
 import { int, record, text, type RecordOf } from '#/core/record'
 import { storedList } from '#/platform/preferences/stored-list'
 
-/** A vote that the server has not answered yet, and would not know again: its calls take no request id. */
+/** A vote without a response, sent by a function that takes no request id: a repeat would be charged again. */
 const PendingVote = record('PendingVote', { userId: text, voteItemId: int, amount: int, sentAt: int })
 export type PendingVote = RecordOf<typeof PendingVote>
 
-// Phones keep them under this name, and an open vote must outlast every update.
+// Installed apps store them under this name.
 const votes = storedList('unsettled_votes', PendingVote)
 
-/** In microseconds. What the server has not finished by then, its gateway has ended. */
+/** In microseconds. After that the gateway has aborted the call. */
 const MAX_CALL_TIME = 150_000_000
-/** The server's clock is known to the second. */
+/** In microseconds: the accuracy of `serverNow`. */
 const CLOCK_ERROR = 1_000_000
 
-/** Microseconds in which the server may still count it. A clock that was set back must not keep it open for ever. */
+/** In microseconds: how long the server may still count the vote. Handles a clock that was set back. */
 export function timeLeft({ sentAt }: PendingVote): number {
   const passed = Math.abs(serverNow().micros - sentAt)
   return Math.max(0, MAX_CALL_TIME - passed)
 }
 
-/** Written down before a vote is sent: whatever happens to its answer, the next one waits until this one is settled. */
+/** Call it before sending a vote. The next vote waits until the outcome of this one is known. */
 export async function savePendingVote(vote: Omit<PendingVote, 'sentAt'>): Promise<PendingVote> {
-  const noted = { ...vote, sentAt: serverNow().micros }
-  await votes.change((before) => [...before, noted])
-  return noted
+  const pending = { ...vote, sentAt: serverNow().micros }
+  await votes.change((before) => [...before, pending])
+  return pending
 }
 
-/** It is known what became of it. */
+/** Call it when the outcome is known. */
 export async function removePendingVote(userId: string): Promise<void> {
   await votes.change((before) => before.filter((vote) => vote.userId !== userId))
 }
@@ -38,7 +38,7 @@ export async function removePendingVote(userId: string): Promise<void> {
 export const findPendingVote = async (userId: string): Promise<PendingVote | undefined> =>
   (await votes.read()).find((vote) => vote.userId === userId)
 
-/** When the server counted it, as the person's own votes tell. One that is not among them may still come. */
+/** Looks the vote up in the user's history. Undefined: not counted yet, but it may still be. */
 export async function countedAt({ userId, voteItemId, amount, sentAt }: PendingVote): Promise<DateTime | undefined> {
   const rows = await query((db) =>
     db
@@ -51,7 +51,7 @@ export async function countedAt({ userId, voteItemId, amount, sentAt }: PendingV
   return parseRows(rows, ({ created_at }) => parseDateTime(created_at))[0]
 }
 
-/** Whether balance and totals that are read from now on stay as they are. */
+/** Whether no vote of the user can still change balance and totals. */
 export async function isSettled(userId: string): Promise<boolean> {
   const vote = await findPendingVote(userId)
   return !vote || timeLeft(vote) === 0 || (await countedAt(vote)) !== undefined

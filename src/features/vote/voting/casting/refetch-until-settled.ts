@@ -11,32 +11,32 @@ import { isForPartner, type Ballot } from '../ballot'
 import { dailyVoteCountProvider } from '../partner-price'
 import { isSettled } from './pending-votes'
 
-/** Reads what a vote changes, and fails when any of it cannot be had. Answers whether it stays as it is. */
+/** Refetches all data that a vote changes. Rejects if a request fails. Resolves to whether the data is final. */
 async function refetchVoteData(ballot: Ballot): Promise<boolean> {
   const { vote, portal } = ballot
   const userId = currentUserId()
-  // Asked first: what counts after that may be missing in the answers.
+  // Checked before the requests: a vote that counts later may be missing in their responses.
   const isFinal = userId === null || (await isSettled(userId))
   await Promise.all([
     fetchFresh(userInfoProvider()),
     fetchFresh(walletSummaryProvider()),
     isForPartner(ballot) && fetchFresh(dailyVoteCountProvider(vote.id)),
-    // It may have been ended early, or withdrawn.
+    // The vote may have been ended early or deleted.
     fetchFresh(asyncVoteDetailProvider(vote.id, portal)),
     fetchFresh(asyncVoteItemListProvider(vote.id, portal)),
   ])
   return isFinal
 }
 
-/** The same behind the person's back, until all is settled: without a network an old balance would stay on screen. */
+/** Repeats with exponential back-off until the data is final or another user signs in. Never rejects. */
 export async function refetchUntilSettled(ballot: Ballot): Promise<void> {
   const userId = currentUserId()
-  for (let wait = 1_000; currentUserId() === userId; wait = Math.min(2 * wait, 60_000)) {
+  for (let delay = 1_000; currentUserId() === userId; delay = Math.min(2 * delay, 60_000)) {
     try {
       if (await refetchVoteData(ballot)) return
     } catch (error) {
-      logger.warning('Balance and totals could not be read yet', error)
+      logger.warning('Refetching balance and totals failed, retrying', error)
     }
-    await pause(wait)
+    await pause(delay)
   }
 }

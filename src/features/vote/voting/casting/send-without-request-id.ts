@@ -15,32 +15,31 @@ import {
 import { UnknownVoteOutcome } from './unknown-vote-outcome'
 import { isVoteOutcomeUnknown } from './vote-transaction'
 
+/** In milliseconds. */
 const SEARCH_TIMEOUT = 5_000
 
-/** When the vote was counted, as far as that can be found out while somebody waits. */
+/** Like `countedAt`, but never rejects and takes 5 s at most, because the user is waiting. */
 const findCounted = (vote: PendingVote) =>
-  withTimeout(SEARCH_TIMEOUT, countedAt(vote), 'The votes of the person were not read in time').catch(
-    (error: unknown) => {
-      logger.warning('It could not be looked up whether a vote counted', error)
-      return undefined
-    },
-  )
+  withTimeout(SEARCH_TIMEOUT, countedAt(vote), 'Looking up the vote timed out').catch((error: unknown) => {
+    logger.warning('Looking up the vote failed', error)
+    return undefined
+  })
 
-interface Sending {
+interface VoteRequest {
   readonly ballot: Ballot
   readonly amount: bigint
   readonly userId: string
   readonly send: () => Promise<unknown>
-  /** Takes in what the server said. */
-  readonly takeAnswer: (answer: unknown) => VoteOutcome
+  /** Updates what is on screen. Throws if the response is invalid. */
+  readonly applyResponse: (response: unknown) => VoteOutcome
 }
 
 /**
- * Sends a vote that no request id marks: a repeat would be paid again. So it never goes out again unanswered, and no
- * other follows it before the person's own votes have told that it counted or the server can no longer count it.
+ * Sends a vote to a function that takes no request id. A repeat would be charged again, so it is never retried after a lost
+ * response. The next vote waits until the user's history shows that this one has counted, or it can no longer count.
  */
-export async function sendWithoutRequestId(vote: Sending): Promise<VoteResponse> {
-  const { ballot, amount, userId, send, takeAnswer } = vote
+export async function sendWithoutRequestId(vote: VoteRequest): Promise<VoteResponse> {
+  const { ballot, amount, userId, send, applyResponse } = vote
   const earlier = await findPendingVote(userId)
   if (earlier) {
     const time = await findCounted(earlier)
@@ -54,9 +53,9 @@ export async function sendWithoutRequestId(vote: Sending): Promise<VoteResponse>
 
   const sent = await savePendingVote({ userId, voteItemId: ballot.voteItem.id, amount: Number(amount) })
   try {
-    const answer = await send()
+    const response = await send()
     await removePendingVote(userId)
-    return { apply: () => takeAnswer(answer) }
+    return { apply: () => applyResponse(response) }
   } catch (error) {
     if (!isVoteOutcomeUnknown(error)) {
       await removePendingVote(userId)

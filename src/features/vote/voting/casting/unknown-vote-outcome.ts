@@ -1,12 +1,12 @@
-/** No answer came: the server may have counted the vote or not. */
+/** The response was lost: the vote may have counted. */
 export class UnknownVoteOutcome extends Error {
   override readonly name = 'UnknownVoteOutcome'
 
   constructor(
     cause: unknown,
-    /** Microseconds until the next vote is possible. There is no wait where another try is not paid again. */
+    /** In microseconds, until the user can vote again. 0 if a repeat is not charged twice. */
     readonly wait = 0,
   ) {
-    super('It is not known yet whether the vote counted', { cause })
+    super('The outcome of the vote is unknown', { cause })
   }
 }

@@ -15,7 +15,7 @@ import { isBusyServer } from './vote-transaction'
 const textOf = (value: unknown): string | undefined =>
   typeof value === 'string' && value.trim() ? value.trim() : undefined
 
-/** Why the server has not counted a vote, in words for the person who cast it. */
+/** The message for the user. */
 function voteErrorMessage(error: unknown): string {
   const t = texts()
   if (error instanceof VoteNotSent) return t.checkNetwork
@@ -27,7 +27,7 @@ function voteErrorMessage(error: unknown): string {
   const { status, body } = error
   const { reason } = isJsonObject(body) ? body : {}
   if (status === 401) return t.logInAgain
-  // The vote was never sent: the session is over, or could not be renewed without a network.
+  // The vote was never sent: the session has ended, or could not be refreshed offline.
   if (status === 0) return currentUserId() === null ? t.logInAgain : t.checkNetwork
   if (status === 403 && reason === 'ended') return t.voteClosed
   if (status === 403 && reason === 'not_started') return t.voteIsUpcoming
@@ -37,7 +37,7 @@ function voteErrorMessage(error: unknown): string {
   return errorMessageOf(error)
 }
 
-/** The partner's rules no longer allow so many votes: another phone was faster, or the day's bonus votes are used up. */
+/** The amount exceeds the partner's daily limit, which the user may have used up on another device. */
 const isOverLimit = (error: unknown): boolean =>
   error instanceof BackendError && error.status === 429 && !isBusyServer(error)
 
@@ -60,12 +60,12 @@ function detailsOf(failure: unknown): { status: string; reason: string } {
   return { status: String(status), reason: reason ?? 'none' }
 }
 
-/** Reports a vote that failed, or one that was counted but whose answer could not be used. */
+/** Reports a vote that failed, or one that has counted with an invalid response. At most 50 for each start of the app. */
 export function reportVoteFailure(error: unknown, isCounted: boolean, { vote, voteItem, portal }: Ballot): void {
-  logger.error(isCounted ? 'The answer to a vote could not be used' : 'A vote failed', error)
+  logger.error(isCounted ? 'The response to a vote is invalid' : 'A vote failed', error)
   if (reports++ >= maxReports) return
-  const { status, reason: whole } = detailsOf(error)
-  const reason = whole.slice(0, maxReasonLength)
+  const { status, reason: fullReason } = detailsOf(error)
+  const reason = fullReason.slice(0, maxReasonLength)
   const phase = isCounted ? 'post_invoke' : 'invoke'
   void errorReporter.captureMessage('vote_failed', 'warning', {
     fingerprint: ['vote_failed'],

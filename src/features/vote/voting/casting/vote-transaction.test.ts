@@ -12,7 +12,7 @@ const conflict = failure(409, conflictBody)
 const busy = failure(503)
 const lost = new BackendError('NetworkError', { status: 0, body: null })
 
-/** Lets each attempt fail in turn, then succeed; tells how it went and how long was waited between the attempts. */
+/** Fails with each error in turn, then succeeds. Returns the outcome and the delays between the attempts. */
 async function submit(...failures: readonly Error[]) {
   const bodies: unknown[] = []
   const waits: number[] = []
@@ -31,7 +31,7 @@ async function submit(...failures: readonly Error[]) {
   return [answer, waits]
 }
 
-test('what waiting cures is tried again under the same request id, so often and no more', async () => {
+test('retries conflicts and lost responses with the same request id, up to a limit', async () => {
   expect(await submit()).toEqual(['counted', []])
   expect(await submit(conflict, failure(500, JSON.stringify(conflictBody)), conflict)).toEqual([
     'counted',
@@ -39,11 +39,11 @@ test('what waiting cures is tried again under the same request id, so often and 
   ])
   expect(await submit(conflict, conflict, conflict, conflict)).toEqual([conflict, [250, 500, 1_000]])
   expect(await submit(lost, busy)).toEqual(['counted', [300, 900]])
-  // The two kinds are counted apart.
+  // Both kinds have their own limit.
   expect(await submit(conflict, busy, conflict, lost, busy)).toEqual([busy, [250, 300, 500, 900]])
 })
 
-test('everything else goes back at once', async () => {
+test('rejects at once with all other errors', async () => {
   const failures = [
     failure(401),
     failure(429, conflictBody),

@@ -13,30 +13,30 @@ import { castVote } from '../casting/cast-vote'
 import { unconfirmedAmounts } from '../casting/request-ids'
 import { celebrateVote, preloadVotingDialog, showVoteFailure } from '../show-voting-dialog'
 
-/** By then a dialog that was closed is out of sight. */
-const CLOSING = 300
+/** In milliseconds: the exit transition of the dialog. */
+const EXIT_TIME = 300
 
 /**
- * Sends the vote of a dialog, once however often it is tapped, and closes the dialog when it is known what came of it.
- * Only where another amount may do does it stay.
+ * Sends the vote of a dialog, however often the button is tapped only once, and then closes the dialog. It stays open if
+ * another amount may be accepted.
  */
 export function useSubmitVote(ballot: Ballot) {
   const { vote, portal, voteItem } = ballot
   const { close } = useOverlay()
   const [phase, setPhase] = useState<'unsent' | 'sending' | 'counted'>('unsent')
   const [voter] = useState(currentUserId)
-  const [unanswered, setUnanswered] = useState<readonly string[]>([])
+  const [unconfirmed, setUnconfirmed] = useState<readonly string[]>([])
   const isBusy = useRef(false)
   const withdrawn = useRef<Promise<boolean>>(undefined)
 
-  /** Whoever has withdrawn is told so, and has nothing to vote with. */
+  /** Closes the dialog for a withdrawn user. */
   const guard = useEffectEvent(async () => {
     const hasWithdrawn = await guardWithdrawnUser()
     if (hasWithdrawn) close()
     return hasWithdrawn
   })
 
-  // Asked while the person still types, so that the vote itself goes out at once. It reads the profile's candy too.
+  // Runs while the user enters the amount, so that the vote is sent without delay. Also refetches the profile's candy.
   useEffect(() => {
     withdrawn.current = guard()
     if (portal === 'vote') void refreshWallet()
@@ -44,48 +44,48 @@ export function useSubmitVote(ballot: Ballot) {
   }, [portal])
 
   useEffect(() => {
-    if (portal === 'vote') void unconfirmedAmounts(voter, voteItem.id).then(setUnanswered)
+    if (portal === 'vote') void unconfirmedAmounts(voter, voteItem.id).then(setUnconfirmed)
   }, [portal, voter, voteItem.id])
 
-  const isVoterHere = () => [voter, null].includes(currentUserId())
+  const isVoterSignedIn = () => [voter, null].includes(currentUserId())
 
-  /** The dialog gives its place to the celebration, and the ranking goes on when both are gone. */
+  /** Shows the celebration instead of the dialog. Resolves when both have closed, and the ranking can be unfrozen. */
   async function celebrate(success: VoteSuccess) {
-    if (!isVoterHere()) return
+    if (!isVoterSignedIn()) return
     setPhase('counted')
     await celebrateVote(ballot, success)
     close()
-    await pause(CLOSING)
+    await pause(EXIT_TIME)
   }
 
   async function send(amount: bigint) {
-    // A second tap may come before the button is drawn anew.
+    // A second tap can come before the button re-renders.
     if (isBusy.current) return
     isBusy.current = true
     setPhase('sending')
-    const letRankingGoOn = freezeRanking(vote.id, portal, voteItem.id)
+    const unfreezeRanking = freezeRanking(vote.id, portal, voteItem.id)
     try {
-      // Nobody else pays; whose session has ended meanwhile has to know.
-      if (!(await withdrawn.current) && isVoterHere()) {
+      // Another user must not pay. A user whose session has ended gets the message from `castVote`.
+      if (!(await withdrawn.current) && isVoterSignedIn()) {
         const outcome = await castVote(ballot, amount)
         if ('receipt' in outcome) return await celebrate(outcome)
-        const mayTryAgain = 'refusal' in outcome
-        if (!mayTryAgain) close()
-        // Also where a link has closed the dialog meanwhile.
-        if (isVoterHere()) void showVoteFailure(outcome)
-        if (!mayTryAgain) return
+        const canRetry = 'refusal' in outcome
+        if (!canRetry) close()
+        // Also if a deep link has closed the dialog since.
+        if (isVoterSignedIn()) void showVoteFailure(outcome)
+        if (!canRetry) return
       }
     } catch (error) {
-      logger.error('A vote could not be sent', error)
+      logger.error('Sending a vote failed', error)
     } finally {
-      letRankingGoOn()
+      unfreezeRanking()
     }
     isBusy.current = false
     setPhase('unsent')
   }
 
-  /** Whether the same vote is in doubt: it may have taken the candy that it needs. */
-  const isInDoubt = (amount: bigint) => unanswered.includes(String(amount))
+  /** Whether the same vote has an unknown outcome: it may have used the candy that this amount needs. */
+  const isInDoubt = (amount: bigint) => unconfirmed.includes(String(amount))
 
   return { phase, isInDoubt, send }
 }

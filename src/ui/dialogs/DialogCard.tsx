@@ -10,7 +10,7 @@ export const DialogCard = ({ className = '', ...dialog }: ComponentProps<typeof 
   />
 )
 
-/** The buttons of a card share its lower edge, and stand below each other where their words need it. */
+/** Shares a row with the other buttons, or wraps if their labels are long. The parent must be `flex flex-wrap`. */
 export const DialogButton = ({ className = '', ...button }: ComponentProps<'button'>) => (
   <button
     type="button"

@@ -5,7 +5,7 @@ import { useOverlay } from '#/navigation'
 
 import { CancelIcon } from '../icons'
 
-/** The frame of what fills the screen and is left by a cross at its top right. */
+/** Fills the screen, with a close button at the top right. */
 export function FullScreenDialog({ label, children }: { label: string; children: ReactNode }) {
   const t = useTexts()
   const { close } = useOverlay()

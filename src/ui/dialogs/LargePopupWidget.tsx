@@ -9,30 +9,30 @@ import { preventDismiss } from './use-dialog-root'
 
 interface LargePopupWidgetProps {
   readonly children: ReactNode
-  /** Its name for screen readers. */
+  /** For screen readers. */
   readonly label: string
-  /** Laid over the top edge of the box. */
+  /** Shown over the top edge of the box. */
   readonly title?: ReactNode
   readonly closeButtonPlacement?: 'topRight' | 'bottom' | 'none'
-  /** While false, the popup can be left in no way. */
+  /** While false, the user cannot close the popup. */
   readonly closeEnabled?: boolean
-  /** Takes the place of closing. */
+  /** Called instead of closing. */
   readonly onClose?: () => void
-  /** As a class. */
+  /** A class such as `w-345`. */
   readonly width?: string
-  /** Colour, corners and padding of the box, as classes. */
+  /** Classes for colour, corners and padding of the box. */
   readonly className?: string
-  /** What dims the page, where nothing does yet. */
+  /** The class that dims the page. Pass `bg-transparent` if another overlay already dims it. */
   readonly backdrop?: string
 }
 
-/** A tap beside the fields puts the keyboard away. */
+/** For taps outside of the controls. */
 const hideKeyboard = (target: EventTarget) => {
   const isControl = target instanceof Element && target.closest('button, a, input, textarea, label')
   if (!isControl && document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
 }
 
-/** The large arched box of voting and celebrating. */
+/** The large rounded popup for voting and its celebration. */
 export function LargePopupWidget({
   children,
   label,

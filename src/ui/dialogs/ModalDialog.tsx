@@ -7,29 +7,29 @@ import { useDialogRoot } from './use-dialog-root'
 
 interface ModalDialogProps {
   readonly children: ReactNode
-  /** Its name for screen readers, when no `Dialog.Title` inside gives one. */
+  /** For screen readers, if the content has no `Dialog.Title`. */
   readonly label?: string
-  /** Runs in place of closing when the person wants to leave. */
+  /** Called instead of closing when the user dismisses the dialog. */
   readonly onDismiss?: () => void
-  /** A tap beside it, which may be no more than impatience, leaves it open. */
-  readonly staysOnTapBeside?: boolean
+  /** For dialogs that an impatient tap must not close. */
+  readonly ignoresOutsideTaps?: boolean
   readonly className?: string
-  /** What dims the page. */
+  /** The class that dims the page. */
   readonly backdrop?: string
 }
 
-/** What every dialog over the page stands in: the dimmed page, the place in its middle, the focus. */
+/** The base of all dialogs: dims the page, centres the dialog and moves the focus into it. */
 export function ModalDialog({
   children,
   label,
   onDismiss,
-  staysOnTapBeside = false,
+  ignoresOutsideTaps = false,
   className = '',
   backdrop = 'bg-black/50',
 }: ModalDialogProps) {
   const popup = useRef<HTMLDivElement>(null)
   return (
-    <Dialog.Root {...useDialogRoot(onDismiss, staysOnTapBeside)}>
+    <Dialog.Root {...useDialogRoot(onDismiss, ignoresOutsideTaps)}>
       <Dialog.Portal>
         <Dialog.Backdrop
           className={`fixed inset-0 transition-opacity duration-300 ease-in-out starting:opacity-0 data-ending-style:opacity-0 ${backdrop}`}

@@ -7,15 +7,15 @@ import { LargePulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 import { ModalDialog } from './ModalDialog'
 import { preventDismiss } from './use-dialog-root'
 
-interface WaitingDialogProps {
+interface ProgressDialogProps {
   readonly message: string
   readonly isOver: boolean
-  /** Adds a way out; whoever has opened the dialog sees it close. */
-  readonly canLeave?: boolean
+  /** Adds a cancel button. It only closes the dialog: when `show` resolves, the caller has to abort the operation. */
+  readonly canCancel?: boolean
 }
 
-/** Nothing can be touched while something is under way. It goes by itself. */
-export function ProgressDialog({ message, isOver, canLeave = false }: WaitingDialogProps) {
+/** Blocks the screen during an operation and closes automatically once `isOver` is true. */
+export function ProgressDialog({ message, isOver, canCancel = false }: ProgressDialogProps) {
   const t = useTexts()
   const { close } = useOverlay()
   useEffect(() => {
@@ -24,13 +24,13 @@ export function ProgressDialog({ message, isOver, canLeave = false }: WaitingDia
   return (
     <ModalDialog
       label={message}
-      onDismiss={canLeave ? undefined : preventDismiss}
-      staysOnTapBeside
+      onDismiss={canCancel ? undefined : preventDismiss}
+      ignoresOutsideTaps
       className="flex flex-col items-center gap-12 rounded-20 bg-white px-32 py-24 font-medium"
     >
       <LargePulseLoadingIndicator />
       {message}
-      {canLeave && (
+      {canCancel && (
         <button
           type="button"
           className="press -mb-12 min-h-48 min-w-80 rounded-12 px-12 text-16 font-bold active:bg-grey-100"

@@ -12,9 +12,9 @@ export interface SimpleDialogProps {
   readonly content?: string
   readonly contentWidget?: ReactNode
   readonly type?: 'normal' | 'error'
-  /** Adds a button that refuses. */
+  /** Adds a cancel button. */
   readonly cancel?: boolean
-  /** False leaves out the button that confirms. */
+  /** False removes the confirm button. */
   readonly ok?: boolean
   readonly onShown?: () => void
 }
@@ -30,7 +30,7 @@ export function SimpleDialog(props: SimpleDialogProps) {
     <DialogCard className={`flex flex-col gap-12 ${isError ? 'text-point-900 shadow-[0_0_10px_2px_#d7d7dc]' : ''}`}>
       {isError && <ErrorIcon className="size-40 self-center" />}
       {title && <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>}
-      {/* Each line is a block of its own: browsers balance no text with breaks in it. */}
+      {/* A block for each line, because browsers do not balance text that contains line breaks. */}
       {content && (
         <Content>
           {content.split('\n').map((line, index) => (

@@ -4,7 +4,7 @@ import { fullScreenPage, overlay, show } from '#/navigation'
 
 import type { SimpleDialogProps } from './SimpleDialog'
 
-// The dialogs that any code may open. What they are made of is fetched with the first of them.
+// Dialogs that any module can open. Their components are loaded on demand.
 
 export const simpleDialog = overlay<SimpleDialogProps, boolean>('SimpleDialog', () =>
   import('./SimpleDialog').then((module) => module.SimpleDialog),
@@ -16,13 +16,13 @@ const patchRestartDialog = overlay('PatchRestartDialog', () =>
   import('./PatchRestartDialog').then((module) => module.PatchRestartDialog),
 )
 
-/** Tells or asks something; true when the person confirmed. */
+/** Resolves to true if the user confirms. */
 export const showSimpleDialog = async (dialog: SimpleDialogProps): Promise<boolean> =>
   (await show(simpleDialog(dialog))) === true
 
-/** Covers the screen with content that needs no entry of its own; the content may close it with an answer. */
-export const showFullScreenDialog = <Answer = void>(label: string, content: ReactNode) =>
-  show(fullScreenDialog({ label, children: content })) as Promise<Answer | undefined>
+/** Shows content on the full screen without an `overlay()` of its own. Resolves to what the content passes to `close`. */
+export const showFullScreenDialog = <Result = void>(label: string, content: ReactNode) =>
+  show(fullScreenDialog({ label, children: content })) as Promise<Result | undefined>
 
-/** An update is ready and waits for the application to be closed: only that ends this dialog. */
+/** Asks the user to close the app, because an update is installed at the next start. The dialog cannot be dismissed. */
 export const showPatchRestartDialog = () => show(patchRestartDialog())

@@ -4,27 +4,27 @@ import { backFromOverlay, useOverlay, useOverlayBack } from '#/navigation'
 
 interface OpenChange {
   readonly reason: string
-  /** Its time is that of the tap, however late a busy phone gets to it. */
+  /** Its `timeStamp` is the time of the tap, even if a busy phone handles it later. */
   readonly event: Event
   readonly cancel: () => void
   readonly allowPropagation: () => void
 }
 
 /**
- * In milliseconds. Until then a tap beside a menu is the second half of the tap that has opened it. Menus close on touch,
- * before the click that `ignoreStrayTaps` could ignore.
+ * In milliseconds after opening. A tap outside a menu within this time is the second half of the double tap that opened
+ * it. `ignoreStrayTaps` cannot ignore it: menus close on touch, before the click event.
  */
 const DOUBLE_TAP = 400
 
-/** As `onDismiss`: the person cannot leave. */
+/** Pass this as `onDismiss` if the user must not dismiss the dialog. */
 export const preventDismiss = () => {}
 
 /**
- * What a root of Base UI needs to open and close with its overlay. `onDismiss` runs in place of closing, however the
- * person tries to leave: back, Escape, a tap beside it or a swipe. The last two may be no more than impatience, and do
- * nothing where `staysOnTouch`.
+ * Returns the props with which a `Root` of Base UI opens and closes with its overlay. `onDismiss` is called instead of
+ * closing, however the user dismisses it: back navigation, Escape, a tap outside or a swipe. With `ignoresTouch` a tap
+ * outside and a swipe do nothing.
  */
-export function useDialogRoot(onDismiss?: () => void, staysOnTouch = false) {
+export function useDialogRoot(onDismiss?: () => void, ignoresTouch = false) {
   const { open, isTop, close } = useOverlay()
   useOverlayBack(onDismiss)
   const [openedAt] = useState(() => performance.now())
@@ -33,16 +33,16 @@ export function useDialogRoot(onDismiss?: () => void, staysOnTouch = false) {
     onOpenChange: (next: boolean, { reason, event, cancel, allowPropagation }: OpenChange) => {
       if (next) return
       if (reason === 'escape-key') {
-        // Escape means "back", which the navigation answers for everything that lies over the page.
+        // `#/navigation` handles Escape for all overlays, as back navigation.
         cancel()
         allowPropagation()
       } else if (reason === 'close-watcher') {
-        // Android's back gesture in a browser, of which only a sheet hears, whatever lies over it.
+        // Android's back gesture in a browser. Base UI reports it only to sheets, even if another overlay is on top.
         cancel()
         backFromOverlay()
       } else if (reason === 'outside-press' && event.timeStamp - openedAt < DOUBLE_TAP) {
         cancel()
-      } else if (isTop && !staysOnTouch) {
+      } else if (isTop && !ignoresTouch) {
         if (onDismiss) onDismiss()
         else close()
       }

@@ -1,11 +1,11 @@
 import type { LucideIcon } from 'lucide-react'
 
 import { ErrorIcon, InfoIcon, SuccessIcon, WarningIcon } from '../icons'
-import './notices.css'
+import './snackbar.css'
 
 export type SnackType = 'success' | 'error' | 'warning' | 'info'
 
-/** Coral and apricot are too light for white letters, and the red is a shade darker under them. */
+/** White text needs a darker red than `error`. `point` and `secondary` are too light for white text. */
 const looks: Readonly<Record<SnackType, readonly [icon: LucideIcon, className: string]>> = {
   success: [SuccessIcon, 'bg-primary text-on-primary'],
   error: [ErrorIcon, 'bg-error-text text-white'],
@@ -24,7 +24,7 @@ const places = {
   bottom: 'bottom-[calc(--spacing(84)+env(safe-area-inset-bottom))]',
 }
 
-/** A short bar over the bottom navigation, or under the title. */
+/** A short message above the bottom navigation, or below the title bar. */
 export function Snackbar({ message, type, isAtTop }: SnackbarProps) {
   const [Icon, look] = looks[type]
   return (

@@ -1,27 +1,28 @@
 import { Snackbar, type SnackType } from './Snackbar'
 import { addTopLayer } from './top-layer'
 
-const shownFor = 2_400
+/** In milliseconds, like the animation in `snackbar.css`. */
+const DURATION = 2_400
 
 let removeLast = () => {}
 
-interface Place {
-  /** Where what has just changed stands at the bottom. */
+interface Position {
+  /** For changes at the bottom of the screen, which the snackbar would cover. */
   readonly isAtTop?: boolean
 }
 
-/** Tells a person something in passing, from any code; a new message takes the place of the last one at once. */
-function showSnackbar(message: string, type: SnackType, { isAtTop = false }: Place = {}): void {
+/** Replaces the previous snackbar immediately. */
+function showSnackbar(message: string, type: SnackType, { isAtTop = false }: Position = {}): void {
   removeLast()
   const remove = addTopLayer(<Snackbar message={message} type={type} isAtTop={isAtTop} />)
   removeLast = remove
-  setTimeout(remove, shownFor)
+  setTimeout(remove, DURATION)
 }
 
 export const SnackbarUtil = {
   showSnackbar,
   showErrorSnackbar: (message: string) => showSnackbar(message, 'error'),
   showInfoSnackbar: (message: string) => showSnackbar(message, 'info'),
-  showSuccessSnackbar: (message: string, place?: Place) => showSnackbar(message, 'success', place),
+  showSuccessSnackbar: (message: string, position?: Position) => showSnackbar(message, 'success', position),
   showWarningSnackbar: (message: string) => showSnackbar(message, 'warning'),
 }

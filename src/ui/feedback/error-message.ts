@@ -2,18 +2,18 @@ import { BackendError, isAccountDeleted, isNetworkError } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { currentLocale, texts } from '#/l10n'
 
-/** The backend explains itself in Korean; its English is for developers. */
-const isForReader = (message: string) => currentLocale() === 'ko' && /[가-힣]/.test(message)
+/** The backend's Korean messages are for users, its English ones for developers. */
+const isForUsers = (message: string) => currentLocale() === 'ko' && /[가-힣]/.test(message)
 
-/** The session is over; while somebody is still signed in, it only could not be renewed for want of a network. */
+/** The session is missing or expired. If a user is still signed in, only its refresh failed, for lack of a network. */
 const isWithoutSession = (error: Error) =>
   error instanceof BackendError && (error.kind === 'AuthSessionMissingException' || error.status === 401)
 
-/** Why something failed, as people are told. */
+/** Returns the error message that users read, in their language. */
 export function errorMessageOf(error: Error): string {
   const t = texts()
   if (isAccountDeleted(error)) return t.withdrawnMember
   if (isWithoutSession(error) && currentUserId() === null) return t.logInAgain
   if (isWithoutSession(error) || isNetworkError(error)) return t.checkInternet
-  return isForReader(error.message) ? error.message : t.errorOccurred
+  return isForUsers(error.message) ? error.message : t.errorOccurred
 }

@@ -4,8 +4,10 @@ import { markAppeared } from '#/navigation'
 
 import { addTopLayer } from './top-layer'
 
-const shownFor = 5_000
-const slideTime = 300
+/** In milliseconds. */
+const DURATION = 5_000
+/** In milliseconds, like the transition of the element. */
+const SLIDE_TIME = 300
 
 interface OverlayNotificationProps {
   readonly content: ReactNode
@@ -15,7 +17,7 @@ interface OverlayNotificationProps {
 function OverlayNotification({ content, onDismiss }: OverlayNotificationProps) {
   const [isOver, setOver] = useState(false)
   useEffect(() => {
-    const timer = isOver ? setTimeout(onDismiss, slideTime) : setTimeout(() => setOver(true), shownFor)
+    const timer = isOver ? setTimeout(onDismiss, SLIDE_TIME) : setTimeout(() => setOver(true), DURATION)
     return () => clearTimeout(timer)
   }, [isOver, onDismiss])
   return (
@@ -31,11 +33,11 @@ function OverlayNotification({ content, onDismiss }: OverlayNotificationProps) {
 let removeLast = () => {}
 
 /**
- * Slides a banner in at the top for five seconds, over the last one. It takes taps with its buttons alone: whoever knows
- * where the way back is finds it also under a banner.
+ * Shows a banner at the top for five seconds, over the previous one. Only its buttons receive taps, so that the back
+ * button below it still works.
  */
 export function showOverlayNotification(content: ReactNode): void {
-  setTimeout(removeLast, slideTime)
+  setTimeout(removeLast, SLIDE_TIME)
   const remove = addTopLayer(<OverlayNotification content={content} onDismiss={() => remove()} />)
   removeLast = remove
 }

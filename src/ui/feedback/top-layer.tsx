@@ -11,14 +11,14 @@ interface Layer {
 const layersProvider = create<{ readonly layers: readonly Layer[] }>(() => ({ layers: [] }))
 let lastId = 0
 
-/** Lays something over everything, dialogs included, and gives the way to take away just that. */
+/** Shows content above everything else, dialogs included. Returns a function that removes it. */
 export function addTopLayer(content: ReactNode): () => void {
   const id = ++lastId
   layersProvider.setState(({ layers }) => ({ layers: [...layers, { id, content }] }))
   return () => layersProvider.setState(({ layers }) => ({ layers: layers.filter((layer) => layer.id !== id) }))
 }
 
-/** Where notices and the saving cover are seen; the application has one, after all dialogs. */
+/** Renders snackbars, notifications and the overlay of `saveLoading`. The app mounts one, after all dialogs. */
 export function TopLayerHost() {
   const layers = layersProvider((state) => state.layers)
   return (

@@ -17,23 +17,23 @@ const Dots = ({ count, currentIndex }: CustomPaginationProps) => (
   </div>
 )
 
-/** The dots under pictures that follow each other. */
+/** The dots below a carousel. */
 export const CustomPagination = (props: CustomPaginationProps) => (
   <div className="pt-5 pb-10">
     <Dots {...props} />
   </div>
 )
 
-/** The dots of a carousel, which follow it by themselves. */
+/** The dots of an Embla carousel, updated automatically. */
 export function CustomPaginationBuilder({ carousel }: { carousel: UseEmblaCarouselType[1] }) {
-  const [place, setPlace] = useState<CustomPaginationProps>({ count: 0, currentIndex: 0 })
+  const [position, setPosition] = useState<CustomPaginationProps>({ count: 0, currentIndex: 0 })
   useEffect(() => {
     if (!carousel) return
-    const read = () =>
-      setPlace({ count: carousel.scrollSnapList().length, currentIndex: carousel.selectedScrollSnap() })
-    read()
-    carousel.on('select', read).on('reInit', read)
-    return () => void carousel.off('select', read).off('reInit', read)
+    const update = () =>
+      setPosition({ count: carousel.scrollSnapList().length, currentIndex: carousel.selectedScrollSnap() })
+    update()
+    carousel.on('select', update).on('reInit', update)
+    return () => void carousel.off('select', update).off('reInit', update)
   }, [carousel])
-  return <Dots {...place} />
+  return <Dots {...position} />
 }

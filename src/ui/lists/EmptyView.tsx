@@ -6,12 +6,11 @@ import { PictureNotice, type NoticeAction } from './PictureNotice'
 
 interface EmptyViewProps {
   readonly message?: string
-  /** After a search nothing was found; anywhere else the list will fill. */
+  /** Shows the image and text for a search without results. */
   readonly isSearch?: boolean
   readonly action?: NoticeAction
 }
 
-/** A list or a page without content. */
 export function EmptyView({ message, isSearch = false, action }: EmptyViewProps) {
   const t = useTexts()
   return (

@@ -12,7 +12,7 @@ interface FailedViewProps {
   readonly isRetrying?: boolean
 }
 
-/** A page or a list that could not be loaded. */
+/** Replaces a page or list that could not be loaded. */
 export function FailedView({ title, message, onRetry, isRetrying = false }: FailedViewProps) {
   const t = useTexts()
   return (
@@ -25,7 +25,7 @@ export function FailedView({ title, message, onRetry, isRetrying = false }: Fail
   )
 }
 
-/** A part of a page that could not be loaded, or could not be loaded anew: what was there stays above it. */
+/** For a part of a page that could not be loaded, or whose refetch failed: the previous data stays above it. */
 export function FailedPart({ message, onRetry }: { message?: string; onRetry: () => void }) {
   const t = useTexts()
   return (

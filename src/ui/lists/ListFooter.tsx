@@ -8,7 +8,7 @@ import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 import { FailedPart, FailedView } from './FailedView'
 import { RowsSkeleton } from './RowsSkeleton'
 
-interface ListEndProps {
+interface ListFooterProps {
   readonly query: UseInfiniteQueryResult
   readonly isEmpty: boolean
   readonly empty: ReactNode
@@ -18,13 +18,13 @@ interface ListEndProps {
   readonly scroller: RefObject<HTMLElement | null>
 }
 
-const place = 'grid min-h-[60dvh] grid-cols-1'
+const container = 'grid min-h-[60dvh] grid-cols-1'
 
-/** It is higher than the button that was tapped at the screen's edge. */
-const showWhole = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
+/** The error is higher than the tapped button, so a part of it may be below the screen. */
+const scrollIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
-/** What follows the rows: more of them, a way to try again, or what stands in place of rows. */
-export function ListFooter({ query, isEmpty, empty, failed, waiting, growsOnTap, scroller }: ListEndProps) {
+/** Renders what follows the rows: a skeleton, a loading indicator, a button for more rows, an error or the empty view. */
+export function ListFooter({ query, isEmpty, empty, failed, waiting, growsOnTap, scroller }: ListFooterProps) {
   const t = useTexts()
   const { isPending, isError, isFetching, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } = query
   const fetchMore = !growsOnTap && hasNextPage && !isFetching && !isFetchNextPageError
@@ -44,18 +44,18 @@ export function ListFooter({ query, isEmpty, empty, failed, waiting, growsOnTap,
   if (isPending) return waiting ?? <RowsSkeleton />
   if (isFetchNextPageError) {
     return (
-      <div ref={growsOnTap ? showWhole : undefined} className="p-16">
+      <div ref={growsOnTap ? scrollIntoView : undefined} className="p-16">
         <FailedPart onRetry={() => void fetchNextPage()} />
       </div>
     )
   }
   if (isError && isEmpty)
     return (
-      <div className={place}>
+      <div className={container}>
         <FailedView message={failed} onRetry={() => void refetch()} />
       </div>
     )
-  if (isEmpty && (growsOnTap || !hasNextPage)) return <div className={place}>{empty}</div>
+  if (isEmpty && (growsOnTap || !hasNextPage)) return <div className={container}>{empty}</div>
   if (growsOnTap && hasNextPage)
     return (
       <div className="grid place-items-center py-16">

@@ -7,15 +7,15 @@ import { FailedPart } from './FailedView'
 interface ListSectionProps<Row> {
   readonly title: string
   readonly list: UseQueryResult<readonly Row[]>
-  /** The outline of what comes, as high as it will be. */
+  /** A skeleton as high as the rows. */
   readonly waiting: ReactNode
-  /** Said when there is nothing to show. */
+  /** The text shown if there are no rows. */
   readonly nothing: string
   readonly onRetry: () => void
   readonly children: (rows: readonly Row[]) => ReactNode
 }
 
-/** A part of a page that loads and fails on its own. What it has shown stays meanwhile. */
+/** A section of a page that loads and fails independently. It keeps its rows during a refetch. */
 export function ListSection<Row>({ title, list, waiting, nothing, onRetry, children }: ListSectionProps<Row>) {
   const { data: rows, isFetching, isError } = list
   return (

@@ -10,29 +10,29 @@ import { ListFooter } from './ListFooter'
 import { PullToRefresh } from './PullToRefresh'
 
 interface PagedListProps<Row> {
-  /** The answer of `useInfiniteQuery`, whose pages are lists of rows. */
+  /** The result of `useInfiniteQuery`. Each page is a list of rows. */
   readonly query: UseInfiniteQueryResult<InfiniteData<readonly Row[]>>
   readonly keyOf: (row: Row) => Key
   readonly children: (row: Row, index: number, rows: readonly Row[]) => ReactNode
-  /** Puts the rows that have come into another order, or leaves some out. */
+  /** Sorts or filters the loaded rows. */
   readonly arrange?: (rows: readonly Row[]) => readonly Row[]
-  /** The row that the user has just moved to another place, in a new object each time. */
+  /** The row that the user has just moved to another index. Must be a new object for each move. */
   readonly moved?: { readonly key: Key | undefined }
-  /** Scrolls with the rows and stays while they are loaded, so that a search field keeps its text. */
+  /** Scrolls with the rows. Stays mounted while they load, so that a search field keeps its text. */
   readonly header?: ReactNode
   readonly empty?: ReactNode
-  /** Says that not even the first rows could be loaded, in place of the usual words. */
+  /** Replaces the default error message if the first page could not be loaded. */
   readonly failed?: string
-  /** `RowsSkeleton` in the shape of what comes, unless a face and two lines will do. */
+  /** A `RowsSkeleton`, unless the default of an avatar and two lines fits the rows. */
   readonly waiting?: ReactNode
-  /** More rows come by a button alone, not by scrolling. */
+  /** A button loads more rows, scrolling does not. */
   readonly growsOnTap?: boolean
-  /** Reads anew what the header shows, together with the rows. */
+  /** Refetches the data of the header when the user refreshes the rows. */
   readonly onRefresh?: () => Promise<unknown>
   readonly className?: string
 }
 
-/** How high the element is that takes the ref. */
+/** Measures the element that gets the ref. */
 function useHeight() {
   const [height, setHeight] = useState(0)
   const element = useRef<HTMLDivElement>(null)
@@ -44,7 +44,7 @@ function useHeight() {
   return [height, element] as const
 }
 
-/** Every list that comes in pages. Only the rows near the screen are mounted. */
+/** Used by all lists that are fetched in pages. Only the rows near the screen are mounted. */
 export function PagedList<Row extends {}>({
   query,
   keyOf,
@@ -66,8 +66,8 @@ export function PagedList<Row extends {}>({
   const keys = useRef<readonly Key[]>([])
   const [above, head] = useHeight()
   const lastMoved = useRef(moved)
-  // Keeps a row in its place on the screen when others change: the one at the top if rows are inserted above it, and the
-  // one at the bottom if the user has moved a row, because the next tap often goes between the two.
+  // Keeps one row at its position on the screen when others change: the top row if rows are inserted above it, or the
+  // bottom row if the user has moved a row. The rows next to the moved one, often tapped next, then stay in place too.
   useLayoutEffect(() => {
     const before = keys.current
     keys.current = rows.map(keyOf)
@@ -88,14 +88,14 @@ export function PagedList<Row extends {}>({
   }
   return (
     <PullToRefresh ref={scroller} onRefresh={refresh} className={`[overflow-anchor:none] ${className}`}>
-      {/* Not among the rows: it would have the height of an unknown row at first, and all below it would jump. */}
+      {/* Not in the virtualizer, which would first give it the estimated height of a row and then shift all rows. */}
       <div ref={head} className="flow-root">
         {header}
       </div>
       <Virtualizer ref={list} scrollRef={scroller} startMargin={above} data={rows}>
-        {(row, place) => <Fragment key={keyOf(row)}>{children(row, place, rows)}</Fragment>}
+        {(row, index) => <Fragment key={keyOf(row)}>{children(row, index, rows)}</Fragment>}
       </Virtualizer>
-      {/* No row of its own: the height of a page that waits would be taken for that of the rows. */}
+      {/* Not in the virtualizer either, which would estimate the height of the rows from that of the skeleton. */}
       <ListFooter
         isEmpty={rows.length === 0}
         query={query}

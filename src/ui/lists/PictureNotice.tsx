@@ -13,7 +13,7 @@ interface PictureNoticeProps {
   readonly action?: NoticeAction
 }
 
-/** A drawing, a sentence and one way on, in the middle of its place; where that is low, the drawing shrinks first. */
+/** An image, a message and an optional button, centred. If there is little height, the image shrinks first. */
 export const PictureNotice = ({ picture, title, message, action }: PictureNoticeProps) => (
   <div className="flex size-full flex-col items-center justify-center-safe overflow-y-auto px-16 py-24 text-center">
     <img src={picture} alt="" className="mb-24 h-150 min-h-72 w-200 object-contain" />

@@ -3,8 +3,10 @@ import { useRef, useState, type ReactNode, type Ref, type TouchEvent, type UIEve
 import { MediumPulseLoadingIndicator } from '../loading/PulseLoadingIndicator'
 import { scrollByKeys } from './scroll-by-keys'
 
-const farEnough = 64
-const farthest = 96
+/** In CSS pixels. */
+const REFRESH_DISTANCE = 64
+/** In CSS pixels. */
+const MAX_DISTANCE = 96
 
 interface PullToRefreshProps {
   readonly children: ReactNode
@@ -14,7 +16,7 @@ interface PullToRefreshProps {
   readonly ref?: Ref<HTMLDivElement>
 }
 
-/** What scrolls inside the page comes back to its own top first. */
+/** A pull first scrolls the page, and any scrolling element inside it, back to its top. */
 function isAtTop(touched: Element, page: Element): boolean {
   for (let element: Element | null = touched; element; element = element.parentElement) {
     if (element.scrollTop > 0) return false
@@ -25,7 +27,7 @@ function isAtTop(touched: Element, page: Element): boolean {
 
 const scrollAroundByKeys = (content: HTMLElement | null) => scrollByKeys(content?.parentElement)
 
-/** A page that scrolls, and loads anew when it is pulled down at its top. */
+/** A scrolling page that calls `onRefresh` when the user pulls it down at its top. */
 export function PullToRefresh({ children, onRefresh, onScroll, className = '', ref }: PullToRefreshProps) {
   const [isRefreshing, setRefreshing] = useState(false)
   const start = useRef<{ x: number; y: number }>(undefined)
@@ -48,13 +50,13 @@ export function PullToRefresh({ children, onRefresh, onScroll, className = '', r
     if (!start.current || !touch) return
     const [across, down] = [touch.clientX - start.current.x, touch.clientY - start.current.y]
     const isPull = pulled.current > 0 || (down > 8 && down > Math.abs(across))
-    if (isPull) pull(currentTarget, Math.max(0, Math.min(down / 2, farthest)))
+    if (isPull) pull(currentTarget, Math.max(0, Math.min(down / 2, MAX_DISTANCE)))
     else if (Math.abs(across) > 8 || down < 0) start.current = undefined
   }
   const onEnd = ({ currentTarget }: TouchEvent<HTMLElement>) => {
     start.current = undefined
-    if (pulled.current < farEnough) return pull(currentTarget, 0)
-    pull(currentTarget, farEnough)
+    if (pulled.current < REFRESH_DISTANCE) return pull(currentTarget, 0)
+    pull(currentTarget, REFRESH_DISTANCE)
     setRefreshing(true)
     void onRefresh().finally(() => {
       setRefreshing(false)
@@ -62,7 +64,7 @@ export function PullToRefresh({ children, onRefresh, onScroll, className = '', r
     })
   }
 
-  // Contained in its own direction alone: Chrome takes a swipe across a contained page for its own "back".
+  // Only `overscroll-y`: with `overscroll-x` too, Chrome treats a horizontal swipe as its own back navigation.
   return (
     <div
       ref={ref}
@@ -74,7 +76,7 @@ export function PullToRefresh({ children, onRefresh, onScroll, className = '', r
       onScroll={onScroll}
       className={`group/pull relative h-full overflow-y-auto overscroll-y-contain ${className}`}
     >
-      {/* It breathes only while something loads: an animation that nobody sees costs as much as one on screen. */}
+      {/* The animation is paused unless the page refreshes: outside the screen it costs as much as a visible one. */}
       <div
         aria-hidden
         className="absolute inset-x-0 -top-52 grid translate-y-(--pull,0px) place-items-center transition-[translate] duration-200 group-data-pulling/pull:transition-none group-aria-[busy=false]/pull:**:[animation-play-state:paused]!"

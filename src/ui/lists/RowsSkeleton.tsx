@@ -4,15 +4,15 @@ import { useTexts } from '#/l10n'
 
 import { ShimmerLoading, ShimmerOutline } from '../pictures/ShimmerLoading'
 
-interface WaitingRowsProps {
-  /** The outline of one row, as high as those that come: a face and two lines unless given. */
+interface RowsSkeletonProps {
+  /** The skeleton of one row, as high as a real one. */
   readonly children?: ReactNode
   readonly count?: number
   readonly className?: string
 }
 
-/** Grey rows in the shape of what comes. Every list waits so. */
-export function RowsSkeleton({ children = <FaceAndLines />, count = 8, className = 'px-16' }: WaitingRowsProps) {
+/** The loading state of all lists. */
+export function RowsSkeleton({ children = <AvatarAndLines />, count = 8, className = 'px-16' }: RowsSkeletonProps) {
   const t = useTexts()
   return (
     <div role="status" aria-label={t.loading} className="max-h-full overflow-hidden">
@@ -25,7 +25,7 @@ export function RowsSkeleton({ children = <FaceAndLines />, count = 8, className
   )
 }
 
-const FaceAndLines = () => (
+const AvatarAndLines = () => (
   <div className="flex min-h-72 items-center gap-12 border-b border-grey-200">
     <ShimmerLoading className="size-40 shrink-0 rounded-full" />
     <span className="grid grow gap-8">

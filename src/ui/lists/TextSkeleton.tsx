@@ -1,7 +1,7 @@
 import { ShimmerLoading } from '../pictures/ShimmerLoading'
 import { RowsSkeleton } from './RowsSkeleton'
 
-/** The outline of a text that is on its way: a heading and lines. */
+/** Each paragraph has a heading and three lines. */
 export const TextSkeleton = ({ paragraphs = 4, className }: { paragraphs?: number; className?: string }) => (
   <RowsSkeleton count={paragraphs} className={className}>
     <div className="grid gap-10 pb-28">

@@ -7,28 +7,27 @@ import { FailedPart, FailedView } from './FailedView'
 import { PullToRefresh } from './PullToRefresh'
 import { RowsSkeleton } from './RowsSkeleton'
 
-interface WholeListProps<Row> {
+interface UnpagedListProps<Row> {
   readonly query: UseQueryResult<readonly Row[]>
-  /** Which of the rows are shown. */
   readonly filter?: (row: Row) => boolean
-  /** Draws a row as an `li`. */
+  /** Must render an `li`. */
   readonly children: (row: Row) => ReactNode
-  /** The outline of one row that is on its way. */
+  /** The skeleton of one row. */
   readonly waiting?: ReactNode
 }
 
-const place = 'grid gap-12 px-16 pt-8'
+const layout = 'grid gap-12 px-16 pt-8'
 
-/** A list of few rows that comes in one piece. What was there stays when reading it anew fails. */
+/** For short lists that are fetched at once. Keeps its rows if a refetch fails. */
 export function UnpagedList<Row>({
   query,
   filter = () => true,
   children,
   waiting = <ShimmerLoading className="h-72 rounded-12" />,
-}: WholeListProps<Row>) {
+}: UnpagedListProps<Row>) {
   const { data, isError, isFetching, refetch } = query
   if (!data) {
-    if (isFetching) return <RowsSkeleton className={place}>{waiting}</RowsSkeleton>
+    if (isFetching) return <RowsSkeleton className={layout}>{waiting}</RowsSkeleton>
     return <FailedView onRetry={() => void refetch()} />
   }
   const rows = data.filter(filter)
@@ -44,7 +43,7 @@ export function UnpagedList<Row>({
           <EmptyView />
         </div>
       )}
-      <ul className={`${place} pb-safe-24`}>{rows.map(children)}</ul>
+      <ul className={`${layout} pb-safe-24`}>{rows.map(children)}</ul>
     </PullToRefresh>
   )
 }

@@ -1,19 +1,19 @@
 const TAKES_FOCUS = ':is(a[href], button, input, select, textarea):not(:disabled), [tabindex="0"]'
 
 /**
- * The ref of what scrolls: keys move it from what has the focus in it, or else from itself.
- * Where something in it can take the focus, it is no stop of its own.
+ * Pass this as the `ref` of a scrolling element, so that keyboard users can scroll it. The arrow keys need the focus
+ * inside the element: if nothing in it is focusable, the element itself becomes so.
  */
 export function scrollByKeys(scroller: HTMLElement | null | undefined) {
   if (!scroller) return
-  // Its edge is often that of the screen.
+  // Inside the element, whose edge is often that of the screen.
   scroller.style.outlineOffset = '-2px'
-  const look = () => {
+  const update = () => {
     if (scroller.querySelector(TAKES_FOCUS)) scroller.removeAttribute('tabindex')
     else scroller.tabIndex = 0
   }
-  look()
-  const observer = new MutationObserver(look)
+  update()
+  const observer = new MutationObserver(update)
   observer.observe(scroller, { childList: true, subtree: true })
   return () => observer.disconnect()
 }

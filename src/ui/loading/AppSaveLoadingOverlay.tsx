@@ -7,7 +7,7 @@ import { appIcon } from './PulseLoadingIndicator'
 
 const savingProvider = create(() => ({ isVisible: false }))
 
-/** Covers the whole screen while a picture is made or saved, from any code; the last call holds. */
+/** Covers the screen while an image is created or saved. Calls are not counted: one `hide` ends all `show`. */
 export const saveLoading = {
   show: () => savingProvider.setState({ isVisible: true }),
   hide: () => savingProvider.setState({ isVisible: false }),

@@ -1,12 +1,13 @@
 import { useEffect, useState, type ReactNode } from 'react'
 
-const fadeTime = 300
+/** In milliseconds, like the transition of the element. */
+const FADE_TIME = 300
 
-/** True while shown and for the time of the fade after it. */
+/** Stays true until the fade-out has ended. */
 function useIsMounted(isVisible: boolean): boolean {
   const [isMounted, setMounted] = useState(isVisible)
   useEffect(() => {
-    const timer = setTimeout(() => setMounted(isVisible), isVisible ? 0 : fadeTime)
+    const timer = setTimeout(() => setMounted(isVisible), isVisible ? 0 : FADE_TIME)
     return () => clearTimeout(timer)
   }, [isVisible])
   return isVisible || isMounted
@@ -19,7 +20,7 @@ interface LoadingCoverProps {
   readonly children: ReactNode
 }
 
-/** Lies over everything in its place and takes every touch, also while it fades. */
+/** Covers its container and blocks all touches, also while it fades out. */
 export function LoadingCover({ isVisible, message, barrierColor = '#0000008a', children }: LoadingCoverProps) {
   if (!useIsMounted(isVisible)) return null
   return (

@@ -13,11 +13,12 @@ interface LoadingOverlayProps {
   readonly message?: string
 }
 
-/** A page, or a part of one, that cannot be touched while something is being done. */
+/** Blocks its children while an operation is in progress. */
 export function LoadingOverlay({ children, isVisible, barrierColor, indicator, message }: LoadingOverlayProps) {
   const t = useTexts()
   return (
-    // Whatever lies over something else in the page still lies under the cover, and the cover stays in its place.
+    // The inner `isolate` keeps all children below the cover, whatever their z-index. The outer one keeps the cover's own
+    // z-index from affecting the rest of the page.
     <div className="relative isolate size-full">
       <div inert={isVisible} className="isolate size-full">
         {children}

@@ -2,7 +2,7 @@ import { useTexts } from '#/l10n'
 
 import { LargePulseLoadingIndicator } from './PulseLoadingIndicator'
 
-/** Fills its place while the person has to wait; what has a known outline shimmers instead. */
+/** For content of unknown shape. For all other content, show a skeleton. */
 export function LoadingView() {
   const t = useTexts()
   return (

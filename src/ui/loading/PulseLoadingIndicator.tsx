@@ -3,7 +3,7 @@ import './loading.css'
 
 export const appIcon = `${import.meta.env.BASE_URL}app_icon_128.png`
 
-/** The application's icon, breathing: something is on its way. At its largest it just fills its box. */
+/** The app's icon, pulsing. At its largest it just fills its box. */
 const PulseLoadingIndicator = ({ size }: { size: number }) => (
   <span aria-hidden className="grid shrink-0 place-items-center" style={{ width: points(size), height: points(size) }}>
     <img

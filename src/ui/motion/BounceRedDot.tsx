@@ -1,4 +1,4 @@
 import './motion.css'
 
-/** Something new is waiting. */
+/** Marks a button that leads to something new. */
 export const BounceRedDot = () => <span aria-hidden className="bouncing-dot block size-8 rounded-full bg-[#f44336]" />

@@ -1,7 +1,7 @@
 import { useRemainingSeconds } from './remaining-seconds'
 import './motion.css'
 
-/** A small pie that runs out, with the seconds that are left. */
+/** A small pie chart that runs out, with the remaining seconds in it. */
 export const SmoothCircularCountdown = ({ seconds }: { seconds: number }) => (
   <span
     style={{ animationDuration: `${seconds}s` }}

@@ -1,14 +1,14 @@
-let known: boolean | undefined
+let cached: boolean | undefined
 
-/** Asking the browser for it styles the page anew, so it is asked once, and tells when that changes. */
-function ask(): boolean {
+/** Reading a media query makes the browser recalculate styles, so the result is cached until it changes. */
+function queryPreference(): boolean {
   const query = matchMedia('(prefers-reduced-motion: reduce)')
-  query.addEventListener('change', ({ matches }) => (known = matches))
+  query.addEventListener('change', ({ matches }) => (cached = matches))
   return query.matches
 }
 
-/** Whether the person has asked the phone for less motion. Styles follow that by themselves; scripts ask here. */
-export const prefersReducedMotion = (): boolean => (known ??= ask())
+/** For animations by scripts. Style sheets use the media query. */
+export const prefersReducedMotion = (): boolean => (cached ??= queryPreference())
 
-/** How to scroll to what the person has not touched. */
+/** For `scrollTo` and `scrollIntoView`. */
 export const scrollBehavior = (): ScrollBehavior => (prefersReducedMotion() ? 'instant' : 'smooth')

@@ -9,4 +9,4 @@ test.each([
   [9_999, 1],
   [10_000, 0],
   [12_000, 0],
-])('after %i ms of ten seconds a person reads %i', (elapsed, read) => expect(remainingSeconds(10, elapsed)).toBe(read))
+])('after %i ms, a countdown from 10 shows %i', (elapsed, shown) => expect(remainingSeconds(10, elapsed)).toBe(shown))

@@ -6,5 +6,5 @@ import { adLoadingStateProvider } from './guarded-show'
 export function AdLoadingDialog() {
   const t = useTexts()
   const isOver = adLoadingStateProvider(({ network }) => network === null)
-  return <ProgressDialog message={t.loadingAd} isOver={isOver} canLeave />
+  return <ProgressDialog message={t.loadingAd} isOver={isOver} canCancel />
 }

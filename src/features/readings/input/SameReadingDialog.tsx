@@ -19,7 +19,7 @@ export function SameReadingDialog({ title, message, birth }: SameReadingProps) {
     [t.gender, birth.gender === 'male' ? t.male : t.female],
   ].filter(([, value]) => value)
   return (
-    <DialogCard staysOnTapBeside className="grid grid-cols-1 gap-12">
+    <DialogCard ignoresOutsideTaps className="grid grid-cols-1 gap-12">
       <Dialog.Title className="text-18 font-bold">{title}</Dialog.Title>
       <Dialog.Description className="text-grey-700">{message}</Dialog.Description>
       <ul className="grid gap-6 rounded-12 bg-grey-100 p-16 text-left">

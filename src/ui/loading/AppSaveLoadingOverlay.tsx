@@ -21,7 +21,7 @@ export function AppSaveLoadingOverlay() {
       <img
         src={appIcon}
         alt=""
-        className="pulse size-40 rounded-12 bg-[#8b6cf6] object-cover shadow-[0_4px_8px_#0003] [--faint:0.7] [--large:1.02] [--small:0.98] [animation-duration:800ms]"
+        className="pulse size-40 rounded-12 bg-[#8b6cf6] object-cover shadow-[0_4px_8px_#0003] [--faint:0.7] [--large:1.02] [--small:0.98] [--pace:800ms]"
       />
     </LoadingCover>
   )

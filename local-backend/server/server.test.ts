@@ -225,7 +225,7 @@ describe('over HTTP', () => {
       })
     await Promise.all([subscribe(rich, 'rich'), subscribe(poor, 'poor')])
     for (const id of [other, subscribed]) await admin.from('qna_threads').update({ status: 'RESOLVED' }).eq('id', id)
-    await vi.waitFor(() => expect(received).toEqual([`rich ${subscribed} RESOLVED`]))
+    await expect.poll(() => received).toEqual([`rich ${subscribed} RESOLVED`])
     await Promise.all([rich.removeAllChannels(), poor.removeAllChannels()])
   })
 })

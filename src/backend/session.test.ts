@@ -154,7 +154,7 @@ test('signing out works offline, and a late response for that user is dropped', 
   await signInExpired()
   network.isCut = true
   const call = expect(ownProfile()).rejects.toMatchObject({ kind: 'AuthSessionMissingException' })
-  await vi.waitFor(() => expect(refreshCount()).toBe(1))
+  await expect.poll(() => refreshCount()).toBe(1)
   await signOut()
   network.isCut = false
   const next = await signInAs('poor@fans.test')
@@ -194,7 +194,7 @@ test('a slow keychain does not delay the start', async () => {
   await start
   vi.useRealTimers()
   response(localStorage.getItem('secure.session'))
-  await vi.waitFor(() => expect(restarted.currentUserId()).toBe(id))
+  await expect.poll(() => restarted.currentUserId()).toBe(id)
 })
 
 test('a corrupt stored session counts as none, and the next one is stored', async () => {

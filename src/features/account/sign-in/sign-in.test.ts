@@ -27,9 +27,9 @@ test('a banned device never opens the provider', async () => {
 
 test('a new attempt cancels the one before it', async () => {
   const first = expect(signIn('google')).rejects.toMatchObject({ code: 'canceled' })
-  await vi.waitFor(() => expect(agreeAs).toHaveLength(1))
+  await expect.poll(() => agreeAs).toHaveLength(1)
   const second = signIn('google')
-  await vi.waitFor(() => expect(agreeAs).toHaveLength(2))
+  await expect.poll(() => agreeAs).toHaveLength(2)
   agreeAs[1]?.({ idToken: idTokenOf('poor@fans.test') })
   expect(await second).toBe('welcome')
   agreeAs[0]?.({ idToken: idTokenOf('rich@fans.test') })
@@ -46,7 +46,7 @@ async function signInUnknown(email: string) {
   const attempts = agreeAs.length
   network.losesAnswerOf = 'user_profiles'
   const signingIn = signIn('google')
-  await vi.waitFor(() => expect(agreeAs).toHaveLength(attempts + 1))
+  await expect.poll(() => agreeAs).toHaveLength(attempts + 1)
   agreeAs[attempts]?.({ idToken: idTokenOf(email) })
   const result = await signingIn
   network.losesAnswerOf = undefined

@@ -65,7 +65,7 @@ it('ignores a stale response', async () => {
     return answer
   })
   const late = list.refetch()
-  await vi.waitFor(() => expect(isHeld).toBe(true))
+  await expect.poll(() => isHeld).toBe(true)
   await world.database.rows('update vote_item set vote_total = 9000000 where id = 205')
   await list.refetch()
   arrive()

@@ -128,7 +128,7 @@ test('the response to a vote updates total and balance', async () => {
   // Totals that were requested before the vote must not replace those after it.
   holdTotals = true
   const late = refreshTotals(1)
-  await vi.waitFor(() => expect(heldTotals).toHaveLength(1))
+  await expect.poll(() => heldTotals).toHaveLength(1)
   expect(await castVote(ballotFor(105), 12n)).toMatchObject({ receipt: { addedVoteTotal: 12 } })
   for (const release of heldTotals) release()
   await late
@@ -141,7 +141,7 @@ test('after a lost response the outcome is unknown until the next attempt, and t
   const [total = 0, candy = 0] = shown(106)
   network = loseAnswer
   expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
-  await vi.waitFor(() => expect(shown(106)).toEqual([total + 30, candy - 30]))
+  await expect.poll(() => shown(106)).toEqual([total + 30, candy - 30])
 
   // The outcome stays unknown after a 5xx, or if the session cannot be refreshed.
   network = async () => new Response('Bad gateway', { status: 502 })
@@ -209,7 +209,7 @@ test('a rejected vote shows the reason, and total and balance are refetched', as
     sent = []
     expect([name, await castVote(ballotFor(item), amount, noWait)]).toEqual([name, { message }])
     expect([name, sent.length, new Set(sent).size]).toEqual([name, calls, 1])
-    await vi.waitFor(() => expect([name, ...shown(item)]).toEqual([name, ...before]))
+    await expect.poll(() => [name, ...shown(item)]).toEqual([name, ...before])
     expect([name, ...(await onServer(item))]).toEqual([name, ...before])
   }
 })
@@ -223,10 +223,10 @@ test('voting in a vote that was ended early or deleted shows a message and refet
   const shownVote = () => queryClient.getQueryData(provider.queryKey)
   await world.database.rows(`update vote set stop_at = now() - interval '1 minute' where id = 6`)
   expect(await castVote(ballotFor(601), 1n)).toEqual({ message: t.voteClosed })
-  await vi.waitFor(() => expect(voteStateOf(shownVote()!)).toBe('end'))
+  await expect.poll(() => voteStateOf(shownVote()!)).toBe('end')
   await world.database.rows('update vote set deleted_at = now() where id = 6')
   expect(await castVote(ballotFor(601), 1n)).toEqual({ message: t.noSuchVote })
-  await vi.waitFor(() => expect(shownVote()).toBeNull())
+  await expect.poll(() => shownVote()).toBeNull()
   leave()
 })
 
@@ -237,10 +237,10 @@ test('the balance is refetched as soon as the network is back', async () => {
   network = loseAnswer
   expect(await castVote(ballotFor(110), 9n, noWait)).toEqual({ message: texts().voteInDoubt })
   const { queryKey } = walletSummaryProvider()
-  await vi.waitFor(() => expect(queryClient.getQueryState(queryKey)?.status).toBe('error'), { timeout: 5_000 })
+  await expect.poll(() => queryClient.getQueryState(queryKey)?.status).toBe('error')
   expect(shown(110)).toEqual([total, candy])
   isOffline = false
-  await vi.waitFor(() => expect(shown(110)).toEqual([total + 9, candy - 9]), { timeout: 5_000 })
+  await expect.poll(() => shown(110)).toEqual([total + 9, candy - 9])
 })
 
 test('a rejected session is refreshed once for the same request id, and reported', async () => {
@@ -265,7 +265,7 @@ test('an invalid response counts as a success', async () => {
   const [total = 0, candy = 0] = shown(108)
   network = async (send) => Response.json({ ...((await (await send()).json()) as object), surprise: true })
   expect(await castVote(ballotFor(108), 7n)).toMatchObject({ receipt: { addedVoteTotal: 7 } })
-  await vi.waitFor(() => expect(shown(108)).toEqual([total + 7, candy - 7]))
+  await expect.poll(() => shown(108)).toEqual([total + 7, candy - 7])
 })
 
 test('a user does not pay for the vote of the user before', async () => {
@@ -318,7 +318,7 @@ test('in the picture portal a vote with an unknown outcome blocks the next one u
   network = loseAnswer
   expect(await castVote(ballot, 20n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 20 } })
   expect(sent).toHaveLength(1)
-  await vi.waitFor(() => expect(shown(301, 'pic')[0]).toBe(total + 20))
+  await expect.poll(() => shown(301, 'pic')[0]).toBe(total + 20)
 
   // The vote counts while its history cannot be loaded. The next attempt shows the notice.
   isOffline = true

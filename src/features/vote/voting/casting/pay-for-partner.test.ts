@@ -28,7 +28,7 @@ async function watch<Value, Key extends QueryKey>(
 ): Promise<void> {
   const observer = new QueryObserver(queryClient, provider)
   observer.subscribe(() => {})
-  await vi.waitFor(() => expect(observer.getCurrentResult().data).toBeDefined())
+  await expect.poll(() => observer.getCurrentResult().data).toBeDefined()
 }
 
 /** Votes, star candy and bonus star candy on the server. */
@@ -65,12 +65,12 @@ test('a vote over the daily limit can be repeated with another amount, and a vot
   const onAnotherPhone = { vote_id: 5, vote_item_id: 501, user_id: userId, amount: 5, star_candy_usage: 0 }
   await invokeFunction('orza-voting-v2', { body: { ...onAnotherPhone, star_candy_bonus_usage: 5 } })
   expect(await castVote(ballot, 8n)).toEqual({ refusal: texts().fiveBonusVotesPerDay })
-  await vi.waitFor(() => expect(currentPurse(5, userId).dailyVoteCount).toBe(5n))
+  await expect.poll(() => currentPurse(5, userId).dailyVoteCount).toBe(5n)
   expect(await castVote(ballot, 2n)).toMatchObject({ receipt: { addedVoteTotal: 2 } })
   const shown = queryClient.getQueryData(asyncVoteItemListProvider(5).queryKey)
   expect(shown?.items.find(({ id }) => id === 501)?.voteTotal).toBe(total + 7)
   expect(await onServer(userId)).toEqual([total + 7, star - 60, bonus - 5])
-  await vi.waitFor(() => expect(currentPurse(5, userId).starCandy).toBe(BigInt(star - 60)))
+  await expect.poll(() => currentPurse(5, userId).starCandy).toBe(BigInt(star - 60))
 
   const reach = fetch
   let sent = 0
@@ -81,7 +81,7 @@ test('a vote over the daily limit can be repeated with another amount, and a vot
     throw new TypeError('Failed to fetch')
   })
   expect(await castVote(ballot, 1n)).toMatchObject({ receipt: { addedVoteTotal: 1 } })
-  await vi.waitFor(() => expect(currentPurse(5, userId).starCandy).toBe(BigInt(star - 90)))
+  await expect.poll(() => currentPurse(5, userId).starCandy).toBe(BigInt(star - 90))
   expect(sent).toBe(1)
   expect(await onServer(userId)).toEqual([total + 8, star - 90, bonus - 5])
 

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 
 import configuration from '../../config/local.json'
-import { baseUrl } from '../server/address'
+import { baseUrl } from '../server/base-url'
 import type { FakeServiceWorld } from '../server/fake-service'
 import { signatureOf } from './bucket/signature'
 

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import { cors } from 'hono/cors'
 import pg from 'pg'
 
-import { baseUrl } from './address'
+import { baseUrl } from './base-url'
 import type { Database } from './database'
 import { edgeFunctionRoutes } from './edge-functions'
 import type { FakeService } from './fake-service'

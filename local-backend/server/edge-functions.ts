@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-import { baseUrl } from './address'
+import { baseUrl } from './base-url'
 import { isObject } from './body'
 import { callerOf } from './caller'
 import type { Database } from './database'

@@ -130,8 +130,8 @@ Set TMPDIR to another one if ${tmpdir()} has not all of these.`)
 }
 
 /**
- * Waits until this process has ended, also by `kill -9`, and then stops the server and removes its folder. The server and
- * all its processes hold the second pipe: it ends with the last of them.
+ * Waits until this process has ended, also by `kill -9`, and then stops the server and removes its folder. The server
+ * and all its processes hold the second pipe: it ends with the last of them.
  */
 const cleanUp = 'server=$(cat); kill -INT $server; cat <&3; rm -rf "$0"'
 

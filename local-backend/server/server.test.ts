@@ -230,7 +230,7 @@ describe('over HTTP', () => {
   })
 })
 
-it('leaves nothing behind', async () => {
+it('removes the folder of the PostgreSQL server when it stops', async () => {
   const postgres = await startPostgres()
   await postgres.stop()
   expect(existsSync(postgres.folder)).toBe(false)

@@ -6,7 +6,7 @@ import { quoted } from './relations'
 import { restError } from './rest-error'
 import { selectSql } from './select'
 
-/** An SQL statement with its parameters. It returns one row: `body`, the response as JSON text, and `count`, its rows. */
+/** An SQL statement with its parameters. It returns one row: `body`, the response as JSON, and `count`, its rows. */
 export interface Query {
   readonly text: string
   readonly values: readonly string[]

@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 
-import { baseUrl } from '../address'
+import { baseUrl } from '../base-url'
 import { objectOf } from '../body'
 import { callerOf, type Caller } from '../caller'
 import type { Database } from '../database'

@@ -11,7 +11,7 @@ import { OverlaySamples } from './OverlaySamples'
 import { PictureSamples } from './PictureSamples'
 import { ThemeSamples } from './ThemeSamples'
 
-/** For developers: every element of the kit in its states. */
+/** For developers: shows the components of `src/ui` in all their states. */
 export function KitGallery() {
   const t = useTexts()
   const locale = useLocale()

@@ -9,16 +9,15 @@ import { QuorviListItem } from '../controls/ListItem'
 import { PagedList } from '../lists/PagedList'
 import { Row } from './Section'
 
-const behaviours = ['rows', 'failing page', 'failing', 'empty', 'waiting'] as const
+const behaviours = ['rows', 'failing page', 'failing', 'empty', 'loading'] as const
 type Behaviour = (typeof behaviours)[number]
 
 async function samplePage(behaviour: Behaviour, page: number): Promise<readonly number[]> {
-  await pause(behaviour === 'waiting' ? 1e9 : 700)
-  if (behaviour === 'failing' || (behaviour === 'failing page' && page === 2)) throw new Error('As asked for')
+  await pause(behaviour === 'loading' ? 1e9 : 700)
+  if (behaviour === 'failing' || (behaviour === 'failing page' && page === 2)) throw new Error('Simulated failure')
   return behaviour === 'empty' ? [] : Array.from({ length: 30 }, (_, index) => page * 30 + index)
 }
 
-/** The paged list in each of its states. */
 export function ListSample() {
   const t = useTexts()
   const [behaviour, setBehaviour] = useState<Behaviour>('rows')

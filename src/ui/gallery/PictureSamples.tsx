@@ -47,8 +47,8 @@ export const PictureSamples = () => (
     </Section>
     <Section title="Art">
       <Row>
-        {Object.entries(art).map(([file, address]) => (
-          <img key={file} src={address} alt="" title={file} className="h-48 rounded-4 bg-[#b9a7fa]" />
+        {Object.entries(art).map(([file, url]) => (
+          <img key={file} src={url} alt="" title={file} className="h-48 rounded-4 bg-[#b9a7fa]" />
         ))}
       </Row>
     </Section>

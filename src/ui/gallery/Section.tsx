@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 
 import { QuorviSectionHeader } from '../controls/SectionHeader'
 
-/** A family of kit elements under its name. */
 export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
   <section className="flex flex-col items-start gap-12 px-16">
     <QuorviSectionHeader title={title} />

@@ -5,11 +5,11 @@ import { useTexts } from '#/l10n'
 
 interface FailedPictureProps {
   readonly alt: string
-  /** There never was a picture, which is no failure to tell of. */
+  /** There is no image at all. This is not shown as a failure. */
   readonly isMissing?: boolean
-  /** Called when the place of the picture comes back into view or the phone is online again. */
+  /** Called when the user scrolls back to the image, and when the phone is online again. */
   readonly onReturn?: () => void
-  /** What may stand there for good; without it a quiet grey tile. */
+  /** Replaces the icon and the text. */
   readonly children?: ReactNode
 }
 
@@ -21,10 +21,10 @@ export function FailedPicture({ alt, isMissing = false, onReturn, children }: Fa
 
   useEffect(() => {
     if (!canReturn || !tile.current) return
-    let hasLeft = false
+    let wasOutOfView = false
     const observer = new IntersectionObserver(([entry]) => {
-      if (!entry?.isIntersecting) hasLeft = true
-      else if (hasLeft) handleReturn()
+      if (!entry?.isIntersecting) wasOutOfView = true
+      else if (wasOutOfView) handleReturn()
     })
     const online = () => handleReturn()
     observer.observe(tile.current)
@@ -46,7 +46,7 @@ export function FailedPicture({ alt, isMissing = false, onReturn, children }: Fa
       {children ?? (
         <>
           <ImageOff aria-hidden className="size-[30%] max-h-32 max-w-32" />
-          {/* Captions often lie over the lower half of what is smaller. */}
+          {/* Not in small images, whose lower half is often covered by a caption. */}
           {!isMissing && (
             <span className="hidden px-8 text-center [@container_(min-width:20ch)_and_(min-height:24ch)]:block">
               {t.pictureFailed}

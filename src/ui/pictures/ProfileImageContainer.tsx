@@ -12,12 +12,12 @@ interface AvatarSize {
 
 interface ProfileImageProps extends AvatarSize {
   readonly avatarUrl: string | null | undefined
-  /** Empty where the name stands beside the picture. */
+  /** Empty if the name is shown beside the image. */
   readonly alt?: string
   readonly border?: boolean
 }
 
-/** The picture of a person or an artist, whatever state it is in. */
+/** The avatar of a user or artist, or a placeholder. */
 export function ProfileImageContainer({ avatarUrl, alt = '', border = false, ...size }: ProfileImageProps) {
   const url = avatarUrl?.trim() ?? ''
   const className = border ? 'outline-[1.5px] -outline-offset-[1.5px] outline-primary' : ''
@@ -37,14 +37,14 @@ export const NoAvatar = ({ width, height, borderRadius, className = '' }: Avatar
   />
 )
 
-/** The face of the top bar's button while nobody is signed in. */
+/** The icon of the top bar's profile button for signed-out users. */
 export const DefaultAvatar = () => (
   <span className="grid size-36 place-items-center rounded-16 bg-grey-200 text-grey-600">
     <PersonMark className="size-24" />
   </span>
 )
 
-/** Fills the place of a picture that is not there. */
+/** Fills the box of an avatar that is loading or could not be loaded. */
 export const PersonPlaceholder = () => (
   <span className="grid size-full place-items-center bg-grey-100 text-grey-400">
     <PersonMark className="size-[40%]" />

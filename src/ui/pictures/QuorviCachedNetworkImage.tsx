@@ -17,28 +17,28 @@ const FITS = {
 }
 
 interface PictureLook {
-  /** What the picture shows, for people who do not see it; empty where a text beside it says the same. */
+  /** For screen readers. Empty if a text beside the image says the same. */
   readonly alt?: string
   readonly fit?: keyof typeof FITS
   readonly maxRetries?: number
-  /** `none` for what the first screen shows; everything else waits until it is near the screen. */
+  /** `none` for images on the first screen. All others load when they get near the viewport. */
   readonly lazyLoadingStrategy?: 'none' | 'viewport'
-  /** Shown while there is no picture, also for good; it fills the picture's box. */
+  /** Shown while the image loads, and if it fails or is missing. Must fill the image's box. */
   readonly placeholder?: ReactNode
 }
 
 interface NetworkImageProps extends ImageSizing, PictureLook {
-  /** As the backend gives it: a path in our picture service or a whole address. */
+  /** As stored in the backend: a path on our image CDN, or an absolute URL. */
   readonly url: string
   /** In points. */
   readonly borderRadius?: number
-  /** Size and corners where the page decides them, such as `aspect-video w-full rounded-16`. */
+  /** Classes for size and corners if the page decides them, such as `aspect-video w-full rounded-16`. */
   readonly className?: string
-  /** The size to ask for where `className` decides the one shown: then nothing has to be measured first. */
+  /** The request to send if `className` gives the size. Without it the element must be measured first. */
   readonly request?: QuorviImageRequest
 }
 
-/** Every picture from the network: asked for in the size in which it is shown, and never a hole in the page. */
+/** Use this for all images from the network. It requests them in the size in which they are shown, and retries failures. */
 export function QuorviCachedNetworkImage(props: NetworkImageProps) {
   const { width, height, borderRadius, className = '', placeholder } = props
   const { element, request } = useImageRequest(props)
@@ -52,7 +52,7 @@ export function QuorviCachedNetworkImage(props: NetworkImageProps) {
       {request ? (
         <Picture key={request.resolvedUrl} {...props} request={request} />
       ) : (
-        <Waiting placeholder={placeholder} />
+        <ImageSkeleton placeholder={placeholder} />
       )}
     </span>
   )
@@ -76,11 +76,11 @@ function Picture({
   }
   return (
     <>
-      {state === 'loading' && <Waiting placeholder={placeholder} />}
+      {state === 'loading' && <ImageSkeleton placeholder={placeholder} />}
       <img
         key={attempt.number}
         ref={image}
-        // Captures of a page can only read pictures that were asked for in this way.
+        // `captureElement` can only copy images that were requested with CORS.
         crossOrigin={attempt.withCors ? 'anonymous' : undefined}
         loading={lazyLoadingStrategy === 'none' ? 'eager' : 'lazy'}
         decoding="async"
@@ -95,7 +95,7 @@ function Picture({
   )
 }
 
-const Waiting = ({ placeholder }: { placeholder: ReactNode }) => (
+const ImageSkeleton = ({ placeholder }: { placeholder: ReactNode }) => (
   <span className="absolute inset-0">{placeholder ?? <ShimmerLoading className="size-full" />}</span>
 )
 
@@ -103,21 +103,21 @@ function useImageRequest(props: NetworkImageProps) {
   const { url, width, height, fit = 'cover', request, maxQualityOverride, maxResolutionMultiplierCap } = props
   const isSized = Boolean(request ?? width ?? height)
   const { element, size } = useElementSize(!isSized)
-  const askedWidth = isSized ? width : size?.width
-  const askedHeight = isSized || fit !== 'cover' ? height : size?.height
+  const requestedWidth = isSized ? width : size?.width
+  const requestedHeight = isSized || fit !== 'cover' ? height : size?.height
   const isReady = isSized || size !== undefined
 
-  // Made once for a size: turning the phone does not fetch every picture again.
+  // Memoised, because the request depends on the screen width: rotating the phone would download every image again.
   const ownRequest = useMemo(() => {
     if (!isReady) return
     try {
-      const sizing = { width: askedWidth, height: askedHeight, maxQualityOverride, maxResolutionMultiplierCap }
+      const sizing = { width: requestedWidth, height: requestedHeight, maxQualityOverride, maxResolutionMultiplierCap }
       return buildImageRequest(url, sizing)
     } catch (error) {
-      logger.error(`The address of a picture cannot be used: ${url}`, error)
+      logger.error(`Building the request for an image failed: ${url}`, error)
       return { resolvedUrl: '' }
     }
-  }, [isReady, url, askedWidth, askedHeight, maxQualityOverride, maxResolutionMultiplierCap])
+  }, [isReady, url, requestedWidth, requestedHeight, maxQualityOverride, maxResolutionMultiplierCap])
 
   return { element, request: request ?? ownRequest }
 }

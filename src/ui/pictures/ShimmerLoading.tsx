@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 
 import './shimmer.css'
 
-/** A band of light over the shape of what is still loading. `className` gives size and corners. */
+/** A grey shape with a moving highlight, for content that is loading. `className` gives its size and corners. */
 export const ShimmerLoading = ({ className = '' }: { className?: string }) => (
   <span aria-hidden className={`shimmer block ${className}`} />
 )
@@ -12,7 +12,7 @@ interface ShimmerOutlineProps {
   readonly children: ReactNode
 }
 
-/** One band of light over many shapes: one for each would keep a cheap phone busy while it should draw what comes. */
+/** One highlight for many shapes. An animation for each would slow down the rendering on low-end devices. */
 export const ShimmerOutline = ({ className, children }: ShimmerOutlineProps) => (
   <div aria-hidden className={`shimmer-outline ${className}`}>
     {children}

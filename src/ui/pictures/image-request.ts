@@ -4,16 +4,16 @@ import { imageQuality, targetPixelSize, type ImageSizing } from './image-size'
 import { resolveImageUrl } from './image-url'
 import { pointSize } from './points'
 
-/** A picture ready to be asked for. Equal sizes give equal addresses, so what was loaded ahead is found in the cache. */
+/** The request for an image. Equal sizes give equal URLs, so that the browser finds preloaded images in its cache. */
 export interface QuorviImageRequest {
-  /** Empty when there is no picture. */
+  /** Empty if there is no image. */
   readonly resolvedUrl: string
 }
 
-/** Object URLs of the images that were uploaded in this run, by their public URL. */
+/** Object URLs of the images uploaded since the app started, by public URL. */
 const uploadedImages = new Map<string, string>()
 
-/** Shows an uploaded image from memory from now on, instead of downloading it again. */
+/** Makes the app show an uploaded image from memory instead of downloading it. */
 export const keepUploadedImage = (url: string, file: Blob) => uploadedImages.set(url, URL.createObjectURL(file))
 
 export function buildImageRequest(url: string, sizing: ImageSizing = {}): QuorviImageRequest {

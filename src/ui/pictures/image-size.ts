@@ -4,7 +4,7 @@ const MAX_AREA = 2_000_000
 const LARGE_AREA = 50_000
 const ASSUMED_SIDE = 400
 
-/** What a picture needs besides its address. Sides are points of the design, as in `size-40`. */
+/** Width and height are in points of the design, as in `size-40`. */
 export interface ImageSizing {
   readonly width?: number
   readonly height?: number
@@ -12,7 +12,7 @@ export interface ImageSizing {
   readonly maxResolutionMultiplierCap?: number
 }
 
-/** The pixels to ask for: a little more than the screen shows, and never more than a cheap phone can hold. */
+/** Returns the size to request in pixels: slightly more than the screen shows, limited for low-end devices. */
 export function targetPixelSize(sizing: ImageSizing, pixelRatio: number): { width?: number; height?: number } {
   const cap = positive(sizing.maxResolutionMultiplierCap) ?? MAX_MULTIPLIER
   const multiplier = Math.min((positive(pixelRatio) ?? 1) * 1.1, MAX_MULTIPLIER, cap)
@@ -25,7 +25,7 @@ export function targetPixelSize(sizing: ImageSizing, pixelRatio: number): { widt
   return {}
 }
 
-/** Small pictures keep more of their detail; large and moving ones would weigh too much. */
+/** In percent. Lower for large and animated images, whose files would be too big. */
 export function imageQuality(url: string, sizing: ImageSizing): number {
   const isAnimated = /\.gif$/i.test(url.trim().replace(/[?#].*$/s, ''))
   const area = (positive(sizing.width) ?? ASSUMED_SIDE) * (positive(sizing.height) ?? ASSUMED_SIDE)

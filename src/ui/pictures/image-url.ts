@@ -6,9 +6,9 @@ interface ImageVariant {
   readonly height?: number
 }
 
-/** The address of a picture in the wanted size. Only our own picture service resizes: other addresses stay as they are. */
-export function resolveImageUrl(address: string, cdnBaseUrl: string, { quality, width, height }: ImageVariant): string {
-  const text = address.trim()
+/** Returns the URL of an image in the requested size. Only our CDN resizes images: other URLs get no parameters. */
+export function resolveImageUrl(url: string, cdnBaseUrl: string, { quality, width, height }: ImageVariant): string {
+  const text = url.trim()
   const absolute = parseAbsolute(text)
   if (absolute && originOf(absolute) !== originOf(new URL(cdnBaseUrl)))
     return text.startsWith('//') ? absolute.href : text
@@ -20,5 +20,5 @@ export function resolveImageUrl(address: string, cdnBaseUrl: string, { quality, 
 const parseAbsolute = (text: string): URL | undefined =>
   /^(https?:)?\/\//i.test(text) ? parseUrl(text.startsWith('//') ? `https:${text}` : text) : undefined
 
-/** A host may be written with a dot at its end and is still the same. */
+/** Ignores a dot at the end of the host, which makes no difference. */
 const originOf = (url: URL) => url.origin.replace(/\.(?=:\d+$|$)/, '')

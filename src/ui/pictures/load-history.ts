@@ -1,40 +1,43 @@
 import { now } from '#/core/date-time'
 import { parseUrl } from '#/core/url'
 
+// Remembers for all images which URLs keep failing and which hosts support CORS.
+
 const MAX_FAILURES = 15
-const MAX_ADDRESSES = 2000
-const REMEMBERED_MICROS = 2 * 3600 * 1_000_000
+const MAX_URLS = 2000
+/** In microseconds. */
+const FAILURE_LIFETIME = 2 * 3600 * 1_000_000
 
 const failures = new Map<string, number[]>()
 
-/** Whether a host lets pages read its pictures, and not only show them. */
-const readableHosts = new Map<string | undefined, boolean>()
+/** By host. Without CORS, a page can show an image but not copy it for a capture. */
+const corsSupport = new Map<string | undefined, boolean>()
 
-const hostOf = (address: string) => parseUrl(address)?.host
+const hostOf = (url: string) => parseUrl(url)?.host
 
-/** Whether to ask for a picture in the way that captures need, which some hosts refuse: until one has, everybody may try. */
-export const shouldRequestCors = (address: string) => readableHosts.get(hostOf(address)) !== false
+/** True unless images of this host have loaded only without CORS. */
+export const shouldRequestCors = (url: string) => corsSupport.get(hostOf(url)) !== false
 
-/** A host that has once allowed it is not given up for a single picture. */
-export function recordSuccess(address: string, withCors: boolean): void {
-  if (withCors || !readableHosts.has(hostOf(address))) readableHosts.set(hostOf(address), withCors)
+/** Once a host has supported CORS, a single image that loads only without it changes nothing. */
+export function recordSuccess(url: string, withCors: boolean): void {
+  if (withCors || !corsSupport.has(hostOf(url))) corsSupport.set(hostOf(url), withCors)
 }
 
-/** Remembers a failure, so that an address that keeps failing is left alone for two hours by every picture on every page. */
-export function recordFailure(address: string): void {
-  const times = recentFailures(address)
-  failures.delete(address)
-  if (failures.size >= MAX_ADDRESSES) failures.delete(failures.keys().next().value!)
-  failures.set(address, [...times.slice(1 - MAX_FAILURES), now().micros])
+/** After 15 failures within two hours, no image retries the URL. */
+export function recordFailure(url: string): void {
+  const times = recentFailures(url)
+  failures.delete(url)
+  if (failures.size >= MAX_URLS) failures.delete(failures.keys().next().value!)
+  failures.set(url, [...times.slice(1 - MAX_FAILURES), now().micros])
 }
 
-export const shouldRetry = (retryCount: number, maxRetries: number, address: string) =>
-  retryCount < maxRetries && recentFailures(address).length < MAX_FAILURES
+export const shouldRetry = (retryCount: number, maxRetries: number, url: string) =>
+  retryCount < maxRetries && recentFailures(url).length < MAX_FAILURES
 
-/** 750 ms before the first retry, half as long again before each further one, at most 30 s. */
+/** In milliseconds: 750 before the first retry, then 1.5 times as long each time, at most 30,000. */
 export const retryDelay = (retryNumber: number) => Math.min(Math.trunc(500 * 1.5 ** retryNumber), 30_000)
 
-function recentFailures(address: string): number[] {
-  const oldest = now().micros - REMEMBERED_MICROS
-  return (failures.get(address) ?? []).filter((time) => time > oldest)
+function recentFailures(url: string): number[] {
+  const oldest = now().micros - FAILURE_LIFETIME
+  return (failures.get(url) ?? []).filter((time) => time > oldest)
 }

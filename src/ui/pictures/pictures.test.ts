@@ -4,7 +4,7 @@ import { imageQuality, targetPixelSize } from './image-size'
 import { resolveImageUrl } from './image-url'
 import { shouldRequestCors, recordFailure, recordSuccess, retryDelay, shouldRetry } from './load-history'
 
-describe('the size asked for', () => {
+describe('the requested size', () => {
   it.each([
     [3, { width: 72, height: 72 }, { width: 180, height: 180 }, 85],
     [2, { width: 400, height: 300 }, { width: 880, height: 660 }, 80],
@@ -20,17 +20,17 @@ describe('the size asked for', () => {
     ],
     [3, { width: 0, height: -5 }, {}, 80],
     [Number.NaN, { width: 100, maxResolutionMultiplierCap: 0 }, { width: 110 }, 85],
-  ])('at pixel ratio %s, %o asks for %o in quality %i', (pixelRatio, sizing, pixels, quality) => {
+  ])('at pixel ratio %s, %o requests %o in quality %i', (pixelRatio, sizing, pixels, quality) => {
     expect(targetPixelSize(sizing, pixelRatio)).toEqual(pixels)
     expect(imageQuality('/artist/7.png', sizing)).toBe(quality)
   })
 
-  it('lowers the quality of animated pictures of any size', () => {
+  it('animated images of any size have a lower quality', () => {
     expect(imageQuality('/a/WAVE.GIF?v=1.png', { width: 100, height: 100 })).toBe(80)
   })
 })
 
-describe('addresses', () => {
+describe('image URLs', () => {
   const cdn = 'https://cdn.test/media'
   it.each([
     ['/artist/7.png', `${cdn}/artist/7.png?q=85&w=180`],
@@ -40,19 +40,19 @@ describe('addresses', () => {
     ['https://cdn.test:8443/7.png?w=10', 'https://cdn.test:8443/7.png?w=10'],
     ['https://other.test/a.png?s=1', 'https://other.test/a.png?s=1'],
     ['//other.test/a.png', 'https://other.test/a.png'],
-  ])('%s becomes %s', (address, resolved) => {
-    expect(resolveImageUrl(address, cdn, { quality: 85, width: 180 })).toBe(resolved)
+  ])('%s becomes %s', (url, resolved) => {
+    expect(resolveImageUrl(url, cdn, { quality: 85, width: 180 })).toBe(resolved)
   })
 })
 
-describe('trying again', () => {
+describe('retries', () => {
   afterEach(() => vi.useRealTimers())
 
-  it('waits longer each time, and never more than 30 seconds', () => {
+  it('wait longer each time, at most 30 seconds', () => {
     expect([1, 2, 3, 10, 11].map(retryDelay)).toEqual([750, 1125, 1687, 28832, 30000])
   })
 
-  it('leaves an address alone for two hours after 15 failures', () => {
+  it('stop for two hours after 15 failures of a URL', () => {
     vi.useFakeTimers()
     const failTimes = (times: number) => Array.from({ length: times }, () => recordFailure('bad'))
     failTimes(14)
@@ -65,7 +65,7 @@ describe('trying again', () => {
     expect(shouldRetry(0, 2, 'bad')).toBe(true)
   })
 
-  it('asks a host for captures until it has sent a picture only without, and always when it once did', () => {
+  it('use CORS unless the images of a host have loaded only without it', () => {
     recordSuccess('https://closed.test/1.png', false)
     recordSuccess('https://open.test/1.png', true)
     recordSuccess('https://open.test/2.png', false)

@@ -1,4 +1,4 @@
-/** Points of the design as a CSS length, for sizes that come as numbers. */
+/** Returns points of the design as a CSS length. */
 export const points = (value: number | undefined) =>
   value === undefined ? undefined : `calc(var(--spacing) * ${value})`
 
@@ -7,15 +7,15 @@ interface WindowSize {
   readonly height: number
 }
 
-let known: WindowSize | undefined
-if (typeof window !== 'undefined') addEventListener('resize', () => (known = undefined))
+let cached: WindowSize | undefined
+if (typeof window !== 'undefined') addEventListener('resize', () => (cached = undefined))
 
-/** Asking the browser for it lays out the page, so that is done only once for each size. */
-export const windowSize = (): WindowSize => (known ??= { width: innerWidth, height: innerHeight })
+/** Cached until the next resize, because reading the size makes the browser recalculate the layout. */
+export const windowSize = (): WindowSize => (cached ??= { width: innerWidth, height: innerHeight })
 
-/** How many CSS pixels one point takes: the theme's `--spacing` as a number. */
+/** Returns the CSS pixels in one point of the design. Must match `--spacing` in `theme.css`. */
 export function pointSize(): number {
   const { width, height } = windowSize()
-  const isPhoneHeldSideways = width >= 500 && height <= 500
-  return isPhoneHeldSideways ? 1 : Math.min(width, 600) / 393
+  const isPhoneInLandscape = width >= 500 && height <= 500
+  return isPhoneInLandscape ? 1 : Math.min(width, 600) / 393
 }

@@ -3,10 +3,10 @@ import { useCallback, useState } from 'react'
 import { FailedPicture } from './FailedPicture'
 
 interface ThumbnailProps {
-  /** An address, or a file that the person just chose. */
+  /** A URL, or a file that the user has just selected. */
   readonly source: string | Blob
   readonly alt: string
-  /** Size and corners, such as `size-52 rounded-8`. */
+  /** Classes for size and corners, such as `size-52 rounded-8`. */
   readonly className: string
 }
 
@@ -14,14 +14,14 @@ const FRAME = 'relative block shrink-0 overflow-hidden bg-grey-100'
 
 export function ImageThumbnail({ source, alt, className }: ThumbnailProps) {
   const [hasFailed, setHasFailed] = useState(false)
-  const show = useSource(source)
+  const setSource = useSource(source)
   return (
     <span className={`${FRAME} ${className}`}>
       {hasFailed ? (
         <FailedPicture alt={alt} />
       ) : (
         <img
-          ref={show}
+          ref={setSource}
           alt={alt}
           decoding="async"
           className="size-full object-cover"
@@ -32,18 +32,18 @@ export function ImageThumbnail({ source, alt, className }: ThumbnailProps) {
   )
 }
 
-/** The first frame of a video, without loading the rest. */
+/** Shows the first frame of a video without loading all of it. */
 export function VideoThumbnail({ source, alt, className }: ThumbnailProps) {
   const [hasFailed, setHasFailed] = useState(false)
-  // Phones draw a frame by themselves only when the address names a moment after the start.
-  const show = useSource(source, '#t=0.001')
+  // Phones show a frame before playback only if the URL has a start time above 0.
+  const setSource = useSource(source, '#t=0.001')
   return (
     <span className={`${FRAME} ${className}`}>
       {hasFailed ? (
         <FailedPicture alt={alt} />
       ) : (
         <video
-          ref={show}
+          ref={setSource}
           aria-label={alt}
           preload="metadata"
           muted
@@ -56,14 +56,14 @@ export function VideoThumbnail({ source, alt, className }: ThumbnailProps) {
   )
 }
 
-/** Shows an address or a file in an element; a file's memory is given back when the element goes. */
-const useSource = (source: string | Blob, moment = '') =>
+/** Returns a ref that sets the `src` of its element. Releases the memory of a file when the element is unmounted. */
+const useSource = (source: string | Blob, startTime = '') =>
   useCallback(
     (element: HTMLImageElement | HTMLVideoElement | null) => {
       if (!element) return
-      const address = typeof source === 'string' ? source : URL.createObjectURL(source)
-      element.src = address + moment
-      return () => URL.revokeObjectURL(address)
+      const url = typeof source === 'string' ? source : URL.createObjectURL(source)
+      element.src = url + startTime
+      return () => URL.revokeObjectURL(url)
     },
-    [source, moment],
+    [source, startTime],
   )

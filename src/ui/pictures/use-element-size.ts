@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef, useState } from 'react'
 
 import { pointSize } from './points'
 
-/** The size in points that the page gives an element, once it is shown at all; a covered page gives none. */
+/** Measures an element once, in points of the design. Elements of a hidden page have no size until it is shown. */
 export function useElementSize(isNeeded: boolean) {
   const element = useRef<HTMLSpanElement>(null)
   const [size, setSize] = useState<{ width: number; height: number }>()

@@ -7,9 +7,10 @@ import { shouldRequestCors, recordFailure, recordSuccess, retryDelay, shouldRetr
 
 type LoadState = 'missing' | 'loading' | 'loaded' | 'failed'
 
-const TIME_LIMIT = 30_000
+/** In milliseconds. */
+const TIMEOUT = 30_000
 
-/** Follows one picture. An `img` does not say why it failed, so every failure counts the same: a few more tries, then a rest. */
+/** Tracks the loading of one image and retries it. An `img` does not say why it failed, so all failures are treated alike. */
 export function usePictureLoad({ resolvedUrl }: QuorviImageRequest, maxRetries: number) {
   const [state, setState] = useState<LoadState>(resolvedUrl === '' ? 'missing' : 'loading')
   const [attempt, setAttempt] = useState(() => ({ number: 0, withCors: shouldRequestCors(resolvedUrl) }))
@@ -17,39 +18,39 @@ export function usePictureLoad({ resolvedUrl }: QuorviImageRequest, maxRetries: 
   const retryTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const image = useRef<HTMLImageElement>(null)
 
-  // A picture from the cache is there before the first paint and never shows its placeholder.
+  // An image from the browser's cache is complete before the first paint, so its placeholder is never shown.
   useLayoutEffect(() => {
     if (image.current?.complete && image.current.naturalWidth > 0) setState('loaded')
   }, [])
   useEffect(() => () => clearTimeout(retryTimer.current), [])
 
-  const tryAgain = (withCors = shouldRequestCors(resolvedUrl)) =>
+  const retry = (withCors = shouldRequestCors(resolvedUrl)) =>
     setAttempt((last) => ({ number: last.number + 1, withCors }))
 
-  const fail = () => {
-    // Too late, and then refused as well.
+  const handleFailure = () => {
+    // The timeout has counted this attempt as failed already.
     if (retryTimer.current !== undefined) return
-    logger.warning(`A picture did not load: ${resolvedUrl}`)
-    // Many servers send pictures only for looking at, not for captures.
-    if (attempt.withCors) return tryAgain(false)
+    logger.warning(`Loading an image failed: ${resolvedUrl}`)
+    // Many servers send no CORS headers. Their images can be shown but not captured.
+    if (attempt.withCors) return retry(false)
     recordFailure(resolvedUrl)
     if (!shouldRetry(retryCount.current, maxRetries, resolvedUrl)) return setState('failed')
     retryCount.current += 1
     retryTimer.current = setTimeout(() => {
       retryTimer.current = undefined
-      tryAgain()
+      retry()
     }, retryDelay(retryCount.current))
   }
 
-  const giveUp = useEffectEvent(fail)
+  const handleTimeout = useEffectEvent(handleFailure)
   useEffect(() => {
     if (state !== 'loading' || !image.current) return
     let timer: ReturnType<typeof setTimeout> | undefined
-    // The browser leaves a picture far from the screen alone: its time runs from when it is seen.
+    // The browser does not load images far from the viewport, so the timeout starts when the image gets into view.
     const observer = new IntersectionObserver((entries) => {
       if (!entries.some(({ isIntersecting }) => isIntersecting)) return
       observer.disconnect()
-      timer = setTimeout(giveUp, TIME_LIMIT)
+      timer = setTimeout(handleTimeout, TIMEOUT)
     })
     observer.observe(image.current)
     return () => {
@@ -69,8 +70,8 @@ export function usePictureLoad({ resolvedUrl }: QuorviImageRequest, maxRetries: 
     if (!shouldRetry(0, maxRetries, resolvedUrl)) return
     retryCount.current = 0
     setState('loading')
-    tryAgain()
+    retry()
   }
 
-  return { state, attempt, image, onLoad, onError: fail, startOver }
+  return { state, attempt, image, onLoad, onError: handleFailure, startOver }
 }

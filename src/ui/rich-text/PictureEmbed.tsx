@@ -4,7 +4,7 @@ import { useTexts } from '#/l10n'
 import { QuorviCachedNetworkImage } from '../pictures/QuorviCachedNetworkImage'
 import { showPictures } from '../pictures/viewer'
 
-/** A picture at half the width of the text; a tap shows it over the whole screen. */
+/** An image at half the width of the text. A tap opens it on the full screen. */
 export function ZoomablePictureEmbed({ data }: { data: JsonValue }) {
   const t = useTexts()
   const url = typeof data === 'string' ? data : ''

@@ -9,9 +9,9 @@ import { LongText } from './LongText'
 type Embeds = Readonly<Record<string, ComponentType<{ data: JsonValue }>>>
 
 interface RichTextProps {
-  /** As it is stored. It may come from anybody: it is drawn as data, and nothing in it runs. */
+  /** The stored Delta. Any user may have written it, so it is never rendered as HTML. */
   readonly content: unknown
-  /** What draws each kind of thing between the letters; a kind without one is left out. */
+  /** The component for each type of embed. Embeds of other types are left out. */
   readonly embeds: Embeds
 }
 
@@ -23,18 +23,18 @@ const lookOf = (attributes: JsonObject) =>
     .map(([, look]) => look)
     .join(' ')
 
-/** A post or an answer with its styles, pictures and cards, for reading. */
+/** Renders a rich text with its styles and embeds, read-only. */
 export function RichText({ content, embeds }: RichTextProps) {
   const operations = useMemo(() => {
     try {
       return parseDelta(content)
     } catch (error) {
-      logger.error('A rich text could not be read', error)
+      logger.error('Parsing a rich text failed', error)
       return [{ text: deltaToText(content), attributes: {} }]
     }
   }, [content])
   return (
-    // One block for all lines: an element for each takes seconds in a very long text.
+    // One block for all lines: with an element for each, a very long text would take seconds.
     <div className="wrap-anywhere whitespace-pre-wrap">
       {operations.map((operation, index) => {
         if ('text' in operation) {

@@ -10,7 +10,7 @@ const shown = (content: unknown) =>
     .replaceAll(/<\/?(div|span)[^>]*?>/g, '')
     .replaceAll('&quot;', '"')
 
-test('a stored text is drawn with its things, as letters where it is broken, and never as markup', () => {
+test('renders a stored text with its embeds, as plain text if it is invalid, and never as HTML', () => {
   const picture = { insert: { image: 'post/image/1.jpg' } }
   expect(shown([{ insert: 'a' }, picture, { insert: '<b>\n' }])).toBe('a<i>"post/image/1.jpg"</i>&lt;b&gt;\n')
   expect(shown([{ insert: 'a' }, { insert: { constructor: 1 } }, { insert: 'b' }])).toBe('ab')
@@ -18,7 +18,7 @@ test('a stored text is drawn with its things, as letters where it is broken, and
   expect(shown({ ops: 1 })).toBe('')
 })
 
-test('long text is rendered in pieces that end at a space or between letters, and endless accents are cut', () => {
+test('splits a long text after spaces or between graphemes, and limits the accents on a letter', () => {
   expect(shown([{ insert: `a${'\u0301'.repeat(90_000)}b` }])).toBe(`a${'\u0301'.repeat(20)}b`)
   for (const text of ['မြန်မာဘာသာစကား', 'ที่นี่', 'שָׁלוֹם', '👩🏽‍🚀👍🏿', '가'.repeat(1_000)])
     expect(shown([{ insert: text }])).toBe(text)

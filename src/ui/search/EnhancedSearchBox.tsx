@@ -9,22 +9,22 @@ import { searchDebounce } from './search-debounce'
 export interface SearchBoxHandle {
   readonly focus: () => void
   readonly blur: () => void
-  /** Changes the text as if it had been typed. */
+  /** Changes the text as if the user had typed it. */
   readonly setText: (text: string) => void
 }
 
 interface EnhancedSearchBoxProps {
   readonly hintText: string
   readonly onSearchChanged: (query: string) => void
-  /** How long the typing must pause, in milliseconds. */
+  /** In milliseconds after the last keystroke. */
   readonly debounceDuration?: number
   readonly initialText?: string
-  /** Place, corners and text style, as classes. */
+  /** Classes for position, corners and text style. */
   readonly className?: string
   readonly ref?: Ref<SearchBoxHandle>
 }
 
-/** The one search field. Its owner hears of a query when the typing pauses. */
+/** The search field of all pages. Calls `onSearchChanged` when the user pauses typing, submits or clears the text. */
 export function EnhancedSearchBox({
   hintText,
   onSearchChanged,
@@ -74,7 +74,7 @@ export function EnhancedSearchBox({
         type="text"
         enterKeyHint="search"
         autoComplete="off"
-        // No name is longer, and the query has to fit into an address several times.
+        // No name is longer, and the URL of the request contains the query several times.
         maxLength={100}
         aria-label={hintText}
         placeholder={hintText}

@@ -1,6 +1,5 @@
 import { findMatches } from '#/core/text-search'
 
-/** A text in which everything that matches what the person searches for is marked. */
 export function HighlightedText({ text, query }: { text: string; query: string }) {
   if (!query) return text
   return findMatches(text, query).map((run, index) =>

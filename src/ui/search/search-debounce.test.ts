@@ -12,7 +12,7 @@ function typing() {
   return { reported, search }
 }
 
-test('a burst of typing is reported once, when it pauses', () => {
+test('reports the last query when the typing pauses', () => {
   const { reported, search } = typing()
   for (const query of ['s', 'se', 'seo']) {
     search.change(query, 300)
@@ -23,7 +23,7 @@ test('a burst of typing is reported once, when it pauses', () => {
   expect(reported).toEqual(['seo'])
 })
 
-test('a submit reports what waits, and nothing twice', () => {
+test('submit reports a pending query immediately, and only once', () => {
   const { reported, search } = typing()
   search.change('seo', 300)
   search.submit()
@@ -32,7 +32,7 @@ test('a submit reports what waits, and nothing twice', () => {
   expect(reported).toEqual(['seo'])
 })
 
-test('clearing reports at once and drops what waits; leaving drops it silently', () => {
+test('clear drops a pending query and reports an empty one, cancel only drops it', () => {
   const { reported, search } = typing()
   search.change('seo', 300)
   search.clear()

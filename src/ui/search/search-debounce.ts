@@ -1,4 +1,4 @@
-/** Reports what was typed once the typing pauses, or at once when the person asks for it. */
+/** Reports a query to the listener when the user pauses typing, or immediately on submit. */
 export function searchDebounce() {
   let report: (query: string) => void = () => {}
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -23,12 +23,12 @@ export function searchDebounce() {
     report('')
   }
   return {
-    /** Who hears of the queries; the last one to ask does. */
+    /** Replaces the listener. */
     listen: (listener: typeof report) => {
       report = listener
     },
     change,
-    /** Reports what still waits; what has been reported is not reported again. */
+    /** Reports a pending query immediately. Does nothing if the query has been reported already. */
     submit,
     clear,
     cancel,

@@ -11,7 +11,7 @@ const areas = [
   { value: 'pic-chart', label: 'PIC-CHART' },
 ] as const
 
-/** Which votes are listed, for all lists at once. */
+/** Selects which votes are listed, for all lists. */
 export function AreaSelector() {
   const t = useTexts()
   const area = appSettingProvider((state) => state.area)

@@ -2,15 +2,14 @@ import { PlayFillIcon } from '../icons'
 import { chooseFromMenu, type SelectMenuItem } from './select-menu'
 
 interface CustomDropdownProps {
-  /** What is chosen here, for screen readers. */
+  /** For screen readers. */
   readonly label: string
   readonly value: string
   readonly onChanged: (value: string) => void
-  /** The empty value marks an invitation to choose. */
+  /** An item with an empty value is the placeholder. */
   readonly items: readonly SelectMenuItem[]
 }
 
-/** An outlined field that opens a menu. */
 export function CustomDropdown({ label, value, onChanged, items }: CustomDropdownProps) {
   const selected = items.find((item) => item.value === value)
   const isChosen = selected !== undefined && value !== ''

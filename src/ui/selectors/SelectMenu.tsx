@@ -20,14 +20,14 @@ const looks = {
 export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProps) {
   const { open, close } = useOverlay<string>()
   useEffect(() => {
-    // Before it is gone, or the sheet around it would take the focus for itself.
+    // Before the menu is unmounted, or else the sheet around it would take the focus.
     if (!open) anchor.focus({ preventScroll: true })
   }, [open, anchor])
   const { popup, item } = looks[look]
   const row = `grid min-h-44 cursor-pointer place-items-center px-16 py-8 text-center transition-colors duration-200 outline-none data-disabled:cursor-default data-disabled:text-grey-400 ${item}`
   return (
     <Menu.Root {...useDialogRoot()}>
-      {/* Within the page or the sheet that it belongs to, where screen readers look for it. */}
+      {/* Inside the page or sheet of the anchor, where screen readers look for it. */}
       <Menu.Portal container={anchor.closest<HTMLElement>('main, [role=dialog]') ?? document.body}>
         <Menu.Positioner
           ref={markAppeared}
@@ -35,7 +35,7 @@ export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProp
           align="end"
           sideOffset={4}
           collisionPadding={16}
-          // A sheet would take its taps for the start of a swipe.
+          // A sheet would treat a tap in the menu as the start of a swipe.
           data-base-ui-swipe-ignore
           className="outline-none"
         >
@@ -44,7 +44,7 @@ export function SelectMenu({ anchor, label, value, items, look }: SelectMenuProp
             finalFocus={false}
             onKeyDown={(event) => {
               if (event.key !== 'Tab') return
-              // Back to where it was opened, and not on to what it covers.
+              // Returns the focus to the anchor. By default it would go to an element below the menu.
               event.preventDefault()
               close()
             }}

@@ -3,16 +3,16 @@ import { overlay, show } from '#/navigation'
 export interface SelectMenuItem {
   readonly value: string
   readonly label: string
-  /** A dot of this colour goes before the label. */
+  /** Adds a dot of this colour before the label. */
   readonly color?: string
   readonly disabled?: boolean
 }
 
 export interface SelectMenuProps {
-  /** The menu opens at this element and gives it the focus back. */
+  /** The menu opens at this element and returns the focus to it. */
   readonly anchor: HTMLElement
   readonly label: string
-  /** What is chosen so far; without it the items are things to do. */
+  /** The selected value. Without it, the items are actions. */
   readonly value?: string
   readonly items: readonly SelectMenuItem[]
   readonly look: 'plain' | 'violet'
@@ -22,5 +22,5 @@ const selectMenu = overlay<SelectMenuProps, string>('SelectMenu', () =>
   import('./SelectMenu').then((module) => module.SelectMenu),
 )
 
-/** Lets a person choose one of a few; `undefined` when they leave it as it is. */
+/** Resolves to the value of the chosen item, or to undefined if the user closes the menu. */
 export const chooseFromMenu = (menu: SelectMenuProps) => show(selectMenu(menu))

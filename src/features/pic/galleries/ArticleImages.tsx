@@ -38,7 +38,7 @@ export function ArticleImages({ images }: { images: readonly ArticleImageModel[]
                   <button
                     type="button"
                     aria-label={`${t.picture} ${index + 1}`}
-                    onClick={() => void showPictures({ pictures: [image.image ?? ''], ground: 'gradient' })}
+                    onClick={() => void showPictures({ pictures: [image.image ?? ''], background: 'gradient' })}
                     className="block size-full"
                   >
                     <QuorviCachedNetworkImage url={image.image ?? ''} className="size-full" />

@@ -10,9 +10,9 @@ import { QuorviActionButton } from '../../controls/ActionButton'
 import { SnackbarUtil } from '../../feedback/SnackbarUtil'
 import { cropToJpeg } from './crop-to-jpeg'
 
-const LARGEST = 3
+const MAX_ZOOM = 3
 
-/** A picture under a window of the wanted shape: fingers move and size it, and so do keys. */
+/** The user moves and zooms the image below a frame, by touch or keyboard. */
 export function CropScreen({ picture, aspect }: CropProps) {
   const t = useTexts()
   const { close } = useOverlay<Blob>()
@@ -20,16 +20,16 @@ export function CropScreen({ picture, aspect }: CropProps) {
   const [zoom, setZoom] = useState(1)
   const [area, setArea] = useState<Area>()
 
-  function refuse() {
+  function handleInvalidImage() {
     SnackbarUtil.showErrorSnackbar(t.pictureUnreadable)
     close()
   }
 
-  async function finish(chosen: Area) {
+  async function finish(selected: Area) {
     try {
-      close(await cropToJpeg(picture, chosen))
+      close(await cropToJpeg(picture, selected))
     } catch (error) {
-      logger.error('The picture could not be cut', error)
+      logger.error('Cropping the image failed', error)
       SnackbarUtil.showErrorSnackbar(t.saveImageFailed)
       close()
     }
@@ -43,11 +43,11 @@ export function CropScreen({ picture, aspect }: CropProps) {
           aspect={aspect}
           crop={crop}
           zoom={zoom}
-          maxZoom={LARGEST}
+          maxZoom={MAX_ZOOM}
           onCropChange={setCrop}
           onZoomChange={setZoom}
           onCropComplete={(_, pixels) => setArea(pixels)}
-          mediaProps={{ onError: refuse }}
+          mediaProps={{ onError: handleInvalidImage }}
           cropperProps={{ role: 'group', 'aria-label': t.picture }}
         />
       </div>
@@ -55,7 +55,7 @@ export function CropScreen({ picture, aspect }: CropProps) {
         type="range"
         aria-label={t.zoom}
         min={1}
-        max={LARGEST}
+        max={MAX_ZOOM}
         step={0.1}
         value={zoom}
         onChange={({ target }) => setZoom(target.valueAsNumber)}

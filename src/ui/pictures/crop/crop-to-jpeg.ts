@@ -7,10 +7,10 @@ interface Area {
   readonly height: number
 }
 
-/** Larger than any screen shows it, and small enough for a cheap phone to draw. */
+/** In pixels. More than the app ever shows, and few enough for a low-end device to render. */
 const MAX_SIDE = 1_600
 
-/** A part of a picture as a JPEG of its own; what the file says about place and phone stays behind. */
+/** Returns a part of an image as a new JPEG, without metadata such as location and device. */
 export async function cropToJpeg(picture: string, { x, y, width, height }: Area): Promise<Blob> {
   const image = new Image()
   image.src = picture

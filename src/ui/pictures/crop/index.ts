@@ -1,9 +1,9 @@
 import { fullScreenPage, show } from '#/navigation'
 
 export interface CropProps {
-  /** The address of the picture on this phone. */
+  /** An object URL. */
   readonly picture: string
-  /** Width by height of what is cut out. */
+  /** Width divided by height. */
   readonly aspect: number
 }
 
@@ -11,7 +11,7 @@ const cropScreen = fullScreenPage<CropProps, Blob>('CropScreen', () =>
   import('./CropScreen').then((module) => module.CropScreen),
 )
 
-/** Lets the person cut their picture to a shape; `undefined` when they leave. */
+/** Lets the user crop an image. Resolves to undefined if they cancel. */
 export async function cropPicture(file: Blob, aspect: number): Promise<Blob | undefined> {
   const picture = URL.createObjectURL(file)
   try {

@@ -8,7 +8,7 @@ interface ShareSectionProps {
   readonly onShare: () => void
 }
 
-/** Two buttons under what can be saved or shared as an image, which does not show them. */
+/** The save and share buttons below captured content. The image does not contain them. */
 export function ShareSection({ onSave, onShare }: ShareSectionProps) {
   const t = useTexts()
   return (

@@ -11,16 +11,16 @@ const OPTIONS = {
   dpr: 1,
   embedFonts: true,
   backgroundColor: '#ffffff',
-  // Some servers let pages show their pictures but not copy them; those are mostly people's portraits.
+  // For images of servers without CORS headers, most of which are avatars. Only phones can fetch them, by a native request.
   fallbackURL: ({ src = '' }) => fetchPicture(src).catch(() => noAvatar),
 } satisfies SnapdomOptions
 
-/** An iPhone cannot enlarge shadows: with them it would draw everything small, and enlarge that. */
+/** iPhones cannot scale shadows. If there are any, the whole capture is rendered in its normal size and then enlarged. */
 const SHADOWS = /-shadow$/
 
 /**
- * A row that was moved sideways shows the same in the picture. The library moves everything in it as one box, in which a
- * row falls apart.
+ * A plug-in that keeps scroll positions. The library itself wraps the children of a scrolled element in a box and moves
+ * that, which breaks the layout of a row. This removes the box and moves each child.
  */
 const keepScrolledRows = {
   name: 'keep-scrolled-rows',
@@ -70,7 +70,7 @@ function insertCopy(element: HTMLElement): { readonly copy: HTMLElement; readonl
   return { copy, remove: () => box.remove() }
 }
 
-/** Skips what would still fade or grow in; what runs forever stays. */
+/** Skips to the end of all animations that have one. */
 function finishAnimations(element: HTMLElement): void {
   for (const animation of element.getAnimations({ subtree: true }))
     if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish()

@@ -12,34 +12,35 @@ import { captureElement } from './capture-element'
 import { shortLinkOr } from './short-link-or'
 
 interface Capture {
-  /** What the picture shows. */
+  /** The element to capture. */
   readonly boundary: RefObject<HTMLElement | null>
-  /** Runs before the capture, which leaves the page a moment to lay itself out for it. */
+  /** Called before the capture, which then waits until the page is rendered again. */
   readonly onStart?: () => void
   readonly onEnd?: () => void
 }
 
 interface Share extends Capture {
   readonly title: string
-  /** Under what the link service keeps the link. */
+  /** The title of the link in the link service. */
   readonly linkTitle: string
   readonly hashtags: string
-  /** The long link; a short one is made of it when the link service answers. */
+  /** The long link. It is shortened if the link service responds. */
   readonly link: string
 }
 
-const LAYOUT_MILLISECONDS = 300
+/** In milliseconds. */
+const LAYOUT_DELAY = 300
 const once = ignoreWhileRunning()
 
-/** Answers whether the picture went out. A closed share sheet is no failure and says nothing. */
+/** Resolves to whether the image was shared. Closing the share sheet is no error: no message is shown. */
 export const shareCapturedImage = ({ title, linkTitle, hashtags, link, ...capture }: Share) =>
   withCapture(capture, texts().errorOccurred, () => {
-    // Made while the picture is.
+    // Requested during the capture.
     const shortLink = shortLinkOr(link, async () =>
       (await import('#/platform/links/short-links')).createBranchLink(linkTitle, link),
     )
     return async (file) => {
-      // The spaces at the end keep the link apart from what some applications write behind it.
+      // The spaces at the end separate the link from text that some apps append.
       const text = `${title}\n ${hashtags} ${await shortLink}     `
       return share({ file, subject: title, text })
     }
@@ -52,25 +53,25 @@ export const saveCapturedImageToGallery = (capture: Capture) =>
     return true
   })
 
-/** `begin` runs when the capture does and answers what is done with the picture. */
+/** `prepare` is called before the capture and returns the function that handles the image. */
 function withCapture(
   capture: Capture,
-  failure: string,
-  begin: () => (picture: Blob) => Promise<boolean>,
+  failureMessage: string,
+  prepare: () => (picture: Blob) => Promise<boolean>,
 ): Promise<boolean> {
   const { boundary, onStart, onEnd } = capture
   return once(async () => {
     let message = texts().captureFailed
     try {
       onStart?.()
-      const use = begin()
-      await pause(LAYOUT_MILLISECONDS)
-      if (!boundary.current) throw new Error('Nothing to capture is on the page')
+      const handleImage = prepare()
+      await pause(LAYOUT_DELAY)
+      if (!boundary.current) throw new Error('The element to capture is not mounted')
       const picture = await captureElement(boundary.current)
-      message = failure
-      return await use(picture)
+      message = failureMessage
+      return await handleImage(picture)
     } catch (error) {
-      logger.error('A picture of the page could not be passed on', error)
+      logger.error('Capturing, saving or sharing an image failed', error)
       void showSimpleDialog({ type: 'error', content: message })
       return false
     } finally {

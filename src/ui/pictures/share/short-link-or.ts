@@ -1,11 +1,11 @@
 import { logger } from '#/core/logger'
 
-/** A share never fails for want of a short link: the long one leads to the same place. */
+/** Never rejects: without a short link it resolves to the long one, which opens the same page. */
 export async function shortLinkOr(longLink: string, shorten: () => Promise<string>): Promise<string> {
   try {
     return await shorten()
   } catch (error) {
-    logger.warning(`No short link for ${longLink}`, error)
+    logger.warning(`Shortening a link failed: ${longLink}`, error)
     return longLink
   }
 }

@@ -7,14 +7,14 @@ import type { PictureViewerProps } from '.'
 import { CancelIcon } from '../../icons'
 import { ZoomedPicture } from './ZoomedPicture'
 
-const GROUNDS = { black: 'bg-black', gradient: 'bg-common-gradient' }
+const BACKGROUNDS = { black: 'bg-black', gradient: 'bg-common-gradient' }
 
-export function PictureViewer({ pictures, first = 0, ground = 'black' }: PictureViewerProps) {
+export function PictureViewer({ pictures, first = 0, background = 'black' }: PictureViewerProps) {
   const t = useTexts()
   const { close } = useOverlay()
   const [viewport] = useEmblaCarousel({ startIndex: first, active: pictures.length > 1 })
   return (
-    <div role="dialog" aria-modal aria-label={t.picture} className={`relative h-full ${GROUNDS[ground]}`}>
+    <div role="dialog" aria-modal aria-label={t.picture} className={`relative h-full ${BACKGROUNDS[background]}`}>
       <div ref={viewport} className="h-full overflow-hidden">
         <div className="flex h-full">
           {pictures.map((picture, index) => (

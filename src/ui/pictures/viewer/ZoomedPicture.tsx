@@ -4,15 +4,18 @@ import { TransformComponent, TransformWrapper, type ReactZoomPanPinchRef } from 
 import { prefersReducedMotion } from '../../motion/prefers-reduced-motion'
 import { QuorviCachedNetworkImage } from '../QuorviCachedNetworkImage'
 
-const LARGEST = 4
+const MAX_SCALE = 4
 
-/** The next whole size, and after the largest the first again. */
-const nextScale = (scale: number) => (scale < LARGEST ? Math.max(2, Math.floor(scale) + 1) : 1)
+/** Returns the next integer, or 1 after the maximum. */
+const nextScale = (scale: number) => (scale < MAX_SCALE ? Math.max(2, Math.floor(scale) + 1) : 1)
 
-/** Two fingers size it freely, two taps by steps around the finger, and Enter around its middle. At its edge a swipe is for the row around it. */
+/**
+ * Zooms by pinch, and in steps by double tap or Enter. A swipe beyond the edge of the image reaches the carousel around
+ * it.
+ */
 export function ZoomedPicture({ picture, name }: { picture: string; name: string }) {
   const zoom = useRef<ReactZoomPanPinchRef>(null)
-  const enlarge = (x: number, y: number) => {
+  const zoomToNextScale = (x: number, y: number) => {
     const view = zoom.current
     if (!view) return
     const scale = nextScale(view.state.scale)
@@ -24,18 +27,18 @@ export function ZoomedPicture({ picture, name }: { picture: string; name: string
       role="button"
       tabIndex={0}
       aria-label={name}
-      onDoubleClick={({ clientX, clientY }) => enlarge(clientX, clientY)}
+      onDoubleClick={({ clientX, clientY }) => zoomToNextScale(clientX, clientY)}
       onKeyDown={(event) => {
         if (event.key !== 'Enter' && event.key !== ' ') return
         event.preventDefault()
-        enlarge(innerWidth / 2, innerHeight / 2)
+        zoomToNextScale(innerWidth / 2, innerHeight / 2)
       }}
       className="size-full touch-none -outline-offset-2"
     >
       <TransformWrapper
         ref={zoom}
         minScale={0.5}
-        maxScale={LARGEST}
+        maxScale={MAX_SCALE}
         centerZoomedOut
         doubleClick={{ disabled: true }}
         panning={{ releaseAtBounds: true }}

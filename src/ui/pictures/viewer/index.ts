@@ -1,16 +1,16 @@
 import { fullScreenPage, show } from '#/navigation'
 
 export interface PictureViewerProps {
-  /** As the backend gives them. */
+  /** As stored in the backend: paths or URLs. */
   readonly pictures: readonly string[]
-  /** The place of the one to begin with. */
+  /** The index of the image that is shown first. */
   readonly first?: number
-  readonly ground?: 'black' | 'gradient'
+  readonly background?: 'black' | 'gradient'
 }
 
 const pictureViewer = fullScreenPage<PictureViewerProps>('PictureViewer', () =>
   import('./PictureViewer').then((module) => module.PictureViewer),
 )
 
-/** Pictures over the whole screen, one at a time, to be zoomed and swiped. */
+/** Shows images on the full screen, one at a time. The user can zoom and swipe. */
 export const showPictures = (viewer: PictureViewerProps): Promise<void> => show(pictureViewer(viewer))

@@ -13,7 +13,7 @@ interface ListFooterProps {
   readonly isEmpty: boolean
   readonly empty: ReactNode
   readonly failed: string | undefined
-  readonly waiting: ReactNode
+  readonly skeleton: ReactNode
   readonly growsOnTap: boolean | undefined
   readonly scroller: RefObject<HTMLElement | null>
 }
@@ -24,7 +24,7 @@ const container = 'grid min-h-[60dvh] grid-cols-1'
 const scrollIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 /** Renders what follows the rows: a skeleton, a loading indicator, a button for more rows, an error or the empty view. */
-export function ListFooter({ query, isEmpty, empty, failed, waiting, growsOnTap, scroller }: ListFooterProps) {
+export function ListFooter({ query, isEmpty, empty, failed, skeleton, growsOnTap, scroller }: ListFooterProps) {
   const t = useTexts()
   const { isPending, isError, isFetching, isFetchNextPageError, hasNextPage, fetchNextPage, refetch } = query
   const fetchMore = !growsOnTap && hasNextPage && !isFetching && !isFetchNextPageError
@@ -41,7 +41,7 @@ export function ListFooter({ query, isEmpty, empty, failed, waiting, growsOnTap,
     return () => observer.disconnect()
   }, [fetchMore, fetchNextPage, scroller])
 
-  if (isPending) return waiting ?? <RowsSkeleton />
+  if (isPending) return skeleton ?? <RowsSkeleton />
   if (isFetchNextPageError) {
     return (
       <div ref={growsOnTap ? scrollIntoView : undefined} className="p-16">

@@ -7,8 +7,8 @@ import { FailedPart } from './FailedView'
 interface ListSectionProps<Row> {
   readonly title: string
   readonly list: UseQueryResult<readonly Row[]>
-  /** A skeleton as high as the rows. */
-  readonly waiting: ReactNode
+  /** As high as the rows. */
+  readonly skeleton: ReactNode
   /** The text shown if there are no rows. */
   readonly nothing: string
   readonly onRetry: () => void
@@ -16,7 +16,7 @@ interface ListSectionProps<Row> {
 }
 
 /** A section of a page that loads and fails independently. It keeps its rows during a refetch. */
-export function ListSection<Row>({ title, list, waiting, nothing, onRetry, children }: ListSectionProps<Row>) {
+export function ListSection<Row>({ title, list, skeleton, nothing, onRetry, children }: ListSectionProps<Row>) {
   const { data: rows, isFetching, isError } = list
   return (
     <section aria-label={title} className="mt-24">
@@ -24,7 +24,7 @@ export function ListSection<Row>({ title, list, waiting, nothing, onRetry, child
         <QuorviSectionHeader title={title} />
       </div>
       {rows && (rows.length > 0 ? children(rows) : <p className="px-16 text-grey-700">{nothing}</p>)}
-      {!rows && isFetching && waiting}
+      {!rows && isFetching && skeleton}
       {isError && !isFetching && (
         <div className="px-16 py-12">
           <FailedPart onRetry={onRetry} />

@@ -24,7 +24,7 @@ interface PagedListProps<Row> {
   /** Replaces the default error message if the first page could not be loaded. */
   readonly failed?: string
   /** A `RowsSkeleton`, unless the default of an avatar and two lines fits the rows. */
-  readonly waiting?: ReactNode
+  readonly skeleton?: ReactNode
   /** A button loads more rows, scrolling does not. */
   readonly growsOnTap?: boolean
   /** Refetches the data of the header when the user refreshes the rows. */
@@ -54,7 +54,7 @@ export function PagedList<Row extends {}>({
   header,
   empty = <EmptyView />,
   failed,
-  waiting,
+  skeleton,
   growsOnTap,
   onRefresh,
   className = '',
@@ -101,7 +101,7 @@ export function PagedList<Row extends {}>({
         query={query}
         empty={empty}
         failed={failed}
-        waiting={waiting}
+        skeleton={skeleton}
         growsOnTap={growsOnTap}
         scroller={scroller}
       />

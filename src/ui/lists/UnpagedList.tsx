@@ -12,8 +12,8 @@ interface UnpagedListProps<Row> {
   readonly filter?: (row: Row) => boolean
   /** Must render an `li`. */
   readonly children: (row: Row) => ReactNode
-  /** The skeleton of one row. */
-  readonly waiting?: ReactNode
+  /** For one row. */
+  readonly skeleton?: ReactNode
 }
 
 const layout = 'grid gap-12 px-16 pt-8'
@@ -23,11 +23,11 @@ export function UnpagedList<Row>({
   query,
   filter = () => true,
   children,
-  waiting = <ShimmerLoading className="h-72 rounded-12" />,
+  skeleton = <ShimmerLoading className="h-72 rounded-12" />,
 }: UnpagedListProps<Row>) {
   const { data, isError, isFetching, refetch } = query
   if (!data) {
-    if (isFetching) return <RowsSkeleton className={layout}>{waiting}</RowsSkeleton>
+    if (isFetching) return <RowsSkeleton className={layout}>{skeleton}</RowsSkeleton>
     return <FailedView onRetry={() => void refetch()} />
   }
   const rows = data.filter(filter)

@@ -32,7 +32,7 @@ export function FoundArtists({ voteId, scope, query, submitting, onRequest }: Fo
     <PagedList
       query={found}
       keyOf={({ id }) => id}
-      waiting={Array.from({ length: 5 }, (_, index) => (
+      skeleton={Array.from({ length: 5 }, (_, index) => (
         <ArtistLineSkeleton key={index} size="size-32" />
       ))}
       className="mt-12 min-h-0 grow"

@@ -37,7 +37,7 @@ export function CommentSheet({ post, target }: CommentSheetProps) {
           query={comments}
           keyOf={({ commentId }) => commentId}
           empty={<EmptyView message={canComment ? t.beFirstToComment : t.postDeletedByAuthor} />}
-          waiting={<CommentsSkeleton count={8} className="px-16" />}
+          skeleton={<CommentsSkeleton count={8} className="px-16" />}
         >
           {(comment) => (
             <div className="px-16">

@@ -24,7 +24,7 @@ export const CommunityMyWriten = ownPage(({ userId }) => (
   <PagedList
     query={useInfiniteQuery(myPosts(userId))}
     keyOf={({ postId }) => postId}
-    waiting={<PostsSkeleton />}
+    skeleton={<PostsSkeleton />}
     className="px-16"
   >
     {(post) => <PostListItem post={post} isDraft={post.isDraft} />}
@@ -43,7 +43,7 @@ export const CommunityMyScraps = ownPage(({ userId }) => {
     <PagedList
       query={useInfiniteQuery(myScraps(userId))}
       keyOf={({ postId }) => postId}
-      waiting={<PostsSkeleton />}
+      skeleton={<PostsSkeleton />}
       className="px-16"
     >
       {(post) => <PostListItem post={post} menu={<ItemMenu removal={removalOf(post.postId)} />} />}
@@ -55,7 +55,7 @@ export const CommunityMyComment = ownPage(({ userId }) => (
   <PagedList
     query={useInfiniteQuery(myComments(userId))}
     keyOf={({ commentId }) => commentId}
-    waiting={<PostsSkeleton />}
+    skeleton={<PostsSkeleton />}
     className="px-16"
   >
     {(comment) => <CommentListItem comment={comment} />}

@@ -71,7 +71,7 @@ function FoundPosts({ text, nothing }: { text: string; nothing: ReactNode }) {
       // Also shown while loading: if it appeared above the rows later, it would be scrolled out of view.
       header={found.isLoadingError || found.data?.pages[0]?.length === 0 ? undefined : label}
       empty={nothing}
-      waiting={<PostsSkeleton className="px-16" />}
+      skeleton={<PostsSkeleton className="px-16" />}
     >
       {(post) => (
         <div className="px-16">

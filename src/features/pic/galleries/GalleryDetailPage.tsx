@@ -10,7 +10,7 @@ import { fetchArticleListProvider } from './galleries'
 export function GalleryDetailPage({ galleryId }: { galleryId: number }) {
   const query = useInfiniteQuery(fetchArticleListProvider(galleryId))
   return (
-    <PagedList query={query} keyOf={({ id }) => id} waiting={<ArticlesSkeleton />}>
+    <PagedList query={query} keyOf={({ id }) => id} skeleton={<ArticlesSkeleton />}>
       {(article) => <ArticleCard article={article} />}
     </PagedList>
   )

@@ -18,7 +18,7 @@ export function GalleryPage() {
         <QuorviSectionHeader title={t.artistGallery} />
       </div>
       <div className="min-h-0 grow">
-        <UnpagedList query={query} waiting={<ShimmerLoading className="aspect-[1.45] rounded-20" />}>
+        <UnpagedList query={query} skeleton={<ShimmerLoading className="aspect-[1.45] rounded-20" />}>
           {({ id, titleEn, cover }) => (
             <li key={id}>
               <button

@@ -25,7 +25,7 @@ export function GalleryStrip() {
     <ListSection
       title={t.artistGallery}
       list={list}
-      waiting={<TilesSkeleton />}
+      skeleton={<TilesSkeleton />}
       nothing={t.noData}
       onRetry={() => void refetchFailedQueries()}
     >

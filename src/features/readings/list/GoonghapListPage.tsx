@@ -71,7 +71,7 @@ export function GoonghapListPage({ artistId = null }: { artistId?: number | null
       query={query}
       keyOf={({ id }) => id}
       header={<ListHeader onNew={startNewReading} />}
-      waiting={<ReadingsSkeleton />}
+      skeleton={<ReadingsSkeleton />}
     >
       {(goonghap) => (
         <div className="px-16 pb-24">

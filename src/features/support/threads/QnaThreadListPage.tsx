@@ -34,7 +34,7 @@ export function QnaThreadListPage() {
           keyOf={({ thread }) => thread.id}
           empty={<EmptyView message={t.noInquiries} />}
           failed={t.inquiriesFailed}
-          waiting={<ThreadsSkeleton />}
+          skeleton={<ThreadsSkeleton />}
           header={<div className="h-8" />}
         >
           {(listed) => (

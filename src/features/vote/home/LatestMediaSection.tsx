@@ -18,7 +18,7 @@ export function LatestMediaSection() {
       onRetry={() => void refetchFailedQueries()}
       title={t.latestMedia}
       list={list}
-      waiting={<TilesSkeleton count={6} />}
+      skeleton={<TilesSkeleton count={6} />}
       nothing={t.noData}
     >
       {(videos) => (

@@ -16,7 +16,7 @@ export function RewardListSection() {
       onRetry={() => void refetchFailedQueries()}
       title={t.rewardsList}
       list={list}
-      waiting={<TilesSkeleton count={6} />}
+      skeleton={<TilesSkeleton count={6} />}
       nothing={t.noData}
     >
       {(rewards) => (

@@ -29,7 +29,7 @@ export function OpenVoteList({ portal, header, onRefresh }: OpenVoteListProps) {
       header={header}
       onRefresh={onRefresh}
       empty={<VoteNoItem status="active" />}
-      waiting={<Skeletons />}
+      skeleton={<Skeletons />}
     >
       {(vote, index) => (
         <div className={index > 0 ? 'mx-16 -mt-px border-t border-grey-300 [&>*]:-mx-16' : ''}>

@@ -8,7 +8,7 @@ import { VideoListItem, VideoListItemSkeleton } from './VideoListItem'
 export function VoteMediaListPage() {
   const query = useInfiniteQuery(mediaListProvider)
   return (
-    <PagedList query={query} keyOf={({ id }) => id} waiting={<Waiting />}>
+    <PagedList query={query} keyOf={({ id }) => id} skeleton={<Waiting />}>
       {(video) => <VideoListItem video={video} />}
     </PagedList>
   )

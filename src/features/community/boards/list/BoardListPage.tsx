@@ -58,7 +58,7 @@ export function BoardListPage() {
           query={found}
           keyOf={(boards) => boards[0]!.artistId}
           empty={<EmptyView isSearch={query !== ''} />}
-          waiting={skeleton}
+          skeleton={skeleton}
         >
           {(boards) => <ArtistBoards boards={boards} query={query} />}
         </PagedList>

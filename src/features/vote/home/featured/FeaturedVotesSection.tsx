@@ -19,7 +19,7 @@ export function FeaturedVotesSection() {
       onRetry={() => void refetchFailedQueries()}
       title={t.currentVote}
       list={list}
-      waiting={<WaitingCard />}
+      skeleton={<WaitingCard />}
       nothing={t.noActiveVotes}
     >
       {(votes) => <HomeFeaturedVoteCarousel votes={votes} />}

@@ -3,7 +3,7 @@ import { translation } from './translation'
 // Polite but close, as fans in Japan talk with each other. The product's own words:
 // star candy: スターキャンディ; bonus star candy: ボーナススターキャンディ; cotton candy: コットンキャンディ;
 // vote: 投票, counted in 票; board: 掲示板; scrap: 保存した投稿; bookmark: お気に入り; the favourite artist: 推し;
-// goong-hap reading: 相性占い (クンハプ only where its origin is told); fortune: 運勢.
+// goong-hap reading: 相性占い (クンハプ only where its origin is explained); fortune: 運勢.
 export const ja = translation({
   // The bottom bars and the page titles
   navHome: 'ホーム',

@@ -1,8 +1,8 @@
 /**
- * The source of all texts. A new text is one line here and one in `en.ts`; the compiler then knows its key.
- * Values stand as `{0}`, `{1}`; a value that this language leaves out stands as `{!0}`, so that every language takes
- * the same values. Where a word depends on the number, `{0|vote|votes}` is the first for 1 and the second otherwise.
- * A Korean particle that follows a value is written both ways, `{0}과(와)`: 과(와), 은(는), 이(가), 을(를), 으로(로).
+ * The source of all texts. A new text needs a line here and in every other language: the type checker names those that
+ * lack it. Placeholders are `{0}`, `{1}`. Every language must have all of them: `{!0}` is one that it does not show.
+ * `{0|vote|votes}` is "vote" if the value is 1, and "votes" otherwise. Write a Korean particle after a placeholder in
+ * both forms, as in `{0}과(와)`. Supported are 과(와), 은(는), 이(가), 을(를) and 으로(로).
  */
 export const ko = {
   // The bottom bars and the page titles

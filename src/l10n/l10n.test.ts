@@ -30,7 +30,7 @@ describe('texts', () => {
     expect([t.save, t.minutesAgo(3), t.fileTooLarge('a.mp4', 10), t.bonusCandyEarned(1200)]).toEqual(expected)
   })
 
-  test('a Korean particle follows the sound of the name', async () => {
+  test('a Korean particle depends on the pronunciation of the name', async () => {
     const t = await loadLanguage('ko')
     const names = ['도윤재', '서하린', 'LUMINA', 'Taemin', 'Minhyuk', '24', '이음 (Ieum)', '새봄 ♥', '']
     expect(names.map((name) => t.wantToKnowScore(name).split(' 나의')[0])).toEqual([
@@ -51,13 +51,13 @@ describe('texts', () => {
     ])
   })
 
-  test('a language without texts is refused and the present one stays', async () => {
+  test('rejects a language without texts and keeps the current one', async () => {
     await setLanguage('ko')
     await expect(setLanguage('fr')).rejects.toThrow('"fr"')
     expect([currentLocale(), texts().save]).toEqual(['ko', '저장'])
   })
 
-  test('of two changes in a row the last one holds', async () => {
+  test('the last of two concurrent changes wins', async () => {
     await Promise.all([setLanguage('zh_TW'), setLanguage('en')])
     expect([currentLocale(), texts().save]).toEqual(['en', 'Save'])
   })
@@ -87,7 +87,7 @@ test('language maps', async () => {
 describe('numbers and times', () => {
   afterEach(() => void vi.useRealTimers())
 
-  test('counts are grouped', async () => {
+  test('counts and decimals have the separators of the language', async () => {
     await setLanguage('ko')
     expect([0, 1234567n, '-1200'].map(formatCount)).toEqual(['0', '1,234,567', '-1,200'])
     expect(() => formatCount('1.5')).toThrow(SyntaxError)
@@ -96,7 +96,7 @@ describe('numbers and times', () => {
     expect([formatCount(1234567), formatDecimal(12.345, 1)]).toEqual(['1.234.567', '12,3'])
   })
 
-  test('the age of a time in its largest whole unit', async () => {
+  test('the age of a time has its largest whole unit', async () => {
     await setLanguage('en')
     vi.useFakeTimers({ now: 1_700_000_000_000 })
     const ages = [-60, 59, 60, 3599, 3600, 86_399, 172_800]
@@ -119,7 +119,7 @@ describe('numbers and times', () => {
     ['America/St_Johns', -210, 'GMT-3:30'],
     ['Europe/London', 0, 'GMT'],
     ['Europe/London', 60, 'GMT+1'],
-  ])('the short name of %s at %i minutes', (zone, offset, label) =>
+  ])('the abbreviation of %s at a UTC offset of %i minutes', (zone, offset, label) =>
     expect(timezoneAbbreviation(offset, zone)).toBe(label),
   )
 })

@@ -5,13 +5,13 @@ import { currentLocale } from './texts'
 
 type Name = Parameters<typeof getLocaleTextFromJson>[0]
 
-const found = (own: string, name: Name, query: string) =>
-  matchesSearchQuery(own, query) ? own : (findMatchingName(name, query) ?? own)
+const pickMatch = (localized: string, name: Name, query: string) =>
+  matchesSearchQuery(localized, query) ? localized : (findMatchingName(name, query) ?? localized)
 
-/** The name as the person reads it, unless the query is found in another of its languages alone. */
+/** Returns the name in the current language, or in another one if only that matches the query. */
 export const findMatchingLocalizedName = (name: Name, query: string, locale = currentLocale()) =>
-  found(getLocaleTextFromJson(name, locale), name, query)
+  pickMatch(getLocaleTextFromJson(name, locale), name, query)
 
-/** The same for an artist, who always has a name. */
+/** Like `findMatchingLocalizedName`, but never returns an empty name. */
 export const findMatchingArtistName = (name: Name, query: string, locale = currentLocale()) =>
-  found(artistName(name, locale), name, query)
+  pickMatch(artistName(name, locale), name, query)

@@ -1,4 +1,4 @@
-/** What people call their zone, and how many hours ahead of Greenwich it is while they do: many have another in summer. */
+/** Abbreviations and the UTC offset in hours for which each is right. Many zones have another offset in summer. */
 const abbreviations: Readonly<Record<string, readonly [name: string, hours: number]>> = {
   'Asia/Seoul': ['KST', 9],
   'Asia/Tokyo': ['JST', 9],
@@ -53,13 +53,13 @@ const abbreviations: Readonly<Record<string, readonly [name: string, hours: numb
   'Asia/Vladivostok': ['VLAT', 10],
   'Asia/Magadan': ['MAGT', 11],
   'Asia/Kamchatka': ['PETT', 12],
-  // Some browsers still know these zones by their former names.
+  // Former names of zones, which some browsers still return.
   'Asia/Calcutta': ['IST', 5.5],
   'Asia/Katmandu': ['NPT', 5.75],
   'America/Buenos_Aires': ['ART', -3],
 }
 
-/** Minutes ahead of Greenwich as "GMT+9" or "GMT-3:30". */
+/** Formats a UTC offset in minutes as "GMT+9" or "GMT-3:30". */
 const gmtOffsetLabel = (offset: number) => {
   const minutes = Math.abs(offset)
   const rest = minutes % 60
@@ -68,10 +68,10 @@ const gmtOffsetLabel = (offset: number) => {
 
 const { Temporal } = globalThis as { Temporal?: { readonly Now: { timeZoneId(): string } } }
 
-/** The first object of `Intl` costs a cheap phone 60 ms; newer web views know the zone without one. */
+/** Prefers `Temporal`, if the web view has it: the first object of `Intl` takes 60 ms on a low-end phone. */
 const deviceZone = () => Temporal?.Now.timeZoneId() ?? Intl.DateTimeFormat().resolvedOptions().timeZone
 
-/** The short name of a time zone, of the device's own unless told otherwise, at so many minutes: "KST", else "GMT+9". */
+/** Returns "KST", or "GMT+9" if the zone has no abbreviation for this UTC offset in minutes. */
 export function timezoneAbbreviation(offset: number, zone = deviceZone()): string {
   if (/^[^/]{1,5}$/.test(zone)) return zone
   const [name, hours] = abbreviations[zone] ?? []

@@ -5,24 +5,24 @@ type Source = typeof ko
 
 export type Key = keyof Source
 
-/** What may stand in a text. It appears as it is: whoever wants a grouped number or a date formats it first. */
+/** A value for a placeholder. It is inserted unchanged, so format numbers and dates first. */
 type Value = string | number | bigint
 
-/** The numbers of the values that a text takes: said (`{0}`), left out (`{!0}`) or asked for one or many (`{0|vote|votes}`). */
+/** The indexes of all placeholders in a text: shown (`{0}`), hidden (`{!0}`) or selecting a plural form (`{0|vote|votes}`). */
 type Slots<Text> = Text extends `${string}{${infer Slot}}${infer Rest}`
-  ? (Slot extends `!${infer Hidden}` ? Hidden : Slot extends `${infer Asked}|${string}` ? Asked : Slot) | Slots<Rest>
+  ? (Slot extends `!${infer Hidden}` ? Hidden : Slot extends `${infer Index}|${string}` ? Index : Slot) | Slots<Rest>
   : never
 
 type Values<Slot, Found extends Value[] = []> = `${Found['length']}` extends Slot
   ? Values<Slot, [...Found, Value]>
   : Found
 
-/** The texts as screens read them: `t.save`, `t.daysAgo(3)`. */
+/** The texts as screens use them: `t.save`, `t.daysAgo(3)`. */
 export type Texts = {
   readonly [K in Key]: [Slots<Source[K]>] extends [never] ? string : (...values: Values<Slots<Source[K]>>) => string
 }
 
-/** The key of a text that takes no values, for tables that name texts. */
+/** The key of a text without placeholders, for tables that refer to texts. */
 export type TextKey = { [K in Key]: Texts[K] extends string ? K : never }[Key]
 
 type Same<A, B> = [A, B] extends [B, A] ? string : 'other placeholders than the Korean text'
@@ -37,23 +37,23 @@ type Checked<Own, Needed extends Key = never> = {
 
 export type Translation = Readonly<Partial<Record<Key, string>>>
 
-/** A language that has every text. */
+/** For a language that has all texts. */
 export const translation = <const Own extends Checked<Own, Key>>(texts: Own) => texts as Readonly<Record<Key, string>>
 
-/** A language that is not translated to the end: English stands in for what it lacks. */
+/** For a language or region that has only some texts. `texts.ts` says where the others come from. */
 export const partialTranslation = <const Own extends Checked<Own>>(texts: Own) => texts as Translation
 
 const slots = /\{(!?)(\d)(?:\|(.*?)\|(.*?))?\}(?:(과|은|이|을|으로)\((와|는|가|를|로)\))?/g
 
-/** Makes the texts that take values callable. */
+/** Turns texts with placeholders into functions. */
 export function asTexts(translation: Translation): Texts {
-  // Without a prototype a browser keeps it as a table: filling it takes a sixth of the time, and the first screen waits.
+  // Browsers fill an object without a prototype six times as fast, and the first screen waits for this.
   const texts: Record<string, unknown> = Object.create(null)
   for (const [key, text] of Object.entries(translation)) {
     texts[key] = text.includes('{')
       ? (...values: unknown[]) =>
-          text.replace(slots, (_, hidden, index, one, many, afterConsonant, afterVowel) => {
-            const value = hidden ? '' : String(values[Number(index)])
+          text.replace(slots, (_, isHidden, index, one, many, afterConsonant, afterVowel) => {
+            const value = isHidden ? '' : String(values[Number(index)])
             if (afterVowel) return withParticle(value, afterConsonant, afterVowel)
             return one === undefined ? value : value === '1' ? one : many
           })

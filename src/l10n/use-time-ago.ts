@@ -5,16 +5,16 @@ import { DAY, type DateTime } from '#/core/date-time'
 import { formatTimeAgo } from './format'
 
 const UNITS = [DAY, DAY / 24]
-const A_MINUTE = DAY / 24 / 60
+const MINUTE = DAY / 24 / 60
 
-/** When `formatTimeAgo` next says something else. */
+/** Returns when the result of `formatTimeAgo` changes next. */
 function nextChange(time: DateTime): DateTime {
   const age = serverNow().micros - time.micros
-  const unit = UNITS.find((one) => age >= one) ?? A_MINUTE
+  const unit = UNITS.find((one) => age >= one) ?? MINUTE
   return { ...time, micros: time.micros + (Math.floor(age / unit) + 1) * unit }
 }
 
-/** `formatTimeAgo` on screen, where it stays right as time goes on. */
+/** Like `formatTimeAgo`, but re-renders the component whenever the text changes. */
 export function useTimeAgo(time: DateTime | null): string {
   useServerTime([time && nextChange(time)])
   return time ? formatTimeAgo(time) : ''

@@ -8,7 +8,7 @@ interface PeriodOptions {
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** A moment on this phone's clock, the same in every language: "2026.12.18 10:00 KST". */
+/** Returns the local time in a format that is the same in every language: "2026.12.18 10:00 KST". */
 export function formatVoteDateTime(
   time: DateTime | null,
   { withSeconds = false, withZone = true }: PeriodOptions = {},
@@ -22,6 +22,6 @@ export function formatVoteDateTime(
   return `${day} ${clock}${withZone ? ` ${timezoneAbbreviation(-date.getTimezoneOffset())}` : ''}`
 }
 
-/** From when to when a vote runs; nothing when either is not known. */
+/** Returns an empty string if the start or the end is missing. */
 export const formatVotePeriod = (start: DateTime | null, stop: DateTime | null): string =>
   start && stop ? `${formatVoteDateTime(start, { withZone: false })} ~ ${formatVoteDateTime(stop)}` : ''

@@ -3,7 +3,7 @@ import { translation } from './translation'
 // As fans on the mainland write, with 你. The product's own words:
 // star candy: 星星糖, counted in 颗; bonus star candy: 奖励星星糖; cotton candy: 棉花糖; vote: 投票, counted in 票;
 // board: 版块; scrap: 收藏; bookmark: 关注; the favourite artist: 本命;
-// goong-hap reading: 缘分测试 (宫合 only where its origin is told); fortune: 运势.
+// goong-hap reading: 缘分测试 (宫合 only where its origin is explained); fortune: 运势.
 export const zh = translation({
   // The bottom bars and the page titles
   navHome: '首页',

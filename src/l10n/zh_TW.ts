@@ -3,7 +3,7 @@ import { translation } from './translation'
 // As fans in Taiwan write, with 你. The product's own words:
 // star candy: 星星糖, counted in 顆; bonus star candy: 獎勵星星糖; cotton candy: 棉花糖; vote: 投票, counted in 票;
 // board: 看板; scrap: 收藏; bookmark: 追蹤; the favourite artist: 本命;
-// goong-hap reading: 緣分測驗 (宮合 only where its origin is told); fortune: 運勢.
+// goong-hap reading: 緣分測驗 (宮合 only where its origin is explained); fortune: 運勢.
 export const zhTW = translation({
   // The bottom bars and the page titles
   navHome: '首頁',

@@ -11,11 +11,11 @@ interface Setting {
   readonly area: string
   /** Whether new posts are written anonymously. */
   readonly postAnonymousMode: boolean
-  /** Whether the person wants pushes on this phone. */
+  /** Whether the user wants push notifications on this phone. */
   readonly pushNotifications: boolean
 }
 
-/** What the person chose. Shows the defaults until `loadSettings` has read what is stored. */
+/** The user's settings. They have their defaults until `loadSettings` has loaded the stored ones. */
 export const appSettingProvider = create<Setting>(() => ({
   language: 'ko',
   area: 'all',
@@ -23,20 +23,21 @@ export const appSettingProvider = create<Setting>(() => ({
   pushNotifications: true,
 }))
 
-const chosen = new Set<keyof Setting>()
+/** The settings that the user has changed since the app started. */
+const changed = new Set<keyof Setting>()
 
-function choose<Key extends keyof Setting>(key: Key, value: Setting[Key]): void {
-  chosen.add(key)
+function changeSetting<Key extends keyof Setting>(key: Key, value: Setting[Key]): void {
+  changed.add(key)
   appSettingProvider.setState({ [key]: value })
   void globalStorage.saveData(key, String(value))
 }
 
-export const setLanguage = (language: string) => choose('language', language)
-export const setArea = (area: string) => choose('area', area)
-export const setPostAnonymousMode = (on: boolean) => choose('postAnonymousMode', on)
-export const setPushNotifications = (on: boolean) => choose('pushNotifications', on)
+export const setLanguage = (language: string) => changeSetting('language', language)
+export const setArea = (area: string) => changeSetting('area', area)
+export const setPostAnonymousMode = (on: boolean) => changeSetting('postAnonymousMode', on)
+export const setPushNotifications = (on: boolean) => changeSetting('pushNotifications', on)
 
-/** Reads what is stored; what the person has chosen meanwhile stays. */
+/** Loads the stored settings. Keeps those that the user has changed before loading has finished. */
 export async function loadSettings(): Promise<void> {
   const [stored, area, anonymous, pushes] = await Promise.all([
     globalStorage.loadData('language'),
@@ -51,10 +52,10 @@ export async function loadSettings(): Promise<void> {
     postAnonymousMode: anonymous === 'true',
     pushNotifications: pushes !== 'false',
   }
-  const untouched = Object.entries(loaded).filter(([key]) => !chosen.has(key as keyof Setting))
-  appSettingProvider.setState(Object.fromEntries(untouched))
-  if (stored !== null && stored !== language && !chosen.has('language')) {
-    logger.info(`The stored language "${stored}" is not spoken here and becomes "${language}"`)
+  const unchanged = Object.entries(loaded).filter(([key]) => !changed.has(key as keyof Setting))
+  appSettingProvider.setState(Object.fromEntries(unchanged))
+  if (stored !== null && stored !== language && !changed.has('language')) {
+    logger.info(`The stored language "${stored}" is outdated or not supported, using "${language}"`)
     await globalStorage.saveData('language', language)
   }
 }

@@ -14,7 +14,7 @@ vi.mock('#/platform/updates', () => ({
 
 const { world } = await openTestBackend()
 
-test('the newest patch for this version waits for the next start, and one that is taken back goes with it', async () => {
+test('downloads the latest patch for this version, and drops it when the backend no longer offers it', async () => {
   const release = { version: '1.1.0', force_version: '1.0.0', url: 'https://store.test' }
   const offer = async (patch?: object) => {
     await world.database.rows('update version set android = $1', [JSON.stringify({ ...release, patch })])

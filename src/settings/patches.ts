@@ -5,28 +5,28 @@ import { int, json, nullable, record, text } from '#/core/record'
 import { packageInfo, platform } from '#/platform/runtime'
 import { updater } from '#/platform/updates'
 
-/** What the backend says of the newest patch, in the platform's column of `version`. */
+/** The latest patch, from the platform's column of the table `version`. */
 const OfferedPatch = record('OfferedPatch', {
   number: int,
-  /** For which version from the store it is made. */
+  /** The version in the app store for which the patch was built. */
   version: text,
   url: text,
   signature: text,
 })
 
-/** The patch that runs, for whoever wants to know exactly what is installed. */
+/** The running patch, which the settings page shows beside the version. */
 export const patchInfoProvider = queryOptions({
   queryKey: ['patchInfoProvider'],
   queryFn: async () => ({ currentPatch: await (await updater()).current() }),
 })
 
-/** Whether the next start will run something else than this one. */
+/** Whether the next start will run another patch, or none instead of the current one. */
 export async function isPatchWaiting(): Promise<boolean> {
   const { current, next } = await updater()
   return (await next()) !== (await current())
 }
 
-/** Fetches the newest patch, which the next start then takes. One that is offered no more goes. */
+/** Downloads the latest patch for the next start. Drops a downloaded one that the backend no longer offers. */
 export async function downloadPatch(): Promise<void> {
   const [{ version }, row, phone] = await Promise.all([
     packageInfo(),

@@ -21,7 +21,7 @@ test.each([
   [{ language: 'zh', area: '' }, 'zh_CN', { language: 'zh_CN', area: '' }],
   [{ language: 'fr' }, 'ko', { language: 'ko' }],
   [{ language: 'th' }, 'th', { language: 'th' }],
-])('of the stored settings %o the language is %s', async (before, language, after) => {
+])('the stored settings %o give the language %s', async (before, language, after) => {
   stored = { ...before }
   const { appSettingProvider, loadSettings } = await import('./app-setting')
   await loadSettings()
@@ -29,7 +29,7 @@ test.each([
   expect(stored).toEqual(after)
 })
 
-test('what the person chooses while the stored settings load stays', async () => {
+test('a setting that the user changes while the stored ones load is kept', async () => {
   stored = { language: 'en', area: 'musical', postAnonymousMode: 'true', pushNotifications: 'false' }
   const { appSettingProvider, loadSettings, setArea } = await import('./app-setting')
   const loading = loadSettings()

@@ -13,7 +13,7 @@ beforeEach(() => {
   network.isCut = false
 })
 
-test('the installed version, 1.0.0, is held against what the backend says', async () => {
+test('compares the installed version, 1.0.0, with the versions in the backend', async () => {
   const statuses: string[] = []
   for (const [version, oldest] of [
     ['1.0.0', '0.9.0'],
@@ -26,12 +26,12 @@ test('the installed version, 1.0.0, is held against what the backend says', asyn
   expect(statuses).toEqual(['upToDate', 'updateRecommended', 'updateRequired'])
 })
 
-test.each([null, ''])('an application whose page in the store is %j starts all the same', async (url) => {
+test.each([null, ''])('accepts %j as the URL of the app store', async (url) => {
   await offer('1.0.0', '1.0.0', url)
   expect(await runServerUpdateCheck()).toMatchObject({ status: 'upToDate', url: '' })
 })
 
-test('without a network the last answer stands in, compared with the version that is installed now', async () => {
+test('without a network, compares the cached response with the installed version', async () => {
   await offer('1.0.0', '1.0.0')
   await runServerUpdateCheck()
   const stored = localStorage.getItem('check_update_last_info_v1')!

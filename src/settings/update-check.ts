@@ -13,14 +13,14 @@ import { packageInfo, platform } from '#/platform/runtime'
 
 type UpdateStatus = 'upToDate' | 'updateRecommended' | 'updateRequired' | 'needPatch'
 
-/** How the installed version stands to what the backend says about this platform. */
+/** The installed version compared with the versions that the backend names for this platform. */
 export interface UpdateInfo {
   readonly status: UpdateStatus
   readonly currentVersion: string
   readonly latestVersion: string
   /** The oldest version that may still run. */
   readonly forceVersion: string
-  /** The store page; empty when there is none yet. */
+  /** The page in the app store. Empty if there is none yet. */
   readonly url: string
 }
 
@@ -29,7 +29,7 @@ function computeUpdateStatus(current: string, force: string, latest: string): Up
   return compareVersions(current, latest) < 0 ? 'updateRecommended' : 'upToDate'
 }
 
-/** What the backend says about one platform. */
+/** The content of the columns `ios` and `android`. */
 const PlatformVersion = record('PlatformVersion', {
   version: nullable(text),
   forceVersion: nullable(text),
@@ -47,19 +47,19 @@ async function fetchServerUpdateInfo(currentVersion: string, signal: AbortSignal
 
 const cacheKey = 'check_update_last_info_v1'
 
-/** What the backend last said, compared with the version that is installed now. */
-async function lastKnown(currentVersion: string): Promise<UpdateInfo | null> {
+/** Loads the last response and compares it with the installed version, which may have changed since. */
+async function loadCachedInfo(currentVersion: string): Promise<UpdateInfo | null> {
   try {
     const stored = await globalStorage.loadData(cacheKey)
     if (!stored) return null
-    const known = JSON.parse(stored) as UpdateInfo
+    const cached = JSON.parse(stored) as UpdateInfo
     return {
-      ...known,
+      ...cached,
       currentVersion,
-      status: computeUpdateStatus(currentVersion, known.forceVersion, known.latestVersion),
+      status: computeUpdateStatus(currentVersion, cached.forceVersion, cached.latestVersion),
     }
   } catch (error) {
-    logger.debug('The last answer about updates cannot be read', error)
+    logger.debug('Loading the cached update info failed', error)
     return null
   }
 }
@@ -71,34 +71,35 @@ async function checkUpdate(signal: AbortSignal): Promise<UpdateInfo | null> {
     if (info) void globalStorage.saveData(cacheKey, JSON.stringify(info))
     return info
   } catch (error) {
-    logger.debug('The check for updates failed: the last answer stands in', error)
+    logger.debug('Checking for updates failed, using the cached update info', error)
     if (error instanceof RecordReadException) {
       const tags = { 'checkUpdate.fallback': 'typeerror', 'checkUpdate.currentVersion': version }
       void errorReporter.captureException(error, { tags })
     }
-    return lastKnown(version)
+    return loadCachedInfo(version)
   }
 }
 
-/** `null` while nothing is known about updates. */
+/** The data is null if the backend names no versions, or if the request failed and nothing is cached. */
 export const checkUpdateProvider = queryOptions({
   queryKey: ['checkUpdateProvider'],
   queryFn: ({ signal }) => checkUpdate(signal),
 })
 
-const timeLimit = 10_000
+/** In milliseconds. */
+const TIMEOUT = 10_000
 
-/** The check that the start waits for: it asks anew, joins one that is running, and never goes without an answer. */
+/** The check that the app's start waits for. Ignores cached data, but joins a running check. Rejects if there is no result. */
 export async function runServerUpdateCheck(): Promise<UpdateInfo> {
   const check = queryClient.fetchQuery({ ...checkUpdateProvider, staleTime: ALWAYS_STALE })
   try {
-    const info = await withTimeout(timeLimit, check, 'Server update check timed out')
+    const info = await withTimeout(TIMEOUT, check, 'Server update check timed out')
     if (info) return info
     const body = 'The mandatory server update check returned no result'
     throw new BackendError('NetworkError', { status: 0, body })
   } catch (error) {
-    logger.error('The server was not asked for updates', error)
-    // One that hangs ends here, so that the next check asks anew in place of joining it.
+    logger.error('The update check at the start of the app failed', error)
+    // Aborts a check that hangs, so that the next one sends a new request instead of joining it.
     await queryClient.cancelQueries(checkUpdateProvider)
     throw error
   }

@@ -50,14 +50,14 @@ function inlineConfiguration(mode: string): Plugin {
   }
 }
 
-/** What the first visit shows: the entry, the home and the language that everybody starts with. */
+/** The entry, the home page and the default language. */
 const isOnFirstScreen = (chunk: Pick<Rolldown.OutputChunk, 'moduleIds'>) =>
   chunk.moduleIds.some((name) => /\/src\/(main\.tsx|features\/vote\/home\/HomePage\.tsx|l10n\/ko\.ts)$/.test(name))
 
-/** The page names everything that the first screen needs, so that it comes at once and not one after the other. */
-function firstScreen(): Plugin {
+/** Preloads all chunks of the first screen, so that they load in parallel. */
+function preloadFirstScreen(): Plugin {
   return {
-    name: 'first-screen',
+    name: 'preload-first-screen',
     enforce: 'post',
     transformIndexHtml: {
       order: 'post',
@@ -66,14 +66,14 @@ function firstScreen(): Plugin {
         const needed = new Set(
           chunks.filter(isOnFirstScreen).flatMap(({ fileName, imports }) => [fileName, ...imports]),
         )
-        // One module that waits at its top level is enough to split them all, and the home comes a third later.
+        // A single top-level await splits them all, which delays the home page by a third.
         if (needed.size > 10) throw new Error(`The first screen needs ${needed.size} files: look for a top-level await`)
         return [...needed]
           .filter((fileName) => !html.includes(fileName))
           .map((fileName) => ({
             tag: 'link',
             attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` },
-            // After the entry, which everything waits for.
+            // After the entry, which has priority.
             injectTo: 'head' as const,
           }))
       },
@@ -82,13 +82,13 @@ function firstScreen(): Plugin {
 }
 
 /**
- * Has every file compiled while it arrives, beside the page's thread, and not function by function at the first call: that
- * brings the home a tenth sooner, and a page that was fetched ahead too.
+ * Tells V8 to compile each chunk while it loads, on a background thread, and not function by function at the first call.
+ * The home page and prefetched pages open a tenth faster.
  */
 const compileAhead = (): Plugin => ({
   name: 'compile-ahead',
   generateBundle: {
-    // The mark counts only on the very first line, above what Vite adds.
+    // V8 reads the comment only on the first line, so it must be added after Vite's own code.
     order: 'post',
     handler(_, bundle) {
       for (const file of Object.values(bundle)) {
@@ -98,19 +98,19 @@ const compileAhead = (): Plugin => ({
   },
 })
 
-/** The first of the 92 slices of the typeface that nearly every text needs. */
+/** The font consists of 92 slices. Nearly every text needs those from this one on. */
 const FIRST_COMMON_SLICE = 81
 
-/** Letters with accents, which lie strewn over the slices; `src/ui/fonts` has them all in one. */
+/** Accented letters are scattered over the slices; `src/ui/fonts` has all of them in one file. */
 const ACCENTED_LETTERS = /U\+(?!d7)(?:[c-f]|1[0-7])[\da-f]\b(?:-[\da-f]+)?, /g
 
 /**
- * Parts the typeface's sheet: the first screen needs little of it. The rare slices are a family of their own, which the
- * browser opens where the first one lacks a letter; otherwise it would go through all of them for each size of text.
+ * Splits the font's style sheet, because the first screen needs little of it. The rare slices become a fallback font: in one
+ * family the browser would search all slices for each text size.
  */
-function typefaceInTwo(): Plugin {
+function splitFont(): Plugin {
   return {
-    name: 'typeface-in-two',
+    name: 'split-font',
     enforce: 'pre',
     transform: {
       filter: { id: /dynamic-subset\.css\?(common|rare)/ },
@@ -125,10 +125,10 @@ function typefaceInTwo(): Plugin {
   }
 }
 
-/** Files of which nothing but styles is left: Vite drops the script. */
+/** Chunks that contain only styles: Vite deletes their scripts. */
 const droppedScripts = new Set<string>()
 
-/** Fetches the files of each `import()` before Vite touches them: a lost network would otherwise spoil them for good. */
+/** Fetches the files of each `import()` before the browser imports them, which never retries a failed import. */
 function fetchBeforeImport(): Plugin {
   return {
     name: 'fetch-before-import',
@@ -154,7 +154,7 @@ export const __vitePreload = (load, names, importer) =>
 
 const { version } = JSON.parse(read('package.json'))
 
-/** The oldest web views that the phone projects let in. */
+/** The oldest web views that the phone projects support. */
 const webViews = [
   `chrome${JSON.parse(read('capacitor.config.json')).android.minWebViewVersion}`,
   `ios${/platform :ios, '([\d.]+)'/.exec(read('ios/App/Podfile'))![1]}`,
@@ -166,9 +166,9 @@ export default defineConfig(({ mode }) => ({
     react(),
     tailwind(),
     inlineConfiguration(mode),
-    typefaceInTwo(),
+    splitFont(),
     fetchBeforeImport(),
-    firstScreen(),
+    preloadFirstScreen(),
     compileAhead(),
   ],
   define: {
@@ -178,22 +178,22 @@ export default defineConfig(({ mode }) => ({
   build: {
     target: webViews,
     chunkSizeWarningLimit: 450,
-    // The page table fetches every page on demand; the home is already there, as part of the entry.
+    // The page table imports every page dynamically, but the home page is part of the entry.
     rolldownOptions: {
       checks: { ineffectiveDynamicImport: false },
-      // The entry names every other file: long names would be three kilobytes of the first screen's script.
+      // The entry lists all other files: long names would add 3 kB to the first screen's script.
       output: {
         hashCharacters: 'base36',
         chunkFileNames: (chunk) => `assets/${isOnFirstScreen(chunk) ? '[name]-[hash]' : '[hash:7]'}.js`,
       },
-      // These only pass on what others use: whoever takes one thing from them does not carry the rest.
+      // These only re-export, so unused exports can be removed.
       treeshake: {
         moduleSideEffects: [
           { test: /\/src\/(ui\/icons\.tsx|(backend|l10n|features\/(account|wallet))\/index\.ts)$/, sideEffects: false },
         ],
       },
     },
-    // Vite names a file that needs others among them, and one that needs none not at all.
+    // Vite lists a file among its own dependencies, but omits it if it has none.
     modulePreload: {
       polyfill: false,
       resolveDependencies: (file, needed) => (needed.length > 0 || droppedScripts.has(file) ? needed : [file]),

@@ -9,7 +9,7 @@ const hasDecimalComma = () => ['es', 'id', 'vi'].includes(currentLocale())
 const grouped = (whole: number | bigint) =>
   String(whole).replace(/\B(?=(\d{3})+(?!\d))/g, hasDecimalComma() ? '.' : ',')
 
-/** 1234567 as "1,234,567" or "1.234.567". A text that holds no whole number throws. */
+/** Formats 1234567 as "1,234,567" or "1.234.567". Throws if a string is not an integer. */
 export const formatCount = (value: number | bigint | string) => {
   if (typeof value === 'number') return grouped(Math.round(value))
   if (typeof value === 'bigint') return grouped(value)
@@ -17,11 +17,11 @@ export const formatCount = (value: number | bigint | string) => {
   return grouped(BigInt(value.trim().replace('+', '')))
 }
 
-/** 12.345 to one decimal as "12.3" or "12,3". */
+/** Formats 12.345 with one decimal as "12.3" or "12,3". */
 export const formatDecimal = (value: number, decimals: number) =>
   value.toFixed(decimals).replace('.', hasDecimalComma() ? ',' : '.')
 
-/** How long ago a time was, in its largest whole unit; what lies ahead counts as "just now". */
+/** Returns the age of a time in its largest whole unit. A time in the future is "just now". */
 export const formatTimeAgo = (time: DateTime) => {
   const minutes = Math.floor((serverNow().micros - time.micros) / 60_000_000)
   const t = texts()

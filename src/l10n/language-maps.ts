@@ -1,24 +1,24 @@
 import { currentLocale, texts } from './texts'
 
-/** A text of the backend, or the address of a picture, by language. */
+/** A text or image URL of the backend, by language code. */
 type LanguageMap = Readonly<Record<string, unknown>> | null | undefined
 
-/** The language of a locale, without its country. */
+/** Removes the region: "bn_BD" becomes "bn". */
 export const languageOf = (code: string) => code.replace(/[_-].*/, '').toLowerCase()
 
-/** The key under which the backend keeps a language: "zh_TW" is "zh-TW", any other locale its language alone. */
+/** Returns the key of a locale in the backend's language maps: "zh-TW" for "zh_TW", for all others without a region. */
 export const normalizeLanguageKey = (code: string) => (/^zh[_-]tw/i.test(code) ? 'zh-TW' : languageOf(code))
 
 const pick = (map: LanguageMap, key: string) => {
-  // The names of boards are kept in Chinese under "zh_CN".
+  // The backend stores the Chinese names of boards under "zh_CN".
   const text = map?.[key] || (key === 'zh' && map?.zh_CN) || map?.en
   return typeof text === 'string' ? text : ''
 }
 
-/** The text in the person's language, else in English, else none. Both kinds of Chinese read "zh". */
+/** Returns the text in the current language, else in English, else "". Uses "zh" for traditional Chinese too. */
 export const getLocaleTextFromJson = (map: LanguageMap, locale = currentLocale()) => pick(map, languageOf(locale))
 
-/** As `getLocaleTextFromJson`, for maps that keep traditional Chinese under a key of its own. */
+/** Like `getLocaleTextFromJson`, for maps that have traditional Chinese under "zh-TW". */
 export const getLocalizedText = (map: LanguageMap, locale = currentLocale()) => pick(map, normalizeLanguageKey(locale))
 
 const otherLanguages = ['ko', 'en', 'ja', 'id', 'th', 'vi', 'fil', 'zh', 'zh-TW']
@@ -27,6 +27,6 @@ const otherLanguages = ['ko', 'en', 'ja', 'id', 'th', 'vi', 'fil', 'zh', 'zh-TW'
 export const getLocalizedTextOrDefault = (map: LanguageMap, locale = currentLocale()) =>
   [locale, ...otherLanguages].map((code) => getLocalizedText(map, code).trim()).find(Boolean) ?? texts().unknownArtist
 
-/** What an artist is called in a list; nobody is left without a name. */
+/** Returns the name of an artist as lists show it. Never empty. */
 export const artistName = (name: LanguageMap, locale = currentLocale()) =>
   getLocaleTextFromJson(name, locale).trim() || getLocalizedTextOrDefault(name, locale)

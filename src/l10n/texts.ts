@@ -25,7 +25,7 @@ const files: Readonly<Record<string, () => Promise<Translation>[]>> = {
 }
 
 interface Localisation {
-  /** One of the locales above. */
+  /** A key of `files`. */
   readonly locale: string
   readonly texts: Texts | undefined
 }
@@ -33,19 +33,19 @@ interface Localisation {
 const localisationProvider = create<Localisation>(() => ({ locale: 'ko', texts: undefined }))
 
 const loaded = ({ texts }: Localisation) => {
-  if (!texts) throw new Error('Texts are read before setLanguage() has loaded a language')
+  if (!texts) throw new Error('Texts are used before setLanguage() has loaded a language')
   return texts
 }
 
-/** The texts in the present language; the component is drawn again when it changes. */
+/** Returns the texts in the current language. Re-renders the component when the language changes. */
 export const useTexts = () => localisationProvider(loaded)
 
-/** The texts in the present language, outside React. */
+/** Returns the texts in the current language. For code outside of React components. */
 export const texts = () => loaded(localisationProvider.getState())
 
 export const useLocale = () => localisationProvider((state) => state.locale)
 
-/** The locale of the interface, as "ko" or "zh_TW". */
+/** Returns the locale of the interface, such as "ko" or "zh_TW". */
 export const currentLocale = () => localisationProvider.getState().locale
 
 /** Finds the locale whose texts serve a code in any usual form: "zh-TW", "ko_KR", the outdated "in" for "id". */
@@ -56,20 +56,20 @@ const supportedLocale = (code: string) => {
   return found
 }
 
-/** Fetches a language without showing it. */
+/** Loads a language without showing it. */
 export const loadLanguage = async (code: string): Promise<Texts> => {
   const parts = await Promise.all(files[supportedLocale(code)]!())
   return asTexts(Object.assign({}, ...parts))
 }
 
-let wanted = ''
+let requested = ''
 
-/** Shows the interface in a language as soon as it is loaded. Of several calls the last one holds: the others answer false. */
+/** Loads a language and shows the interface in it. Of concurrent calls the last one wins, and the others resolve to false. */
 export const setLanguage = async (code: string): Promise<boolean> => {
   const locale = supportedLocale(code)
-  wanted = locale
+  requested = locale
   const loadedTexts = await loadLanguage(locale)
-  if (wanted !== locale) return false
+  if (requested !== locale) return false
   localisationProvider.setState({ locale, texts: loadedTexts })
   return true
 }

@@ -67,7 +67,7 @@ export function PagedList<Row extends {}>({
   const [above, head] = useHeight()
   const lastMoved = useRef(moved)
   // Keeps one row at its position on the screen when others change: the top row if rows are inserted above it, or the
-  // bottom row if the user has moved a row. The rows next to the moved one, often tapped next, then stay in place too.
+  // bottom row if the user has moved a row. The rows below the moved one, which users often tap next, then stay too.
   useLayoutEffect(() => {
     const before = keys.current
     keys.current = rows.map(keyOf)

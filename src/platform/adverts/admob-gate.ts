@@ -4,35 +4,39 @@ import { ConsentService } from '#/platform/consent'
 import type { AdMob } from './adverts'
 import { adverts } from './installed'
 
-/** AdMob may not be asked for adverts now, or cannot be. */
+/** No ad can be requested: the user's decision about consent is missing, or AdMob failed to start. */
 export class AdsUnavailable extends Error {
   override readonly name = 'AdsUnavailable'
 }
 
-const timeLimit = 5_000
+/** In milliseconds. */
+const TIMEOUT = 5_000
 
 let start: Promise<AdMob> | undefined
 
-async function begin(): Promise<AdMob> {
+async function initialize(): Promise<AdMob> {
   const { admob } = await adverts()
   await admob.start()
   return admob
 }
 
-/** Starts AdMob once, after the person has been asked; after a failure whoever needs it next tries again. */
+/**
+ * Starts AdMob once. Asks the user for consent first, where that is required. After a failure the next call tries again.
+ * Rejects with `AdsUnavailable`.
+ */
 export async function startAdMob(): Promise<AdMob> {
   if (!(await ConsentService.canRequestAds())) {
     throw new AdsUnavailable('UMP does not currently permit ad requests')
   }
-  start ??= begin().catch((error: unknown) => {
+  start ??= initialize().catch((error: unknown) => {
     start = undefined
     throw error
   })
-  return withTimeout(timeLimit, start, 'AdMob is not ready').catch((cause: unknown) => {
+  return withTimeout(TIMEOUT, start, 'AdMob is not ready').catch((cause: unknown) => {
     throw new AdsUnavailable('AdMob is not ready', { cause })
   })
 }
 
-/** Every request for an advert of AdMob goes through here. */
-export const runWithAdRequestGate = async <Answer>(request: (admob: AdMob) => Promise<Answer>): Promise<Answer> =>
+/** Every request for an AdMob ad must go through here: it waits for the consent and for AdMob. */
+export const runWithAdRequestGate = async <Result>(request: (admob: AdMob) => Promise<Result>): Promise<Result> =>
   request(await startAdMob())

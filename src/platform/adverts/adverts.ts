@@ -1,42 +1,43 @@
-/** Why a network shows nothing, in its own words, and how far it had come. */
+/** An ad network failed in this phase. The message is the network's own. */
 export class AdError extends Error {
   override readonly name = 'AdError'
 
   constructor(
     readonly phase: 'start' | 'load' | 'show',
     message: string,
-    /** AdMob's number for it. */
+    /** AdMob's error code. Other networks have none. */
     readonly code?: number,
   ) {
     super(message)
   }
 }
 
-/** Waits for a network that tells its failures only as texts. */
-export const withAdError = <Answer>(phase: AdError['phase'], answer: Promise<Answer>): Promise<Answer> =>
-  answer.catch((error: unknown) => {
+/** Turns a rejection into an `AdError`, for networks whose errors are only messages. */
+export const withAdError = <Result>(phase: AdError['phase'], call: Promise<Result>): Promise<Result> =>
+  call.catch((error: unknown) => {
     throw new AdError(phase, error instanceof Error ? error.message : String(error))
   })
 
-/** What the network's server tells ours once an advert was watched. */
+/** The network's server sends this to our server when the ad has been watched. */
 export interface Verification {
   readonly userId: string
-  /** The signed word of our server that the advert is worth something. */
+  /** The claim to a reward that our server has signed for this ad. */
   readonly customData: string
 }
 
-/** What the network calls the reward; what it is worth is for our server to say. */
+/** As configured at the network. Our server decides how much candy is granted. */
 export interface EarnedReward {
   readonly type: string
   readonly amount: number
 }
 
 export interface AdvertEvents {
+  /** May be called after `onClosed`. */
   readonly onEarned: (reward: EarnedReward) => void
   readonly onClosed: () => void
 }
 
-/** Through whom AdMob has got an advert, as far as that is known. */
+/** The network from which AdMob got the ad, as far as AdMob reports it. */
 export interface AdSource {
   readonly sourceName?: string
   readonly sourceId?: string
@@ -44,10 +45,10 @@ export interface AdSource {
   readonly responseId?: string
 }
 
-/** An advert that has come and can be shown once. */
+/** A loaded ad. It can be shown once. */
 export interface RewardedAd {
   readonly source: AdSource
-  /** Resolves when it is on screen. */
+  /** Resolves when the ad is on screen. */
   readonly show: (verification: Verification, events: AdvertEvents) => Promise<void>
 }
 
@@ -59,13 +60,13 @@ export interface BannerSize {
 export interface AdMob {
   start(this: void): Promise<void>
   loadRewarded(this: void, unitId: string): Promise<RewardedAd>
-  /** Puts a banner into its place in the page. Answers how to take it away. */
-  showBanner(this: void, unitId: string, size: BannerSize, place: HTMLElement): Promise<() => void>
+  /** Shows a banner over the container. Resolves to a function that removes it. */
+  showBanner(this: void, unitId: string, size: BannerSize, container: HTMLElement): Promise<() => void>
 }
 
 export type PangleEvent = 'shown' | 'closed' | 'earned' | 'failed'
 
-/** Each call answers whether it worked, or fails. */
+/** After a failure a call either resolves to false or rejects. */
 export interface Pangle {
   init(this: void, appId: string): Promise<boolean>
   load(this: void, placementId: string, mediaExtra: string): Promise<boolean>
@@ -75,12 +76,12 @@ export interface Pangle {
 export interface Tapjoy {
   connect(this: void, sdkKey: string): Promise<void>
   setUserId(this: void, userId: string): Promise<void>
-  /** Fetches what stands at a place of the wall and resolves when it is on screen, unless the signal ends before. */
+  /** Loads the offerwall and resolves when it is on screen. Not shown if the signal aborts while it loads. */
   showPlacement(this: void, name: string, entryPoint: number, signal: AbortSignal, onClosed: () => void): Promise<void>
 }
 
 export interface Pincrux {
-  /** Nothing comes back from this wall. */
+  /** Opens the offerwall. Pincrux does not report when the user closes it. */
   startOfferwall(this: void, publicKey: string, userId: string): Promise<void>
 }
 

@@ -3,5 +3,5 @@ export { AdError, withAdError, type AdSource, type BannerSize, type EarnedReward
 export { adverts, isInstalled } from './installed'
 export { connectTapjoy } from './start'
 
-/** For administrators on a phone. */
+/** For admins: AdMob's own debugging screen. Only phones have it. */
 export const openAdInspector = async (): Promise<void> => (await import('./phone/own-plugin')).ownPlugin.openInspector()

@@ -12,6 +12,6 @@ const plugins: Readonly<Record<keyof Adverts, readonly string[]>> = {
   pincrux: ['Pincrux'],
 }
 
-/** Whether the network can show anything here. Browsers have stand-ins beside the local backend, and nothing elsewhere. */
+/** Whether this device can show the network's ads. Browsers simulate them, but only with the local backend. */
 export const isInstalled = (network: keyof Adverts): boolean =>
   isNative() ? plugins[network].every(hasPlugin) : import.meta.env.VITE_ENVIRONMENT === 'local'

@@ -3,7 +3,7 @@ import { platform } from '#/platform/runtime'
 
 import { adverts, isInstalled } from './installed'
 
-/** The wall pays only people whose phone has been in touch with it. */
+/** Called at start-up: Tapjoy only grants rewards to devices that have connected. */
 export async function connectTapjoy(): Promise<void> {
   if (!isInstalled('tapjoy')) return
   const { tapjoyIosSdkKey, tapjoyAndroidSdkKey } = Environment

@@ -4,21 +4,21 @@ import { AdError, type AdMob as AdMobService, type RewardedAd } from '../adverts
 import { showBanner } from './banners'
 import { ownPlugin } from './own-plugin'
 
-/** Shows the advert that was loaded last: the plug-in holds only that one. */
+/** Shows the ad that was loaded last. The plug-in keeps only that one. */
 const show: RewardedAd['show'] = (verification, { onEarned, onClosed }) =>
   new Promise((resolve, reject) => {
-    const end = (tell: () => void) => {
+    const finish = (notify: () => void) => {
       for (const listener of listeners) void listener.then((handle) => handle.remove())
-      tell()
+      notify()
     }
     const fail = ({ message, code }: { readonly message: string; readonly code?: number }) =>
-      end(() => reject(new AdError('show', message, code)))
+      finish(() => reject(new AdError('show', message, code)))
     const listeners = [
       AdMob.addListener(RewardAdPluginEvents.Showed, resolve),
       AdMob.addListener(RewardAdPluginEvents.FailedToShow, fail),
-      AdMob.addListener(RewardAdPluginEvents.Dismissed, () => end(onClosed)),
+      AdMob.addListener(RewardAdPluginEvents.Dismissed, () => finish(onClosed)),
     ]
-    // The call to show answers only when the person has earned the reward.
+    // `showRewardVideoAd` only resolves when the user has earned the reward, which may be after `Dismissed`.
     ownPlugin
       .setVerification(verification)
       .then(() => AdMob.showRewardVideoAd())
@@ -28,7 +28,7 @@ const show: RewardedAd['show'] = (verification, { onEarned, onClosed }) =>
 export const admob: AdMobService = {
   start: () => AdMob.initialize(),
   async loadRewarded(adId) {
-    // The number of an error comes with the event alone.
+    // The rejection has no error code. Only the event has it.
     let code: number | undefined
     const listener = await AdMob.addListener(RewardAdPluginEvents.FailedToLoad, (error) => void (code = error.code))
     try {

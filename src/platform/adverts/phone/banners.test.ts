@@ -2,13 +2,13 @@ import { expect, test, vi } from 'vitest'
 
 import { fakePhone } from '../../testing'
 
-interface Place {
+interface Position {
   readonly x: number
   readonly y: number
   readonly isVisible: boolean
 }
 
-const banners = new Map<number, Place | null>()
+const banners = new Map<number, Position | null>()
 
 fakePhone('android', {
   Adverts: {
@@ -16,22 +16,22 @@ fakePhone('android', {
       banners.set(id, null)
       if (unitId === 'empty') throw new Error('No fill.')
     },
-    placeBanner: ({ id, ...place }: Place & { id: number }) => void banners.set(id, place),
+    placeBanner: ({ id, ...position }: Position & { id: number }) => void banners.set(id, position),
     removeBanner: ({ id }: { id: number }) => void banners.delete(id),
   },
 })
 const { showBanner } = await import('./banners')
 
-test('a banner follows its place in the page, hides while something lies over that, and goes with it', async () => {
+test('a banner follows its container, is hidden while something covers it, and can be removed', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
-  const page = Object.assign(new EventTarget(), { elementFromPoint: (): unknown => place })
+  const page = Object.assign(new EventTarget(), { elementFromPoint: (): unknown => container })
   vi.stubGlobal('document', page)
   let top = 100
-  const place = {
+  const container = {
     getBoundingClientRect: () => ({ left: 16, right: 336, top, bottom: top + 50 }),
-    contains: (element: unknown) => element === place,
+    contains: (element: unknown) => element === container,
   }
-  const remove = await showBanner('unit', { width: 320, height: 50 }, place as unknown as HTMLElement)
+  const remove = await showBanner('unit', { width: 320, height: 50 }, container as unknown as HTMLElement)
   const [id] = banners.keys()
   await expect.poll(() => banners.get(id!)).toEqual({ x: 16, y: 100, isVisible: true })
   top = 40
@@ -44,7 +44,7 @@ test('a banner follows its place in the page, hides while something lies over th
   await expect.poll(() => banners.size).toBe(0)
 })
 
-test('a banner that gets no advert does not stay behind', async () => {
+test('a banner that fails to load is removed', async () => {
   await expect(showBanner('empty', { width: 320, height: 50 }, {} as HTMLElement)).rejects.toThrow('No fill.')
   await expect.poll(() => banners.size).toBe(0)
 })

@@ -3,36 +3,40 @@ import { ownPlugin } from './own-plugin'
 
 let lastId = 0
 
-/** Whether no bar, dialog or other page lies over the place. */
-function isUncovered(place: HTMLElement, { left, right, top, bottom }: DOMRect): boolean {
+/** Whether no bar, dialog or other page covers the container. Checks two opposite corners. */
+function isUncovered(container: HTMLElement, { left, right, top, bottom }: DOMRect): boolean {
   const corners = [document.elementFromPoint(left + 1, top + 1), document.elementFromPoint(right - 1, bottom - 1)]
-  return corners.every((element) => place.contains(element))
+  return corners.every((element) => container.contains(element))
 }
 
-/** The banner is no part of the page but lies over it: it follows its place, and hides while that is covered. */
-export async function showBanner(unitId: string, size: BannerSize, place: HTMLElement): Promise<() => void> {
+/**
+ * The banner is a native view above the web view. It follows the container when the page scrolls, and is hidden while
+ * something covers the container.
+ */
+export async function showBanner(unitId: string, size: BannerSize, container: HTMLElement): Promise<() => void> {
   const id = ++lastId
   try {
     await ownPlugin.loadBanner({ id, unitId, ...size })
   } catch (error) {
-    // An empty one would go on asking for adverts that nobody sees.
+    // A banner without an ad would go on requesting ads that nobody sees.
     void ownPlugin.removeBanner({ id })
     throw error
   }
-  let last = ''
-  const follow = () => {
-    const area = place.getBoundingClientRect()
-    const next = { id, x: area.left, y: area.top, isVisible: isUncovered(place, area) }
-    if (JSON.stringify(next) === last) return
-    last = JSON.stringify(next)
+  let lastPosition = ''
+  const updatePosition = () => {
+    const area = container.getBoundingClientRect()
+    const next = { id, x: area.left, y: area.top, isVisible: isUncovered(container, area) }
+    if (JSON.stringify(next) === lastPosition) return
+    lastPosition = JSON.stringify(next)
     void ownPlugin.placeBanner(next)
   }
-  follow()
-  document.addEventListener('scroll', follow, { capture: true, passive: true })
-  const timer = setInterval(follow, 250)
+  updatePosition()
+  document.addEventListener('scroll', updatePosition, { capture: true, passive: true })
+  // Not every move is a scroll: dialogs open, and content above the banner loads.
+  const timer = setInterval(updatePosition, 250)
   return () => {
     clearInterval(timer)
-    document.removeEventListener('scroll', follow, { capture: true })
+    document.removeEventListener('scroll', updatePosition, { capture: true })
     void ownPlugin.removeBanner({ id })
   }
 }

@@ -2,14 +2,14 @@ import { registerPlugin, type Plugin } from '@capacitor/core'
 
 import { withAdError, type Pincrux, type Tapjoy } from '../adverts'
 
-// The phone project's own plug-ins: the companies publish none.
+// Tapjoy and Pincrux publish no Capacitor plug-ins. The phone projects need their own, with these methods.
 
 const tapjoyPlugin = registerPlugin<
   Plugin & {
     connect(options: { sdkKey: string }): Promise<void>
     setPrivacy(options: { gdpr: number; consent: string; belowConsentAge: number; usPrivacy: string }): Promise<void>
     setUserId(options: { userId: string }): Promise<void>
-    /** Resolves when the content is ready. */
+    /** Resolves when the content can be shown. */
     requestContent(options: { placement: string; entryPoint: number }): Promise<void>
     showContent(): Promise<void>
   }

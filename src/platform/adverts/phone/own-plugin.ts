@@ -2,15 +2,16 @@ import { registerPlugin } from '@capacitor/core'
 
 import type { AdSource, Verification } from '../adverts'
 
-/** The phone project's own plug-in does what the published one for AdMob cannot. */
+/** Our own native plug-in, for what `@capacitor-community/admob` cannot do. */
 export const ownPlugin = registerPlugin<{
-  // For the rewarded advert that has been loaded last.
+  // These two are about the rewarded ad that was loaded last.
   setVerification(verification: Verification): Promise<void>
   responseInfo(): Promise<AdSource>
-  /** Resolves when the banner has come; it is not seen before it is placed. */
+  /** Resolves when the ad has loaded. The banner is invisible until `placeBanner`. */
   loadBanner(banner: { id: number; unitId: string; width: number; height: number }): Promise<void>
-  placeBanner(place: { id: number; x: number; y: number; isVisible: boolean }): Promise<void>
+  /** In CSS pixels from the top left corner of the viewport. */
+  placeBanner(position: { id: number; x: number; y: number; isVisible: boolean }): Promise<void>
   removeBanner(banner: { id: number }): Promise<void>
-  /** Shows developers which networks answer for which advert; resolves when they have closed it. */
+  /** Opens AdMob's debugging screen. Resolves when it is closed. */
   openInspector(): Promise<void>
 }>('Adverts')

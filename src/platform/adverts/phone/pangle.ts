@@ -4,10 +4,10 @@ import { withTimeout } from '#/core/timeout'
 
 import { withAdError, type Pangle, type PangleEvent } from '../adverts'
 
-/** Without an advert the service may never answer. */
+/** In milliseconds. If Pangle has no ad, the call may never settle. */
 const TIMEOUT = 5_000
 
-/** The phone project's own plug-in; its names are older than this application. */
+/** Pangle publishes no Capacitor plug-in. The phone projects need their own, with these methods and events. */
 const plugin = registerPlugin<
   Plugin & {
     initPangle(options: { appId: string }): Promise<{ value: boolean }>
@@ -27,8 +27,8 @@ const events: Readonly<Record<string, PangleEvent>> = {
 export const pangle: Pangle = {
   init: async (appId) => (await withAdError('start', plugin.initPangle({ appId }))).value,
   async load(placementId, mediaExtra) {
-    const answer = withAdError('load', plugin.loadRewardedAd({ placementId, mediaExtra }))
-    return (await withTimeout(TIMEOUT, answer, '광고 로드 시간 초과')).value
+    const request = withAdError('load', plugin.loadRewardedAd({ placementId, mediaExtra }))
+    return (await withTimeout(TIMEOUT, request, '광고 로드 시간 초과')).value
   },
   async show(listener) {
     await plugin.removeAllListeners()

@@ -1,6 +1,6 @@
 import { defineConfig, devices } from '@playwright/test'
 
-// tools/journeys.mjs builds the application, serves it and hands over the address and the browser.
+// tools/journeys.mjs builds and serves the application, and sets these.
 const { JOURNEYS_ADDRESS, JOURNEYS_BROWSER, JOURNEYS_RESULTS } = process.env
 
 export default defineConfig({
@@ -11,7 +11,7 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   workers: '100%',
   reporter: 'list',
-  // For machines that are busy with other things. What needs a second try is listed as flaky, with what it met.
+  // For busy machines. A test that passes only on the second try is listed as flaky, with its first error.
   retries: 1,
   timeout: 180_000,
   expect: { timeout: 40_000 },

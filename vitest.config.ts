@@ -6,7 +6,7 @@ export default defineConfig({
     include: ['src/**/*.test.{ts,tsx}', 'local-backend/**/*.test.ts'],
     globalSetup: ['local-backend/testing-setup.ts'],
     silent: 'passed-only',
-    // Only for what hangs: on a slow or busy machine a test may take ten times as long.
+    // Only for tests that hang: on a slow or busy machine a test may take ten times as long as usual.
     testTimeout: 120_000,
     hookTimeout: 120_000,
     expect: { poll: { timeout: 30_000 } },

@@ -1,5 +1,5 @@
-// Measures how fast the built application is, on a processor slowed down four times, and prints it beside the targets.
-// An argument runs only one measurement: firstload, opening, ranking, reading or memory.
+// Measures speed and memory of the production build on a throttled processor, and compares them with the targets.
+// An argument selects one measurement: firstload, opening, ranking, reading or memory.
 import { resolve } from 'node:path'
 
 import { build, runnerImport } from 'vite'
@@ -7,18 +7,18 @@ import { build, runnerImport } from 'vite'
 import { measureFirstLoad } from './bench/first-load.mjs'
 import { measureMemory } from './bench/memory.mjs'
 import { measureOpening } from './bench/opening.mjs'
-import { milliseconds, openBrowser, openPage, openQuietBrowser, SLOWER } from './bench/phone.mjs'
+import { milliseconds, openBrowser, openPage, openQuietBrowser, CPU_SLOWDOWN } from './bench/phone.mjs'
 import { measureRanking } from './bench/ranking.mjs'
 import { measureReading } from './bench/reading.mjs'
 
-const measures = {
+const measurements = {
   firstload: measureFirstLoad,
   opening: measureOpening,
   ranking: measureRanking,
   reading: measureReading,
   memory: measureMemory,
 }
-const names = Object.keys(measures)
+const names = Object.keys(measurements)
 const [selected = ''] = process.argv.slice(2)
 const selectedNames = names.filter((name) => name.includes(selected.toLowerCase()))
 if (selectedNames.length === 0) {
@@ -40,14 +40,14 @@ async function buildAll() {
     build: {
       outDir: pages,
       emptyOutDir: true,
-      rolldownOptions: { input: ['bare', 'reading', 'asking'].map((name) => `tools/bench/${name}.html`) },
+      rolldownOptions: { input: ['bare', 'reading', 'polling'].map((name) => `tools/bench/${name}.html`) },
     },
   })
   return { application, pages }
 }
 
-/** Drawn pictures cost a page far more than the photographs that people see. */
-async function showPhotographs(browser, world) {
+/** Serves a photograph for every image: the SVG images of the test data take far longer to render than real ones. */
+async function replaceImages(browser, world) {
   const { page, close } = await openPage(browser)
   await page.goto(`${world.address}/cdn/artist/1.svg?w=86&h=86`)
   world.usePhotograph(await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 0, width: 86, height: 86 } }))
@@ -57,8 +57,8 @@ async function showPhotographs(browser, world) {
 const missed = []
 
 /**
- * Prints a value and its target. A time depends on the machine, so its target is a ratio: how many times as long as a bare
- * page it may take, which is measured in the same minutes.
+ * Prints a value and its target. Times depend on the machine, so their target is a ratio to the time of a bare React
+ * page, measured in the same minutes.
  */
 function report({ what, time, value = time, figure, bare, ratio, limit = ratio && ratio * bare, target = limit }) {
   const shown = figure ?? (time === undefined ? String(value) : milliseconds(time))
@@ -75,9 +75,9 @@ const world = await module.benchWorld({ ...folders, candidates: 500 })
 const browser = await openBrowser()
 const quietBrowser = openQuietBrowser()
 try {
-  await showPhotographs(browser, world)
-  console.log(`\nOn a processor slowed down ${SLOWER} times\n`)
-  for (const name of selectedNames) await measures[name]({ browser, quietBrowser, world, report })
+  await replaceImages(browser, world)
+  console.log(`\nOn a processor slowed down ${CPU_SLOWDOWN} times\n`)
+  for (const name of selectedNames) await measurements[name]({ browser, quietBrowser, world, report })
   console.log(missed.length === 0 ? '\nEvery target is met.' : `\nMISSED: ${missed.join('; ')}`)
 } finally {
   await browser.close()

@@ -1,10 +1,10 @@
-// The browser of the journeys and the bench: the machine's own, else one that is installed for them.
+// Finds the browser for the end-to-end tests and the benchmark, and installs Chromium if there is none.
 import { execFileSync, execSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 
 import { chromium } from '@playwright/test'
 
-const known = [
+const candidates = [
   ...['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'],
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   chromium.executablePath(),
@@ -12,25 +12,27 @@ const known = [
 
 function findBrowser() {
   const search = 'for name do command -v "$name" && exit; done; true'
-  return execFileSync('sh', ['-c', search, 'sh', ...known], { encoding: 'utf8' }).trim()
+  return execFileSync('sh', ['-c', search, 'sh', ...candidates], { encoding: 'utf8' }).trim()
 }
 
 function installBrowser() {
   const isDebiansRoot = process.getuid?.() === 0 && existsSync('/etc/debian_version')
-  const ways = [
+  const commands = [
     ...(isDebiansRoot ? ['apt-get update -q && apt-get install -qy --no-install-recommends chromium'] : []),
     'npx playwright install chromium',
   ]
-  for (const way of ways) {
+  for (const command of commands) {
     try {
-      execSync(way, { stdio: 'inherit' })
+      execSync(command, { stdio: 'inherit' })
     } catch {
-      // The next one may be open.
+      // Try the next command.
     }
     const found = findBrowser()
     if (found) return found
   }
-  console.error('\nThere is no browser for the journeys, and none could be installed: install Chrome or Chromium.')
+  console.error(
+    '\nThe end-to-end tests and the benchmark need a browser, and installing one failed. Install Chrome or Chromium.',
+  )
   process.exit(1)
 }
 

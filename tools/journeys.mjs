@@ -1,4 +1,5 @@
-// Walks through the built application in a real browser. Arguments go on to Playwright: a name runs only some.
+// Runs the end-to-end tests against the production build in a real browser. Arguments are passed to Playwright: a name
+// selects the files whose names contain it, `-g "text"` the tests whose titles do.
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { existsSync, readdirSync, renameSync, rmSync, statSync } from 'node:fs'
@@ -12,43 +13,43 @@ import { startLocalBackend } from './local-backend.mjs'
 const sources = ['src', 'public', 'config', 'index.html', 'vite.config.ts', 'package-lock.json']
 const cache = 'node_modules/.cache/journeys'
 
-/** When the newest source was written: its build stands in a folder of that name. */
-function newestSource() {
+/** Modification time of the newest source file. The folder of its build has this name. */
+function newestSourceTime() {
   const files = sources.flatMap((source) =>
     statSync(source).isFile() ? [source] : readdirSync(source, { recursive: true }).map((file) => join(source, file)),
   )
   return String(Math.trunc(Math.max(...files.map((file) => statSync(file).mtimeMs))))
 }
 
-async function builtApplication() {
-  const folder = join(cache, newestSource())
+async function buildOnce() {
+  const folder = join(cache, newestSourceTime())
   if (existsSync(folder)) return folder
-  const making = `${folder}-${process.pid}`
+  const temporaryFolder = `${folder}-${process.pid}`
   process.env.VITE_ENVIRONMENT = 'local'
-  // Some journeys hold back a part of the application, which they know by its name.
+  // Some tests delay or abort the request of a chunk, which they find by its name.
   const output = { chunkFileNames: 'assets/[name]-[hash].js' }
-  await build({ logLevel: 'error', build: { outDir: making, rolldownOptions: { output } } })
-  if (existsSync(folder)) return making
-  renameSync(making, folder)
+  await build({ logLevel: 'error', build: { outDir: temporaryFolder, rolldownOptions: { output } } })
+  if (existsSync(folder)) return temporaryFolder
+  renameSync(temporaryFolder, folder)
   return folder
 }
 
-/** Another run may still use what is there; an hour later nobody does. */
-function tidyUp() {
+/** Deletes builds and results that are older than an hour. Another run may still use newer ones. */
+function deleteOldFolders() {
   for (const old of existsSync(cache) ? readdirSync(cache) : []) {
     const folder = join(cache, old)
     if (Date.now() - statSync(folder).mtimeMs > 3_600_000) rmSync(folder, { recursive: true, force: true })
   }
 }
 
-/** Playwright looks for a name in the whole path, and the project may lie in a folder that bears it. */
-const nameAJourney = (argument, index, all) =>
+/** Playwright searches the whole path for a name, and a folder above the project may contain it too. */
+const toTestFilter = (argument, index, all) =>
   argument.startsWith('-') || all[index - 1]?.startsWith('-') ? argument : `journeys/.*${argument}`
 
-tidyUp()
-const dist = resolve(await builtApplication())
+deleteOldFolders()
+const dist = resolve(await buildOnce())
 const backend = await startLocalBackend({ port: 0, dist })
-const child = spawn('npx', ['playwright', 'test', ...process.argv.slice(2).map(nameAJourney)], {
+const child = spawn('npx', ['playwright', 'test', ...process.argv.slice(2).map(toTestFilter)], {
   stdio: 'inherit',
   env: {
     ...process.env,

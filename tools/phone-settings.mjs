@@ -1,4 +1,4 @@
-// Hands the phone projects what they need of the configuration; both read lines of "NAME = value".
+// Writes the settings that the native projects need from the configuration, as lines of "NAME = value" for Gradle and Xcode.
 import { readFileSync, writeFileSync } from 'node:fs'
 
 import { loadEnv, runnerImport } from 'vite'
@@ -17,7 +17,7 @@ const { module } = await runnerImport('./src/core/url.ts', { configFile: false, 
 const { hostname } = new URL(setting('app.app_link_prefix'))
 const shared = {
   VERSION: JSON.parse(readFileSync('package.json', 'utf8')).version,
-  // The stores want a higher one with each upload.
+  // The app stores require a higher number with each upload.
   BUILD: process.env.BUILD_NUMBER ?? '1',
   LINK_HOST: hostname,
   WEBSITE_HOST: module.websiteHost(hostname),
@@ -42,6 +42,6 @@ write('android/phone.properties', {
 })
 write('ios/App/phone.xcconfig', {
   ADMOB_APP_ID: setting('ads.admob.ios_app_id'),
-  // Google answers a sign-in at the client's name read backwards.
+  // Google's sign-in redirects to this URL scheme: the parts of the client id in reverse order.
   GOOGLE_SIGN_IN_SCHEME: setting('auth.google.ios_client_id').split('.').reverse().join('.'),
 })

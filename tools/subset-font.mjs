@@ -1,5 +1,5 @@
-// Cuts the slice that `src/ui/fonts/accents.css` describes out of the whole typeface: run it when either has changed.
-// It needs Debian's fonttools and python3-brotli.
+// Creates the font file for `src/ui/fonts/accents.css`, a subset of the full font. Run it after a change to either.
+// Needs the Debian packages fonttools and python3-brotli.
 import { execFileSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 

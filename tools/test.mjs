@@ -1,4 +1,4 @@
-// Everything that must hold, the quickest first; stops at the first step that fails.
+// Runs the static checks and all tests, the fastest first, and stops at the first step that fails.
 import { spawn } from 'node:child_process'
 import { stripVTControlCharacters } from 'node:util'
 
@@ -6,24 +6,24 @@ const steps = ['check', 'unit', 'journeys']
 let passed = 0
 let failed = 0
 
-/** Runs one npm command, shows what it says and adds up its tests. */
+/** Runs an npm script, shows its output and adds its tests to the totals. */
 const run = (step) =>
-  new Promise((done) => {
+  new Promise((resolve) => {
     const child = spawn('npm', ['run', step, '--silent'], { stdio: ['ignore', 'pipe', 'inherit'] })
-    let said = ''
+    let output = ''
     child.stdout.on('data', (text) => {
-      said += text
+      output += text
       process.stdout.write(text)
     })
     child.on('close', (code) => {
-      const plain = stripVTControlCharacters(said)
+      const plain = stripVTControlCharacters(output)
       // vitest: "Tests  1 failed | 12 passed (13)"; playwright: "25 passed (4.0s)"
       const summary =
         plain.match(/^\s*Tests .*$/m)?.[0] ?? plain.match(/^\s*\d+ (?:passed|failed|flaky)\b[^]*$/m)?.[0] ?? ''
       const count = (result) => Number(summary.match(new RegExp(`(\\d+) ${result}`))?.[1] ?? 0)
       passed += count('passed') + count('flaky')
       failed += count('failed')
-      done(code)
+      resolve(code)
     })
   })
 

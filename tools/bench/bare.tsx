@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { createRoot } from 'react-dom/client'
 
-/** The least that a React application can be: what every other one is measured by. */
+/** A minimal React application, the reference for the time targets. */
 function Bare() {
   const [count, setCount] = useState(0)
   return (

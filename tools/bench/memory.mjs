@@ -1,6 +1,6 @@
-import { openPage, signedIn } from './phone.mjs'
+import { openPage, signInScript } from './phone.mjs'
 
-/** Megabytes that are in use once nothing is left to be collected. */
+/** Returns the JavaScript heap after a garbage collection, in megabytes. */
 async function usedMemory(cdp) {
   await cdp.send('HeapProfiler.collectGarbage')
   const { usedSize } = await cdp.send('Runtime.getHeapUsage')
@@ -12,7 +12,7 @@ function reportMemory(report, what, early, late) {
   report({ what, figure, value: late, limit: early * 1.1, target: '10 % more' })
 }
 
-/** Somebody who looks at one ranking for ten minutes. */
+/** A user watches one ranking for ten minutes. */
 async function watchRanking({ browser, world, report }) {
   const { page, cdp, close } = await openPage(browser, (page) => page.clock.install())
   await page.goto(`${world.address}/app/#vote/detail/${world.voteId}`)
@@ -20,17 +20,17 @@ async function watchRanking({ browser, world, report }) {
   let early = 0
   for (let refresh = 1; refresh <= 600; refresh++) {
     if (refresh % 10 === 0) await world.vote(50)
-    const answer = page.waitForResponse((response) => response.url().includes('select=id%2Cvote_total'))
+    const totals = page.waitForResponse((response) => response.url().includes('select=id%2Cvote_total'))
     await page.clock.runFor(1000)
-    await (await answer).finished()
+    await (await totals).finished()
     if (refresh === 60) early = await usedMemory(cdp)
   }
   reportMemory(report, 'Memory after 60 refreshes, and after 600', early, await usedMemory(cdp))
   await close()
 }
 
-/** Where a person goes every two minutes, and what they see there. */
-const places = [
+/** The pages that the user opens every two minutes, each with an element that shows that it has loaded. */
+const pages = [
   ['vote/list', '[data-page=VoteListPage] li'],
   ['vote/detail/1', '[data-page=VoteDetailPage] li button'],
   ['purchase', 'button:has-text("₩")'],
@@ -38,27 +38,27 @@ const places = [
   ['community/board_detail/1', '[data-page=BoardHomePage] article'],
 ]
 
-/** Somebody who spends an hour with the application. */
+/** A user spends an hour in the application. */
 async function spendAnHour({ browser, world, report }) {
   const { page, cdp, close } = await openPage(browser, (page) => page.clock.install())
-  await page.addInitScript(await signedIn('rich', world))
+  await page.addInitScript(await signInScript('rich', world))
   await page.goto(`${world.address}/app/`)
   let early = 0
   for (let minute = 2; minute <= 60; minute += 2) {
-    for (const [link, sign] of places) {
+    for (const [link, content] of pages) {
       await page.evaluate((hash) => (location.hash = hash), link)
-      await page.locator(`${sign}:visible`).first().waitFor()
+      await page.locator(`${content}:visible`).first().waitFor()
       await page.clock.runFor(24_000)
       await page.goBack()
     }
-    // By then the application has fetched and kept what it keeps.
+    // The caches are full now.
     if (minute === 20) early = await usedMemory(cdp)
   }
   reportMemory(report, 'Memory after 20 minutes of use, and after an hour', early, await usedMemory(cdp))
   await close()
 }
 
-export async function measureMemory(means) {
-  await spendAnHour(means)
-  await watchRanking(means)
+export async function measureMemory(options) {
+  await spendAnHour(options)
+  await watchRanking(options)
 }

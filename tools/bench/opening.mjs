@@ -1,10 +1,13 @@
 import { setTimeout } from 'node:timers/promises'
 
-import { median, signedIn, until, visitBarePage, visitQuietly } from './phone.mjs'
+import { median, signInScript, until, visitBarePage, visitQuietly } from './phone.mjs'
 
-const TIMES = 5
+const RUNS = 5
 
-/** Where a person is, what they tap, and how many of which rows then fill the screen. A new room is a line here. */
+/**
+ * Each page has its start URL (`at`), its button (`tap`, after `firstTap`) and the rows that fill the screen. `user` is
+ * signed in. Add a line to measure another page.
+ */
 const pages = [
   {
     what: 'A vote of 500 candidates',
@@ -25,15 +28,15 @@ const pages = [
   {
     what: 'A post',
     at: '#community/board_list',
-    by: '서하린',
+    firstTap: '서하린',
     tap: '첫 공연 가시는 분들께',
     rows: '[data-page=PostViewPage] article span',
     count: 6,
     ratio: 5,
   },
   {
-    what: 'The readings of somebody',
-    person: 'rich',
+    what: 'The readings of a user',
+    user: 'rich',
     at: '#community/board_detail/1',
     tap: '나와의 궁합',
     rows: '[data-page=GoonghapListPage] button',
@@ -46,12 +49,12 @@ const buttonNamed = (name) =>
   `(${until})(() => [...document.querySelectorAll('button')].find((button) =>
     (button.ariaLabel ?? button.textContent).includes('${name}')))`
 
-/** Milliseconds from a tap until the page that it opens fills the screen. */
-async function openOnce(browser, world, { at = '', by, tap, rows, count, person }) {
-  const session = person && (await signedIn(person, world))
+/** Returns the milliseconds from the tap until the page fills the screen. */
+async function openOnce(browser, world, { at = '', firstTap, tap, rows, count, user }) {
+  const session = user && (await signInScript(user, world))
   const page = await visitQuietly(browser, `${world.address}/app/${at}`, session)
-  if (by) await page.evaluate(`${buttonNamed(by)}.then((button) => button.click())`)
-  // By then the application has fetched what may come next, and the button is the one that stays.
+  if (firstTap) await page.evaluate(`${buttonNamed(firstTap)}.then((button) => button.click())`)
+  // After five seconds the next pages are preloaded, and no render replaces the button any more.
   await page.evaluate(`${buttonNamed(tap)}.then(() => {})`)
   await setTimeout(5_000)
   await page.evaluate(`${buttonNamed(tap)}.then((button) => void (window.tapped = button))`)
@@ -66,11 +69,11 @@ async function openOnce(browser, world, { at = '', by, tap, rows, count, person 
 }
 
 export async function measureOpening({ quietBrowser, world, report }) {
-  for (const { what, ratio, ...way } of pages) {
+  for (const { what, ratio, ...steps } of pages) {
     const [bare, opened] = [[], []]
-    for (let time = 0; time < TIMES; time++) {
+    for (let run = 0; run < RUNS; run++) {
       bare.push(await visitBarePage(quietBrowser, world))
-      opened.push(await openOnce(quietBrowser, world, way))
+      opened.push(await openOnce(quietBrowser, world, steps))
     }
     report({ what, time: median(opened), bare: median(bare), ratio })
   }

@@ -4,19 +4,19 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 /**
- * A browser that nobody listens to. A test tool has every page tell of its scripts, which alone makes a first visit a
- * fifth longer; here a page hears nothing but what it is asked.
+ * Starts a browser with a minimal DevTools client that subscribes to no events. Playwright subscribes to those of every
+ * script, which makes a first visit a fifth longer.
  */
 export function startQuietBrowser(executable, args) {
   const profile = mkdtempSync(join(tmpdir(), 'bench-'))
   const flags = ['--headless', '--no-first-run', '--disable-background-networking', '--remote-debugging-pipe']
-  // As root it would not start.
+  // As root Chromium does not start with its sandbox.
   if (process.getuid?.() === 0) flags.push('--no-sandbox')
-  const running = spawn(executable, [...flags, `--user-data-dir=${profile}`, ...args], {
+  const browser = spawn(executable, [...flags, `--user-data-dir=${profile}`, ...args], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
-  const [, , , input, output] = running.stdio
-  const waiting = new Map()
+  const [, , , input, output] = browser.stdio
+  const pending = new Map()
   let lastId = 0
   let received = ''
 
@@ -24,8 +24,8 @@ export function startQuietBrowser(executable, args) {
     const messages = (received + text).split('\0')
     received = messages.pop()
     for (const { id, result, error } of messages.map(JSON.parse)) {
-      const { resolve, reject } = waiting.get(id) ?? {}
-      waiting.delete(id)
+      const { resolve, reject } = pending.get(id) ?? {}
+      pending.delete(id)
       if (error) reject?.(new Error(error.message))
       else resolve?.(result)
     }
@@ -33,12 +33,12 @@ export function startQuietBrowser(executable, args) {
 
   const send = (method, params = {}, sessionId) =>
     new Promise((resolve, reject) => {
-      waiting.set(++lastId, { resolve, reject })
+      pending.set(++lastId, { resolve, reject })
       input.write(`${JSON.stringify({ id: lastId, method, params, sessionId })}\0`)
     })
 
   return {
-    /** A page of its own that has never been anywhere. `send` gives it orders. */
+    /** Opens a page with empty storage. Its `send` calls a DevTools method. */
     async newPage() {
       const { browserContextId } = await send('Target.createBrowserContext')
       const { targetId } = await send('Target.createTarget', { url: 'about:blank', browserContextId })
@@ -46,8 +46,8 @@ export function startQuietBrowser(executable, args) {
       return {
         send: (method, params) => send(method, params, sessionId),
         async evaluate(expression) {
-          const asked = { expression, awaitPromise: true, returnByValue: true }
-          const { result, exceptionDetails } = await send('Runtime.evaluate', asked, sessionId)
+          const params = { expression, awaitPromise: true, returnByValue: true }
+          const { result, exceptionDetails } = await send('Runtime.evaluate', params, sessionId)
           if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text)
           return result.value
         },
@@ -55,9 +55,9 @@ export function startQuietBrowser(executable, args) {
       }
     },
     async close() {
-      const ended = new Promise((resolve) => running.once('close', resolve))
+      const closed = new Promise((resolve) => browser.once('close', resolve))
       await send('Browser.close')
-      await ended
+      await closed
       rmSync(profile, { recursive: true, force: true, maxRetries: 5 })
     },
   }

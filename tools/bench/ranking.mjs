@@ -4,7 +4,10 @@ import { median, timeBarePage, until, visitQuietly } from './phone.mjs'
 
 const CANDIDATES = 500
 
-/** In the page: notes which rows of its list change, how long the longest task takes and whether totals come, until it is asked. */
+/**
+ * Runs in the page. Each call of `takeChanges` returns how many rows have changed since the last one, the longest task and
+ * whether totals were fetched.
+ */
 function watchRows() {
   const changed = new Set()
   let longest = 0
@@ -20,29 +23,29 @@ function watchRows() {
     characterData: true,
     attributes: true,
   })
-  // It tells only of tasks from 50 ms on.
+  // Browsers report only tasks of 50 ms and more.
   new PerformanceObserver((list) => {
     for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
   }).observe({ type: 'longtask' })
   new PerformanceObserver((list) => {
     isRefresh ||= list.getEntries().some(({ name }) => name.includes('select=id%2Cvote_total'))
   }).observe({ type: 'resource' })
-  window.seen = () => {
-    const seen = { rows: changed.size, longest, isRefresh }
+  window.takeChanges = () => {
+    const changes = { rows: changed.size, longest, isRefresh }
     changed.clear()
     longest = 0
     isRefresh = false
-    return seen
+    return changes
   }
 }
 
-/** Milliseconds that the page's own thread has been at work, whatever else the machine is busy with. */
+/** Returns the processor time of the page's main thread in milliseconds. Other load on the machine does not change it. */
 async function threadTime(page) {
   const { metrics } = await page.send('Performance.getMetrics')
   return metrics.find(({ name }) => name === 'TaskDuration').value * 1000
 }
 
-/** What each of so many seconds brings to somebody who looks at a list. */
+/** Watches a ranking and returns the processor time and the changes of each second. */
 async function watchSeconds({ quietBrowser, address, seconds, vote }) {
   const page = await visitQuietly(quietBrowser, address)
   await page.evaluate(`(${until})(() => document.querySelector('ol li button')).then(() => {})`)
@@ -54,18 +57,18 @@ async function watchSeconds({ quietBrowser, address, seconds, vote }) {
     await vote?.()
     const before = await threadTime(page)
     await setTimeout(1000)
-    watched.push({ time: (await threadTime(page)) - before, ...(await page.evaluate('seen()')) })
+    watched.push({ time: (await threadTime(page)) - before, ...(await page.evaluate('takeChanges()')) })
   }
   await page.close()
   return watched
 }
 
-/** What a refresh adds to a second, as a median. */
+/** Returns the median time of the seconds with a refresh, less that of the seconds without. */
 function refreshTime(watched) {
-  const [refreshing, resting] = [true, false].map((isRefresh) =>
+  const [refreshing, idle] = [true, false].map((isRefresh) =>
     median(watched.filter((second) => second.isRefresh === isRefresh).map(({ time }) => time)),
   )
-  return refreshing - resting
+  return refreshing - idle
 }
 
 export async function measureRanking({ quietBrowser, world, report }) {
@@ -80,12 +83,12 @@ export async function measureRanking({ quietBrowser, world, report }) {
     ratio: 0.6,
   })
 
-  // A vote that is over has no countdown and reads new totals every five seconds: the difference is the refresh.
+  // A vote that has ended has no countdown and fetches totals every five seconds: the difference is the refresh.
   await world.endIn(-1)
   const still = await watchSeconds({ quietBrowser, address, seconds: 35 })
-  const asking = `${world.address}/bench/asking.html?vote=${world.voteId}`
-  const bare = await watchSeconds({ quietBrowser, address: asking, seconds: 35 })
+  const pollingPage = `${world.address}/bench/polling.html?vote=${world.voteId}`
+  const bare = await watchSeconds({ quietBrowser, address: pollingPage, seconds: 35 })
   await world.endIn(60)
   report({ what: 'A refresh when nothing has changed', time: refreshTime(still), bare: refreshTime(bare), ratio: 2.5 })
-  report({ what: '… rows drawn again', value: Math.max(...still.map(({ rows }) => rows)), limit: 0 })
+  report({ what: '… re-rendered rows', value: Math.max(...still.map(({ rows }) => rows)), limit: 0 })
 }

@@ -1,7 +1,7 @@
 import { VoteItemModel } from '#/models/vote'
 
-/** How many milliseconds it takes to read the rows into records, each time anew. */
-function timeReading(rows: readonly unknown[], times: number): number[] {
+/** Parses the rows the given number of times and returns the milliseconds of each run. */
+function timeParsing(rows: readonly unknown[], times: number): number[] {
   return Array.from({ length: times }, () => {
     const start = performance.now()
     rows.map(VoteItemModel.fromJson)
@@ -9,4 +9,4 @@ function timeReading(rows: readonly unknown[], times: number): number[] {
   })
 }
 
-Object.assign(window, { timeReading })
+Object.assign(window, { timeParsing })

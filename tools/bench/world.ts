@@ -4,7 +4,7 @@ import { seedLargeVote } from '../../local-backend/seed'
 import { startBackend } from '../../local-backend/server'
 import { webApplication } from '../../local-backend/server/web-application'
 
-/** A world with one vote of many candidates, the built application under /app/ and the pages to compare it with. */
+/** Serves a world with one vote of many candidates, the built application under /app/ and reference pages under /bench/. */
 export async function benchWorld({
   application,
   pages,
@@ -20,7 +20,7 @@ export async function benchWorld({
   const voteId = await seedLargeVote(database, candidates)
   const endIn = (minutes: number) =>
     database.rows('update vote set stop_at = now() + make_interval(mins => $2) where id = $1', [voteId, minutes])
-  await endIn(60) // the vote that ends first stands first on the home screen
+  await endIn(60) // the home shows the vote that ends first at the top
   const [app, bare] = [webApplication(application), webApplication(pages)]
 
   let photograph: Uint8Array<ArrayBuffer> | undefined
@@ -45,23 +45,23 @@ export async function benchWorld({
     },
   })
   await new Promise((resolve) => server.once('listening', resolve))
-  const place = server.address()
-  if (!place || typeof place === 'string') throw new Error('The server has no port')
+  const socket = server.address()
+  if (!socket || typeof socket === 'string') throw new Error('The server has no port')
 
   return {
-    address: `http://127.0.0.1:${place.port}`,
+    address: `http://127.0.0.1:${socket.port}`,
     voteId,
     endIn,
-    /** Shows this in place of the drawn pictures, which cost a page far more than photographs do. */
+    /** Serves this photograph for every image. */
     usePhotograph(bytes: Buffer) {
       photograph = new Uint8Array(bytes)
     },
-    /** Gives so many candidates new votes, whoever they are. */
-    async vote(changed: number) {
+    /** Adds votes to this many random candidates. */
+    async vote(candidateCount: number) {
       await database.rows(
         `update vote_item set vote_total = vote_total + 1 + (random() * 400)::int where id in
           (select id from vote_item where vote_id = $1 order by random() limit $2)`,
-        [voteId, changed],
+        [voteId, candidateCount],
       )
     },
     async stop() {

@@ -4,16 +4,16 @@ import { expect, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-/** The star candy of the two rich people, as the store shows it. */
+/** The star candy of two test users, as the store shows it. */
 const candyOf = { 하루한곡: '128,450', 첫줄예매: '9,999,999' }
-const candy = (page: Page, person: keyof typeof candyOf) =>
-  page.getByRole('listitem').filter({ hasText: `스타캔디${candyOf[person]}` })
+const candy = (page: Page, user: keyof typeof candyOf) =>
+  page.getByRole('listitem').filter({ hasText: `스타캔디${candyOf[user]}` })
 
-/** On the login page: by which provider, and as whom. */
-async function signInAs(page: Page, person: string) {
+/** Starts on the login page. */
+async function signInAs(page: Page, user: string) {
   await button(page, '로그인').click()
   await button(page, 'Login with Google').click()
-  await page.getByRole('button', { name: person }).click()
+  await page.getByRole('button', { name: user }).click()
 }
 
 async function openLoginPage(page: Page) {
@@ -21,27 +21,27 @@ async function openLoginPage(page: Page) {
   await button(page, '로그인해 주세요').click()
 }
 
-/** A page that shows the person's candy. */
+/** The store shows the user's candy. */
 async function openStore(page: Page) {
   await button(page, '상점').click()
   await expect(page.getByRole('tab', { name: '별사탕 구매' })).toBeVisible()
 }
 
-/** From the drawer. */
-async function signOut(page: Page, person: string) {
-  await button(page, person).click()
+/** Starts in the open drawer. */
+async function signOut(page: Page, user: string) {
+  await button(page, user).click()
   await button(page, '로그아웃').click()
   await expect(page.getByRole('heading', { name: /^내 (페이지|프로필)$/ })).toBeHidden()
 }
 
-test('a tap that needs an account leads through signing in and back, and the session lasts', async ({
+test('signing in returns to the page that required it, and the session survives a reload', async ({
   page,
   openApp,
 }) => {
   await openApp(page, { link: 'community/board_list' })
   await button(page, '마이').click()
   await button(page, '확인').click()
-  // An impatient thumb taps twice and still opens one sheet.
+  // A double tap opens only one sheet.
   await button(page, '로그인').evaluate((signIn: HTMLElement) => [signIn.click(), signIn.click()])
   await expect(button(page, 'Login with Google')).toBeVisible()
   await page.keyboard.press('Escape')
@@ -60,20 +60,23 @@ test('a tap that needs an account leads through signing in and back, and the ses
   await expect(candy(page, '하루한곡')).toBeVisible()
 })
 
-test('a new person accepts both texts, once', async ({ page, openApp }) => {
+test('a new user must accept the terms and the privacy policy, but only at the first sign-in', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page)
   await openLoginPage(page)
-  const held: Route[] = []
-  await page.route('**/auth/v1/token**', (route) => void held.push(route))
+  const tokenRequests: Route[] = []
+  await page.route('**/auth/v1/token**', (route) => void tokenRequests.push(route))
   await signInAs(page, '새로온별')
-  await expect.poll(() => held.length).toBe(1)
-  // Leaving while it still works does not get around the texts.
+  await expect.poll(() => tokenRequests.length).toBe(1)
+  // Leaving the page while the sign-in is in progress does not skip the agreements.
   await button(page, '뒤로').last().click()
   await expect(button(page, '로그인')).toBeHidden()
-  await held[0]?.continue()
+  await tokenRequests[0]?.continue()
   await page.unroute('**/auth/v1/token**')
   await expect(page.getByRole('heading', { name: '이용약관 동의' })).toBeVisible()
-  // Nor does closing the application.
+  // Nor does a restart.
   await page.reload()
   await expect(page.getByRole('heading', { name: '이용약관 동의' })).toBeVisible()
   await button(page, '동의').click()
@@ -89,7 +92,10 @@ test('a new person accepts both texts, once', async ({ page, openApp }) => {
   await expect(button(page, '새로온별')).toBeVisible()
 })
 
-test('whoever comes back from the browser without an answer can sign in after all', async ({ page, openApp }) => {
+test('a sign-in callback without a result shows an error, and the user can sign in again', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page, { link: 'auth/callback' })
   await expect(page.getByText('로그인을 확인하지 못했습니다. 다시 시도해주세요.')).toBeVisible()
   await button(page, '확인').click()
@@ -98,7 +104,7 @@ test('whoever comes back from the browser without an answer can sign in after al
   await expect(button(page, '내 페이지')).toBeVisible()
 })
 
-test('a person who has withdrawn is told so and does not stay signed in', async ({ page, openApp }) => {
+test('a withdrawn user gets a message at sign-in and does not stay signed in', async ({ page, openApp }) => {
   await openApp(page)
   await openLoginPage(page)
   await signInAs(page, '지난겨울')
@@ -109,10 +115,10 @@ test('a person who has withdrawn is told so and does not stay signed in', async 
 })
 
 for (const [device, stored] of Object.entries({
-  'that is banned again': { 'secure.device_fingerprint_v2_uuid': 'banned-again-device' },
-  'that is an emulator': { androidDevice: '{"isPhysicalDevice":false}' },
+  'a device that is banned again': { 'secure.device_fingerprint_v2_uuid': 'banned-again-device' },
+  'an emulator': { androidDevice: '{"isPhysicalDevice":false}' },
 })) {
-  test(`a device ${device} shows the ban screen and nothing else`, async ({ page, openApp }) => {
+  test(`${device} shows only the ban screen`, async ({ page, openApp }) => {
     await page.addInitScript((entries) => Object.assign(localStorage, entries), stored)
     await openApp(page, { device: 'android' })
     await expect(page.getByRole('heading', { name: '기기 이용이 일시 정지되었습니다' })).toBeVisible()
@@ -126,7 +132,7 @@ for (const [device, stored] of Object.entries({
   })
 }
 
-test('nothing of one person shows to the next, not for a moment', async ({ page, openApp }) => {
+test('the candy of the previous user never appears while another user signs in', async ({ page, openApp }) => {
   await openApp(page)
   await openStore(page)
   await openLoginPage(page)
@@ -138,8 +144,8 @@ test('nothing of one person shows to the next, not for a moment', async ({ page,
   await signOut(page, '하루한곡')
   await openStore(page)
   await page.evaluate((amount) => {
-    const look = () => document.body.innerText.includes(amount) && document.body.setAttribute('data-leak', amount)
-    new MutationObserver(look).observe(document.body, { childList: true, subtree: true, characterData: true })
+    const check = () => document.body.innerText.includes(amount) && document.body.setAttribute('data-leak', amount)
+    new MutationObserver(check).observe(document.body, { childList: true, subtree: true, characterData: true })
   }, candyOf.하루한곡)
 
   await openLoginPage(page)
@@ -150,20 +156,23 @@ test('nothing of one person shows to the next, not for a moment', async ({ page,
   await expect(page.locator('body')).not.toHaveAttribute('data-leak')
 })
 
-test('what was asked for one person does not reach the next', async ({ page, openApp }) => {
-  const unanswered: Request[] = []
+test('signing out aborts pending wallet requests, and the next user sees their own candy', async ({
+  page,
+  openApp,
+}) => {
+  const pending: Request[] = []
   let isSlow = true
   await page.route('**/rpc/get_wallet_summary', async (route) => {
-    if (isSlow) unanswered.push(route.request())
+    if (isSlow) pending.push(route.request())
     else await route.continue()
   })
   await openApp(page)
   await openStore(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')
-  await expect.poll(() => unanswered.length).toBeGreaterThan(0)
+  await expect.poll(() => pending.length).toBeGreaterThan(0)
   await signOut(page, '하루한곡')
-  await expect.poll(() => unanswered.every((request) => request.failure() !== null)).toBe(true)
+  await expect.poll(() => pending.every((request) => request.failure() !== null)).toBe(true)
   isSlow = false
 
   await openStore(page)
@@ -174,7 +183,11 @@ test('what was asked for one person does not reach the next', async ({ page, ope
   await expect(candy(page, '첫줄예매')).toBeVisible()
 })
 
-test('a tab is whoever another one has become', async ({ page, openApp, context }) => {
+test('a tab follows when the user signs out or another user signs in in a second tab', async ({
+  page,
+  openApp,
+  context,
+}) => {
   await openApp(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')
@@ -192,7 +205,7 @@ test('a tab is whoever another one has become', async ({ page, openApp, context 
   await expect(candy(page, '첫줄예매')).toBeVisible()
 })
 
-test('a sign-in server that never answers holds up nothing, and nobody is signed out by it', async ({
+test('an auth server that never responds blocks neither the start nor signing out, and does not end the session', async ({
   page,
   openApp,
 }) => {
@@ -208,14 +221,14 @@ test('a sign-in server that never answers holds up nothing, and nobody is signed
   await page.reload()
   await expect(page.getByRole('region', { name: '현재 진행중인 투표' }).getByRole('listitem').first()).toBeVisible()
   await button(page, '내 페이지').click()
-  // Who cannot even read their profile can still leave.
+  // Signing out works although the profile cannot be loaded.
   await button(page, '내 프로필').click()
   await button(page, '로그아웃').click()
   await button(page, '내 페이지').click()
   await expect(button(page, '로그인해 주세요')).toBeVisible()
 })
 
-test('signing out without network ends the session on this phone', async ({ page, openApp }) => {
+test('signing out without a network ends the session on this phone', async ({ page, openApp }) => {
   await openApp(page)
   await openLoginPage(page)
   await signInAs(page, '하루한곡')

@@ -2,7 +2,7 @@ import { expect, stayedSignedIn, test, type Page } from './journey'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
-test('what is new is counted by the bell and the icon, opens where it belongs, and is read all at once', async ({
+test('the bell and the app icon show the number of unread notifications, which open their page or are all marked as read', async ({
   page,
   world,
   openApp,
@@ -25,7 +25,7 @@ test('what is new is counted by the bell and the icon, opens where it belongs, a
   await expect(page.getByText('첫눈 무대 마지막 소절 들으신 분')).toBeVisible()
 })
 
-test('a push that started the application leads to its page, and one that arrives later too', async ({
+test('a push notification opens its page, both when it starts the application and while it is running', async ({
   page,
   openApp,
 }) => {
@@ -42,7 +42,10 @@ test('a push that started the application leads to its page, and one that arrive
   await expect(page.locator('[data-page=VoteListPage]')).toBeVisible()
 })
 
-test('popups come one at a time, and one that is hidden stays away for a week', async ({ page, openApp }) => {
+test('popups are shown one at a time, and one that was hidden for seven days is not shown at the next start', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page, { device: 'android', seesPopups: true })
   const popup = page.getByRole('dialog')
   await expect(popup).toContainText('12월 31일 밤 11시부터')

@@ -4,7 +4,7 @@ import { expect, stayedSignedIn, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-test('a reading that failed is tried again, shows the way to its result, and leaves with its owner', async ({
+test('a failed reading can be retried, and opening its result asks for a login if the session has ended', async ({
   page,
   world,
   openApp,
@@ -25,7 +25,7 @@ test('a reading that failed is tried again, shows the way to its result, and lea
   await page.setViewportSize({ width: 360, height: 640 })
   await expect(button(page, '별사탕으로 확인')).toBeInViewport({ ratio: 1 })
 
-  // The sign-in server does not know this person any more.
+  // The auth server rejects the refresh token.
   await page.route('**/auth/v1/token*', (route) => route.fulfill({ status: 400, json: { error_code: 'bad_token' } }))
   await page.route('**/functions/v1/open-goonghap', (route) => route.fulfill({ status: 401, json: {} }))
   await button(page, '별사탕으로 확인').click()
@@ -33,7 +33,7 @@ test('a reading that failed is tried again, shows the way to its result, and lea
   await expect(page.getByRole('heading', { name: '로그인이 필요합니다' })).toBeVisible()
 })
 
-test('a fortune that was tapped before the boards had come opens all the same', async ({ page, world, openApp }) => {
+test('a fortune opens even if it was tapped before the boards had loaded', async ({ page, world, openApp }) => {
   await stayedSignedIn(page, world.address)
   const [boards, years]: Route[][] = [[], []]
   await page.route('**/rest/v1/boards?*', (route) => void boards!.push(route))

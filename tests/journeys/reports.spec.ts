@@ -1,6 +1,6 @@
 import { expect, test } from './journey'
 
-test('a purchase that an earlier run could not report goes out at the next start', async ({
+test('a purchase event that is still in the analytics outbox is sent at the next start', async ({
   page,
   request,
   world,
@@ -23,12 +23,7 @@ test('a purchase that an earlier run could not report goes out at the next start
   expect(purchases).toMatchObject([{ parameters: { transaction_id: 'GPA.1' } }])
 })
 
-test('what breaks is reported, without anything that belongs to the person', async ({
-  page,
-  request,
-  world,
-  openApp,
-}) => {
+test('an uncaught error is reported without personal data', async ({ page, request, world, openApp }) => {
   await openApp(page, { link: 'vote/detail/3?typed=sora' })
   await page.evaluate(() => {
     setTimeout(() => {

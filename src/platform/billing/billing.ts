@@ -1,39 +1,45 @@
-/** A product as the phone's store sells it. */
+/** A product in the app store. */
 export interface StoreProduct {
-  /** In small letters: "star100". */
+  /** In lower case: "star100". */
   readonly id: string
-  /** As the store writes it for this person: "₩1,500". */
+  /** Formatted by the store, in the buyer's currency: "₩1,500". */
   readonly price: string
   readonly rawPrice: number
   readonly currencyCode: string
-  /** For which of the store's offers the price is. */
+  /** Google Play's token of the offer that has this price. */
   readonly offer?: string
 }
 
-/** Something that was bought and not used up yet. */
+/** A purchase that is not consumed yet. */
 export interface StorePurchase {
-  /** What the server checks with the store; it also tells one purchase from another. */
+  /** The purchase token. Our server verifies it with the store. Unique for each purchase. */
   readonly receipt: string
   readonly orderId?: string
   readonly productId: string
-  /** The person for whom the payment sheet was opened. */
+  /** The id of the user who was signed in when the payment sheet was opened. */
   readonly owner?: string
-  /** The store may wait for the money: it is paid in a shop, or from a bank. */
+  /** Pending: the buyer still has to pay, for example in cash at a shop. */
   readonly state: 'paid' | 'pending'
 }
 
 /**
- * The phone's store. Every call can fail, an empty list of purchases proves nothing, and `openSheet` may never answer:
- * what was bought comes to `onPurchase`.
+ * The app store. Every call can reject. An empty list of purchases does not prove that nothing was bought. `openSheet` may
+ * never settle: only `onPurchase` reports what was bought.
  */
 export interface Billing {
   products(this: void, ids: readonly string[]): Promise<readonly StoreProduct[]>
   unconsumedPurchases(this: void): Promise<readonly StorePurchase[]>
-  /** Answers what is certain: that nothing was sold, or nothing. When it fails, money may have been taken. */
+  /**
+   * Opens the payment sheet. 'cancelled' and 'failed' mean that no money was taken. If it resolves to undefined or rejects,
+   * money may have been taken.
+   */
   openSheet(this: void, product: StoreProduct, owner: string): Promise<'cancelled' | 'failed' | undefined>
-  /** The candy is there. False when the product cannot be sold again yet; true also for what was used up before. */
+  /**
+   * Call it after the candy has been granted. Resolves to false if the product cannot be bought again yet, and to true if
+   * the purchase was consumed before.
+   */
   consume(this: void, receipt: string): Promise<boolean>
   onPurchase(this: void, listener: (purchase: StorePurchase) => void): void
-  /** The person is back from the payment sheet. */
+  /** Calls the listener when the user returns from the payment sheet. */
   onReturn(this: void, listener: () => void): void
 }

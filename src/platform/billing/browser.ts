@@ -5,54 +5,57 @@ import type { Billing, StoreProduct, StorePurchase } from './billing'
 const purchaseListeners: Array<(purchase: StorePurchase) => void> = []
 const returnListeners: Array<() => void> = []
 
-/** By this name the store knows the browser again. */
-function phone(): string {
+/** Identifies this browser to the fake store, which keeps the purchases of each phone apart. */
+function phoneId(): string {
   localStorage.storePhone ??= crypto.randomUUID()
   return localStorage.storePhone as string
 }
 
-/** Asks the stand-in for the store, which only the local backend has. */
-async function ask<Answer>(path: string, method = 'GET', body?: object): Promise<Answer> {
+/** Calls the fake store, which only the local backend has. */
+async function callStore<Result>(path: string, method = 'GET', body?: object): Promise<Result> {
   if (import.meta.env.VITE_ENVIRONMENT !== 'local') throw new Error('Store is not available')
-  const address = `${Environment.supabaseUrl}/fakes/store/${path}`
+  const url = `${Environment.supabaseUrl}/fakes/store/${path}`
   const signal = AbortSignal.timeout(10_000)
-  const response = await fetch(address, { method, signal, ...(body && { body: JSON.stringify(body) }) })
-  const answer = (await response.json()) as Answer & { readonly code: string }
-  if (!response.ok) throw new Error(`The store refused: ${answer.code}`)
-  return answer
+  const response = await fetch(url, { method, signal, ...(body && { body: JSON.stringify(body) }) })
+  const result = (await response.json()) as Result & { readonly code: string }
+  if (!response.ok) throw new Error(`The fake store rejected the request: ${result.code}`)
+  return result
 }
 
-const held = () => ask<StorePurchase[]>(`purchases?phone=${phone()}`)
+const unconsumedPurchases = () => callStore<StorePurchase[]>(`purchases?phone=${phoneId()}`)
 
-function tell(purchase: StorePurchase): void {
+function notifyPurchase(purchase: StorePurchase): void {
   for (const listener of purchaseListeners) listener(purchase)
 }
 
-/** A sheet in the page stands for that of the phone. */
+/** Simulates the payment sheet of a phone. */
 export const billing: Billing = {
-  products: (ids) => ask<StoreProduct[]>(`products?ids=${ids.join()}`),
-  unconsumedPurchases: held,
+  products: (ids) => callStore<StoreProduct[]>(`products?ids=${ids.join()}`),
+  unconsumedPurchases,
   async openSheet(product, owner) {
     const { showPaymentSheet } = await import('#/app/simulators/payment')
-    const waiting = (await held()).filter(({ state }) => state === 'pending')
-    const answer = await showPaymentSheet({ product, waiting })
+    const waiting = (await unconsumedPurchases()).filter(({ state }) => state === 'pending')
+    const result = await showPaymentSheet({ product, waiting })
     for (const listener of returnListeners) listener()
-    if (answer === 'cancel') return 'cancelled'
-    if (answer === 'error') return 'failed'
-    if (answer === 'silence') return new Promise(() => {})
-    if (typeof answer === 'object') {
-      const purchase = await ask<StorePurchase>('purchases', 'PATCH', answer)
-      if (answer.state === 'paid') tell(purchase)
+    if (result === 'cancel') return 'cancelled'
+    if (result === 'error') return 'failed'
+    if (result === 'silence') return new Promise(() => {})
+    if (typeof result === 'object') {
+      // The developer has settled an earlier, pending purchase and bought nothing new.
+      const purchase = await callStore<StorePurchase>('purchases', 'PATCH', result)
+      if (result.state === 'paid') notifyPurchase(purchase)
       return 'cancelled'
     }
-    tell(await ask('purchases', 'POST', { phone: phone(), productId: product.id, owner, state: answer }))
+    notifyPurchase(
+      await callStore('purchases', 'POST', { phone: phoneId(), productId: product.id, owner, state: result }),
+    )
     return undefined
   },
   async consume(receipt) {
     try {
-      await ask('purchases', 'PATCH', { receipt, isConsumed: true })
+      await callStore('purchases', 'PATCH', { receipt, isConsumed: true })
     } catch (error) {
-      // The store may go on listing what was used up before.
+      // The list may be stale and contain a consumed purchase.
       if (!String(error).includes('ITEM_NOT_OWNED')) throw error
     }
     return true

@@ -6,10 +6,9 @@ export type { Billing, StoreProduct, StorePurchase } from './billing'
 
 const service = async (): Promise<Billing> => (isNative() ? await import('./phone') : await import('./browser')).billing
 
-/** Whether anything can be bought: the adapter knows only Google's store. */
+/** False on iPhones: `phone.ts` only supports Google Play. */
 export const hasStore = (): boolean => platform() !== 'ios'
 
-/** What the phone's store sells and holds. */
 export const billing: Billing = {
   products: async (ids) => (await service()).products(ids),
   unconsumedPurchases: async () => (await service()).unconsumedPurchases(),

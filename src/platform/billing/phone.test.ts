@@ -2,18 +2,21 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import { fakePhone } from '../testing'
 
-const refuse = (message: string, code?: string) => Promise.reject(Object.assign(new Error(message), { code }))
-const silence = () => new Promise<never>(() => {})
+const rejectWith = (message: string, code?: string) => Promise.reject(Object.assign(new Error(message), { code }))
+const neverSettle = () => new Promise<never>(() => {})
 
-/** What the phone's store holds and does. */
+/** The state and the behaviour of the fake Google Play. */
 const store = {
-  answers: true,
+  responds: true,
   purchases: [] as object[],
-  /** For what and for whom the sheet stands open, and what becomes of it. */
+  /** The product and the user of the open payment sheet. */
   sheet: {},
-  close: silence as () => Promise<void>,
-  cannotConsume: '',
-  usedUp: '',
+  /** Returns the result of the payment sheet. */
+  closeSheet: neverSettle as () => Promise<void>,
+  /** The token that cannot be consumed. */
+  failing: '',
+  /** The token that was consumed before. */
+  consumed: '',
   acknowledged: [] as string[],
 }
 
@@ -23,15 +26,15 @@ const price = (won: number) => ({
   price_currency_code: 'KRW',
 })
 
-/** The plug-in keeps one call to consume: whoever asks next takes the place of the first, who never hears again. */
-let consuming: object | undefined
+/** The plug-in keeps only one call to consume. A second one replaces the first, which then never settles. */
+let pendingCall: object | undefined
 
 const { tell } = fakePhone('android', {
   App: {},
   PurchasePlugin: {
     init: () => undefined,
     getAvailableProducts: ({ inAppSkus }: { inAppSkus: string[] }) => {
-      if (!store.answers) return silence()
+      if (!store.responds) return neverSettle()
       return {
         products: inAppSkus.map((productId) => {
           if (productId !== discounted.id) return { productId, ...price(1_500) }
@@ -41,22 +44,22 @@ const { tell } = fakePhone('android', {
       }
     },
     getPurchases: () => {
-      if (store.answers) setTimeout(() => tell('setPurchases', { purchases: store.purchases }), 10)
+      if (store.responds) setTimeout(() => tell('setPurchases', { purchases: store.purchases }), 10)
     },
     buy({ productId, additionalData }: { productId: string; additionalData: object }) {
       store.sheet = { productIds: [productId], ...additionalData }
-      return store.close()
+      return store.closeSheet()
     },
     async consumePurchase({ purchaseToken }: { purchaseToken: string }) {
       const call = {}
-      consuming = call
+      pendingCall = call
       await Promise.resolve()
-      if (consuming !== call) return silence()
-      if (purchaseToken === store.cannotConsume) throw new Error('no network')
-      if (purchaseToken === store.usedUp) await refuse('Item is not owned by the user.')
+      if (pendingCall !== call) return neverSettle()
+      if (purchaseToken === store.failing) throw new Error('no network')
+      if (purchaseToken === store.consumed) await rejectWith('Item is not owned by the user.')
     },
     async acknowledgePurchase({ purchaseToken }: { purchaseToken: string }) {
-      if (purchaseToken === store.usedUp) await refuse('ITEM_NOT_OWNED: Item is not owned by the user.')
+      if (purchaseToken === store.consumed) await rejectWith('ITEM_NOT_OWNED: Item is not owned by the user.')
       store.acknowledged.push(purchaseToken)
     },
   },
@@ -66,7 +69,7 @@ const { billing } = await import('./phone')
 const star = { id: 'star100', price: '₩1500', rawPrice: 1_500, currencyCode: 'KRW' }
 const discounted = { id: 'star200', price: '₩900', rawPrice: 900, currencyCode: 'KRW', offer: 'for 900' }
 const bought = (purchaseToken: string, getPurchaseState: number) => ({
-  ...{ purchaseToken, getPurchaseState, productIds: [star.id], orderId: null, accountId: 'somebody' },
+  ...{ purchaseToken, getPurchaseState, productIds: [star.id], orderId: null, accountId: 'buyer' },
   receipt: '{"all":"of it"}',
   ...store.sheet,
 })
@@ -78,58 +81,58 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a store that says nothing is given up on, and the next try may go well', async () => {
-  store.answers = false
-  const asked = Promise.allSettled([billing.products([star.id]), billing.unconsumedPurchases()])
+test('requests time out if Google Play does not respond, and the next ones can succeed', async () => {
+  store.responds = false
+  const timedOut = Promise.allSettled([billing.products([star.id]), billing.unconsumedPurchases()])
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(await asked).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }])
+  expect(await timedOut).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }])
 
-  store.answers = true
-  store.purchases = [bought('paid', 1), bought('waits for the money', 2), bought('nobody knows', 0)]
+  store.responds = true
+  store.purchases = [bought('paid', 1), bought('pending', 2), bought('unspecified', 0)]
   expect(await billing.products([star.id])).toEqual([star])
-  const held = billing.unconsumedPurchases()
+  const unconsumed = billing.unconsumedPurchases()
   await vi.advanceTimersByTimeAsync(10)
-  const facts = { productId: star.id, owner: 'somebody' }
-  expect(await held).toEqual([
-    { receipt: 'paid', state: 'paid', ...facts },
-    { receipt: 'waits for the money', state: 'pending', ...facts },
+  const common = { productId: star.id, owner: 'buyer' }
+  expect(await unconsumed).toEqual([
+    { receipt: 'paid', state: 'paid', ...common },
+    { receipt: 'pending', state: 'pending', ...common },
   ])
 })
 
-test('a purchase is heard of whenever it comes, whatever the sheet has said', async () => {
-  const heard: unknown[] = []
-  billing.onPurchase((purchase) => void heard.push(purchase))
-  void billing.openSheet(star, 'somebody else')
+test('onPurchase reports a late purchase, even if the payment sheet never settles', async () => {
+  const reported: unknown[] = []
+  billing.onPurchase((purchase) => void reported.push(purchase))
+  void billing.openSheet(star, 'another buyer')
   await vi.advanceTimersByTimeAsync(600_000)
   tell('purchasesUpdated', { purchases: [bought('late', 1)] })
-  expect(heard).toEqual([{ receipt: 'late', state: 'paid', productId: star.id, owner: 'somebody else' }])
+  expect(reported).toEqual([{ receipt: 'late', state: 'paid', productId: star.id, owner: 'another buyer' }])
 })
 
-test('a pack with discounts costs the lowest price, and is sold for it', async () => {
+test('a product with discounts is shown and sold at its lowest price', async () => {
   expect(await billing.products([star.id, discounted.id])).toEqual([star, discounted])
-  void billing.openSheet(discounted, 'somebody')
+  void billing.openSheet(discounted, 'buyer')
   await expect.poll(() => store.sheet).toMatchObject({ productIds: [discounted.id], offerToken: discounted.offer })
 })
 
-test('only an error that says so means that nothing was sold', async () => {
-  const errors: Array<[message: string, code: string | undefined, answer: unknown]> = [
+test('openSheet resolves only for errors that exclude a payment, and rejects for all others', async () => {
+  const errors: Array<[message: string, code: string | undefined, result: unknown]> = [
     ['USER_CANCELED', '1', 'cancelled'],
     ['ITEM_ALREADY_OWNED: Failure to purchase since item is already owned', '7', 'failed'],
     ['Activity not available to launch billing flow.', undefined, 'failed'],
     ['ERROR: Fatal error during the API action', '6', 'unknown'],
     ['SERVICE_DISCONNECTED: Play Store service is not connected', '-1', 'unknown'],
   ]
-  for (const [message, code, answer] of errors) {
-    store.close = () => refuse(message, code)
-    expect([message, await billing.openSheet(star, 'somebody').catch(() => 'unknown')]).toEqual([message, answer])
+  for (const [message, code, result] of errors) {
+    store.closeSheet = () => rejectWith(message, code)
+    expect([message, await billing.openSheet(star, 'buyer').catch(() => 'unknown')]).toEqual([message, result])
   }
 })
 
-test('of two purchases that are completed at once both are answered, and one that is not used up is kept', async () => {
-  store.cannotConsume = 'second'
-  store.usedUp = 'third'
-  const completions = Promise.all(['first', 'second', 'third'].map(billing.consume))
+test('concurrent calls of consume all settle, and a purchase that cannot be consumed is acknowledged', async () => {
+  store.failing = 'second'
+  store.consumed = 'third'
+  const results = Promise.all(['first', 'second', 'third'].map(billing.consume))
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(await completions).toEqual([true, false, true])
+  expect(await results).toEqual([true, false, true])
   expect(store.acknowledged).toEqual(['second'])
 })

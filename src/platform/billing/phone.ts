@@ -7,11 +7,11 @@ import { withTimeout } from '#/core/timeout'
 
 import type { Billing, StoreProduct, StorePurchase } from './billing'
 
-// Only the package's native side: its script wants to run the purchases itself.
+// Only the native part of the package. Its JavaScript would manage the purchases itself.
 const plugin = registerPlugin<PurchasePluginPlugin>('PurchasePlugin')
 
-/** After some failures the plug-in never answers. */
-const timeout = 10_000
+/** In milliseconds. After some failures the plug-in never settles a call. */
+const TIMEOUT = 10_000
 
 interface NativeOffer {
   readonly formatted_price: string
@@ -20,7 +20,7 @@ interface NativeOffer {
   readonly offer_token?: string
 }
 
-/** The offer itself, unless there are several: one without and one with a discount. */
+/** A product without a discount has its price itself. One with discounts has a list of offers. */
 type NativeProduct = { readonly productId: string } & (NativeOffer | { readonly offers: readonly NativeOffer[] })
 
 interface NativePurchase {
@@ -34,10 +34,10 @@ interface NativePurchases {
   readonly purchases: readonly NativePurchase[]
 }
 
-/** Not one that the store itself cannot place. */
+/** By Google Play's number. Purchases in the unspecified state (0) are ignored. */
 const states: Readonly<Record<number, StorePurchase['state']>> = { 1: 'paid', 2: 'pending' }
 
-const read = ({ purchases }: NativePurchases): readonly StorePurchase[] =>
+const toPurchases = ({ purchases }: NativePurchases): readonly StorePurchase[] =>
   purchases.flatMap(({ purchaseToken, orderId, productIds, accountId, getPurchaseState }) => {
     const state = states[getPurchaseState]
     if (!state) return []
@@ -66,55 +66,59 @@ function toProduct(product: NativeProduct): StoreProduct {
 
 let connection: Promise<void> | undefined
 
-/** Connects to the store, once; after a failure the next call tries again. */
+/** Connects to Google Play once. After a failure the next call tries again. */
 function connect(): Promise<void> {
-  connection ??= withTimeout(timeout, plugin.init(), 'The store did not answer').catch((error: unknown) => {
+  connection ??= withTimeout(TIMEOUT, plugin.init(), 'Connecting to Google Play timed out').catch((error: unknown) => {
     connection = undefined
     throw error
   })
   return connection
 }
 
-let lastCompletion: Promise<unknown> = Promise.resolve()
+let lastConsumption: Promise<unknown> = Promise.resolve()
 
-/** A consumed product can be sold again. One that is only acknowledged is at least not paid back. */
+/**
+ * Consumes the purchase, so that the product can be bought again. If that fails, acknowledges it at least: Google Play
+ * refunds purchases that are not acknowledged.
+ */
 async function consume(purchaseToken: string): Promise<boolean> {
   try {
-    await withTimeout(timeout, plugin.consumePurchase({ purchaseToken }), 'The store did not consume the purchase')
+    await withTimeout(TIMEOUT, plugin.consumePurchase({ purchaseToken }), 'Consuming the purchase timed out')
     return true
   } catch (error) {
-    logger.warning('A purchase is only acknowledged', error)
+    logger.warning('Consuming a purchase failed, acknowledging it instead', error)
   }
   try {
-    const acknowledged = plugin.acknowledgePurchase({ purchaseToken })
-    await withTimeout(timeout, acknowledged, 'The store did not acknowledge the purchase')
+    const acknowledgement = plugin.acknowledgePurchase({ purchaseToken })
+    await withTimeout(TIMEOUT, acknowledgement, 'Acknowledging the purchase timed out')
     return false
   } catch (error) {
-    // The store may go on listing what was used up before; only this answer names it.
+    // The purchase was consumed before. Only `acknowledgePurchase` reports that by name, `consumePurchase` does not.
     if (String(error).includes('ITEM_NOT_OWNED')) return true
     throw error
   }
 }
 
-/** What went wrong before any money was taken. */
-const nothingSold = /BILLING_UNAVAILABLE|DEVELOPER_ERROR|FEATURE_NOT_SUPPORTED|ITEM_UNAVAILABLE|ITEM_ALREADY_OWNED/
+/** Errors that Google Play reports before it takes any money. */
+const errorsBeforePayment =
+  /BILLING_UNAVAILABLE|DEVELOPER_ERROR|FEATURE_NOT_SUPPORTED|ITEM_UNAVAILABLE|ITEM_ALREADY_OWNED/
 
 export const billing: Billing = {
   async products(ids) {
     await connect()
-    const answer = plugin.getAvailableProducts({ inAppSkus: [...ids], subsSkus: [] })
-    const { products } = await withTimeout(timeout, answer, 'The store did not tell its products')
+    const request = plugin.getAvailableProducts({ inAppSkus: [...ids], subsSkus: [] })
+    const { products } = await withTimeout(TIMEOUT, request, 'Fetching the products from Google Play timed out')
     return (products as NativeProduct[]).map(toProduct)
   },
   async unconsumedPurchases() {
     await connect()
-    // The call itself answers nothing; the list comes as an event.
-    let tell: ((purchases: NativePurchases) => void) | undefined
-    const list = new Promise<NativePurchases>((resolve) => (tell = resolve))
-    const listener = await plugin.addListener('setPurchases', (purchases: NativePurchases) => tell?.(purchases))
+    // `getPurchases` resolves to nothing. The list comes as an event, or never if Google Play fails.
+    let resolveList: ((purchases: NativePurchases) => void) | undefined
+    const list = new Promise<NativePurchases>((resolve) => (resolveList = resolve))
+    const listener = await plugin.addListener('setPurchases', (purchases: NativePurchases) => resolveList?.(purchases))
     try {
       await plugin.getPurchases()
-      return read(await withTimeout(timeout, list, 'The store did not tell its purchases'))
+      return toPurchases(await withTimeout(TIMEOUT, list, 'Fetching the purchases from Google Play timed out'))
     } finally {
       void listener.remove()
     }
@@ -126,25 +130,25 @@ export const billing: Billing = {
       return undefined
     } catch (error) {
       if (String(error).includes('USER_CANCELED')) return 'cancelled'
-      // Without a code the sheet has not opened.
-      if ((error as { readonly code?: string }).code && !nothingSold.test(String(error))) throw error
-      logger.error('The store did not sell a product', error)
+      // An error without a code means that the sheet has not opened.
+      if ((error as { readonly code?: string }).code && !errorsBeforePayment.test(String(error))) throw error
+      logger.error('Google Play rejected a purchase before the payment', error)
       return 'failed'
     }
   },
   consume(receipt) {
-    // A second call would swallow the answer to the first.
-    const completion = lastCompletion.then(() => consume(receipt))
-    lastCompletion = completion.catch(() => undefined)
-    return completion
+    // Sequentially: the plug-in keeps only one call, and a second one would leave the first pending for ever.
+    const consumption = lastConsumption.then(() => consume(receipt))
+    lastConsumption = consumption.catch(() => undefined)
+    return consumption
   },
   onPurchase(listener) {
     void plugin.addListener('purchasesUpdated', (purchases: NativePurchases) => {
-      for (const purchase of read(purchases)) listener(purchase)
+      for (const purchase of toPurchases(purchases)) listener(purchase)
     })
   },
   onReturn(listener) {
-    // The sheet may leave the page visible, so that a browser's own event says nothing.
+    // `visibilitychange` may not fire, because the sheet can leave the page visible.
     void App.addListener('resume', listener)
   },
 }

@@ -1,7 +1,8 @@
-import { callerOf, expect, stayedSignedIn, test, type Page } from './journey'
+import { apiCredentials, expect, signInBeforeStart, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const title = (page: Page, name: string) => expect(page.getByRole('heading', { name, level: 1 }).first()).toBeVisible()
+const expectTitle = (page: Page, name: string) =>
+  expect(page.getByRole('heading', { name, level: 1 }).first()).toBeVisible()
 
 async function signIn(page: Page) {
   await button(page, '확인').click()
@@ -10,7 +11,7 @@ async function signIn(page: Page) {
   await page.getByRole('button', { name: '하루한곡 much candy' }).click()
 }
 
-test('a person reads a post, talks about it, and never again sees what they have reported', async ({
+test('a post can be commented on, scrapped and reported, and a blocked author disappears from the board', async ({
   page,
   openApp,
 }) => {
@@ -36,7 +37,7 @@ test('a person reads a post, talks about it, and never again sees what they have
   await expect(field).toHaveValue('표부터 챙길게요')
   await field.press('Enter')
   await expect(sheet.getByRole('article')).toContainText('표부터 챙길게요')
-  // Cheers come twice in the same words.
+  // Users may cheer twice with the same text.
   await field.fill('표부터 챙길게요')
   await field.press('Enter')
   await expect(sheet.getByRole('article')).toHaveCount(2)
@@ -57,12 +58,15 @@ test('a person reads a post, talks about it, and never again sees what they have
   await page.getByLabel('사용자 차단').check()
   await button(page, '신고하기').click()
 
-  await title(page, '서하린')
+  await expectTitle(page, '서하린')
   await expect(page.getByText('지하철 광고 문구').last()).toBeVisible()
   await expect(page.getByText('하늘우체통')).toHaveCount(0)
 })
 
-test('what was sought is known after a restart, and the list stands where it was left', async ({ page, openApp }) => {
+test('the board search offers recent searches after a restart, and its results keep their scroll position', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page, { link: 'community/board_detail/1' })
   await button(page, '검색').click()
   const field = page.getByPlaceholder('제목을 입력해주세요.')
@@ -82,7 +86,7 @@ test('what was sought is known after a restart, and the list stands where it was
     await expect(last).toBeVisible({ timeout: 200 })
   }).toPass()
   await last.click()
-  await title(page, '9번째 관람 일기')
+  await expectTitle(page, '9번째 관람 일기')
   await button(page, '뒤로').click()
   await expect(last).toBeInViewport()
 
@@ -93,12 +97,12 @@ test('what was sought is known after a restart, and the list stands where it was
   await expect(page.getByText('10번째 관람 일기', { exact: true })).toBeVisible()
 })
 
-test('whoever is signed out by itself is asked to sign in again where their own things stood', async ({
+test('the list of own posts asks for a login when the session ends in another tab', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'community/home' })
   await button(page, '마이').click()
   await button(page, '내가 쓴 글').click()
@@ -112,7 +116,7 @@ test('whoever is signed out by itself is asked to sign in again where their own 
   await expect(button(page, '로그인')).toBeVisible()
 })
 
-test('a board that is left open knows how old its posts are, and what was written meanwhile', async ({
+test('an open board updates the age of its posts, and loads new posts on return from a post', async ({
   page,
   world,
   openApp,
@@ -122,21 +126,21 @@ test('a board that is left open knows how old its posts are, and what was writte
   const post = page.getByRole('button', { name: '첫눈 무대' })
   const age = async () => Number(/(\d+)시간 전/.exec(await post.innerText())![1])
   const before = await age()
-  // An answer to what was asked before would set the application's clock right.
+  // A pending response would set the application's clock back to the server's time.
   await page.waitForLoadState('networkidle')
   await page.clock.fastForward('02:00:00')
   await expect.poll(age).toBe(before + 2)
 
   await post.click()
-  await title(page, '첫눈 무대 마지막 소절 들으신 분')
-  const { headers, userId } = await callerOf(page, world.address, 'rich')
+  await expectTitle(page, '첫눈 무대 마지막 소절 들으신 분')
+  const { headers, userId } = await apiCredentials(page, world.address, 'rich')
   const data = { board_id: 'artist-1', user_id: userId, title: '방금 앙코르가 나왔어요' }
   await page.request.post(`${world.address}/rest/v1/posts`, { headers, data })
   await button(page, '뒤로').click()
   await expect(page.getByText('방금 앙코르가 나왔어요')).toBeVisible()
 })
 
-test('a post is written with a picture, a link and a file, and refused while its words offend', async ({
+test('a post with an image, a link and a file can be published, but not with a forbidden word', async ({
   page,
   openApp,
 }) => {
@@ -153,7 +157,7 @@ test('a post is written with a picture, a link and a file, and refused while its
   await button(page, '굵게').click()
   await page.keyboard.type('사진')
   const size = page.viewportSize()!
-  // A small phone with its keyboard open still shows five lines.
+  // On a small phone with an open keyboard five lines have to stay visible.
   await page.setViewportSize({ width: 360, height: 308 })
   const text = page.getByRole('textbox', { name: '내용을 입력해주세요.' })
   await expect.poll(async () => (await text.boundingBox())?.height).toBeGreaterThan(5 * 26)
@@ -178,7 +182,7 @@ test('a post is written with a picture, a link and a file, and refused while its
   await heading.fill('첫눈 무대에서')
   await button(page, '게시').click()
 
-  // The list of all posts lies beside the board's own and may be there first.
+  // The panel with the posts of all boards is mounted too, and may load first.
   await page.locator('[role=tabpanel]:not([inert])').getByText('첫눈 무대에서').click()
   await expect(page.locator('b', { hasText: '사진' }).or(page.locator('.font-bold', { hasText: '사진' }))).toBeVisible()
   await expect(page.getByRole('button', { name: '새벽정원 겨울 투어 예매' })).toBeVisible()
@@ -189,12 +193,12 @@ test('a post is written with a picture, a link and a file, and refused while its
   await expect(page.getByText('금칙어')).toHaveCount(0)
 })
 
-test('a translated comment stays translated in its sheet and after a reply, and without a board nobody writes', async ({
+test('a translated comment stays translated in the comment sheet and after a reply', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'community/board_detail/1', language: 'en' })
   await page.getByRole('button', { name: '첫눈 무대' }).click()
   const comment = page.getByRole('article').filter({ hasText: '14번째로 다시 듣는 중이에요.' })
@@ -213,80 +217,82 @@ test('a translated comment stays translated in its sheet and after a reply, and 
   await expect(comment).not.toContainText('[en]')
   await button(page, 'Back').click()
   await expect(button(page, 'Create a post')).toBeVisible()
+})
 
-  await page.goto('about:blank')
+test('an artist without boards offers the search, but no new post', async ({ page, world, openApp }) => {
+  await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'community/board_detail/14', language: 'en' })
   await expect(page.getByText('No boards available')).toBeVisible()
   await expect(button(page, 'Search')).toBeVisible()
   await expect(button(page, 'Create a post')).toHaveCount(0)
 })
 
-test('two people who write under one post hear each other, and who answers stays at what they read', async ({
+test('sending a comment loads those of other users without moving the list, and an unsent one keeps its text', async ({
   page,
   world,
   openApp,
 }) => {
   const other = await (await page.context().browser()!.newContext()).newPage()
-  const field = (person: Page) => person.getByPlaceholder('댓글을 남겨주세요.')
-  const said = (person: Page, words: string) =>
-    person.getByRole('dialog').getByRole('article').filter({ hasText: words })
-  const say = async (person: Page, words: string) => {
-    await field(person).fill(words)
-    await field(person).press('Enter')
-    await expect(field(person)).toHaveValue('')
+  const field = (phone: Page) => phone.getByPlaceholder('댓글을 남겨주세요.')
+  const comment = (phone: Page, text: string) =>
+    phone.getByRole('dialog').getByRole('article').filter({ hasText: text })
+  const send = async (phone: Page, text: string) => {
+    await field(phone).fill(text)
+    await field(phone).press('Enter')
+    await expect(field(phone)).toHaveValue('')
   }
-  for (const [person, name] of [
+  for (const [phone, user] of [
     [page, 'rich'],
     [other, 'mika'],
   ] as const) {
-    await stayedSignedIn(person, world.address, name)
-    await openApp(person, { link: 'community/board_detail/1' })
-    await person.getByRole('button', { name: '첫 공연 가시는 분들께' }).click()
-    await button(person, '댓글 쓰기').click()
+    await signInBeforeStart(phone, world.address, user)
+    await openApp(phone, { link: 'community/board_detail/1' })
+    await phone.getByRole('button', { name: '첫 공연 가시는 분들께' }).click()
+    await button(phone, '댓글 쓰기').click()
   }
-  for (const number of [1, 2, 3, 4, 5, 6, 7, 8]) await say(other, `${number}번 출구예요`)
-  await say(page, '곧 도착해요')
-  await expect(said(page, '8번 출구예요')).toBeVisible()
-  await say(other, '기다릴게요')
-  await expect(said(other, '곧 도착해요')).toBeVisible()
+  for (const number of [1, 2, 3, 4, 5, 6, 7, 8]) await send(other, `${number}번 출구예요`)
+  await send(page, '곧 도착해요')
+  await expect(comment(page, '8번 출구예요')).toBeVisible()
+  await send(other, '기다릴게요')
+  await expect(comment(other, '곧 도착해요')).toBeVisible()
 
-  const answer = (person: Page) => said(person, '2번 출구예요').getByRole('button', { name: /^답글/ }).click()
-  await answer(other)
-  await say(other, '여기 있어요')
+  const startReply = (phone: Page) => comment(phone, '2번 출구예요').getByRole('button', { name: /^답글/ }).click()
+  await startReply(other)
+  await send(other, '여기 있어요')
   await page.mouse.move(200, 500)
   await page.mouse.wheel(0, 2_000)
-  await answer(page)
-  const place = async (words: string) => Math.round((await said(page, words).boundingBox())!.y)
-  const before = await place('2번 출구예요')
-  await say(page, '거기서 봐요')
-  await expect(said(page, '여기 있어요')).toBeVisible()
-  expect(await place('2번 출구예요')).toBe(before)
+  await startReply(page)
+  const top = async (text: string) => Math.round((await comment(page, text).boundingBox())!.y)
+  const before = await top('2번 출구예요')
+  await send(page, '거기서 봐요')
+  await expect(comment(page, '여기 있어요')).toBeVisible()
+  expect(await top('2번 출구예요')).toBe(before)
   await page.mouse.wheel(0, -2_000)
-  await expect(said(page, '기다릴게요')).toBeInViewport()
+  await expect(comment(page, '기다릴게요')).toBeInViewport()
 
-  // The reply is inserted above the comments to which its author has scrolled on.
-  await said(page, '8번 출구예요').getByRole('button', { name: /^답글/ }).click()
+  // The reply is inserted above the comments on screen, because its author has scrolled down.
+  await comment(page, '8번 출구예요').getByRole('button', { name: /^답글/ }).click()
   await page.mouse.wheel(0, 300)
-  await expect(said(page, '기다릴게요')).not.toBeInViewport()
-  const further = await place('5번 출구예요')
-  await say(page, '8번이 가까워요')
-  expect(await place('5번 출구예요')).toBe(further)
+  await expect(comment(page, '기다릴게요')).not.toBeInViewport()
+  const beforeReply = await top('5번 출구예요')
+  await send(page, '8번이 가까워요')
+  expect(await top('5번 출구예요')).toBe(beforeReply)
 
-  // Whoever blocks the person whom they are answering goes on with words of their own.
-  await answer(page)
+  // If the user blocks the author to whom they reply, the text becomes a comment of its own.
+  await startReply(page)
   await field(page).fill('혼자 다녀올게요')
-  await said(page, '2번 출구예요').getByRole('button', { name: '더보기' }).click()
+  await comment(page, '2번 출구예요').getByRole('button', { name: '더보기' }).click()
   await page.getByRole('menuitem', { name: '신고하기' }).click()
   await page.getByLabel('불쾌한 게시글').check()
   await page.getByLabel('사용자 차단').check()
   await button(page, '신고하기').click()
   await expect(page.getByText('신고가 완료되었습니다.')).toBeVisible()
-  await expect(said(page, '2번 출구예요')).toHaveCount(0)
+  await expect(comment(page, '2번 출구예요')).toHaveCount(0)
   await field(page).press('Enter')
-  await expect(said(page, '혼자 다녀올게요')).toBeVisible()
+  await expect(comment(page, '혼자 다녀올게요')).toBeVisible()
 
-  // Its author takes the post back while somebody writes, and then deletes it.
-  const { headers } = await callerOf(page, world.address, 'haneul')
+  // The author unpublishes and then deletes the post while a comment is being written.
+  const { headers } = await apiCredentials(page, world.address, 'haneul')
   const post = `${world.address}/rest/v1/posts?title=eq.${encodeURIComponent('첫 공연 가시는 분들께')}`
   await page.request.patch(post, { headers, data: { is_temporary: true } })
   await field(page).fill('다음에도 같이 가요')
@@ -298,9 +304,9 @@ test('two people who write under one post hear each other, and who answers stays
   await expect(field(page)).toHaveValue('다음에도 같이 가요')
 })
 
-test('a long address ends within its card, also where signs are stacked high', async ({ page, openApp }) => {
+test('a link card shows a long URL whole, also in a language with tall characters', async ({ page, openApp }) => {
   await openApp(page, { link: 'post/post-8', language: 'my' })
-  const address = page.getByText('https://tickets.example/dawn-garden')
-  await address.scrollIntoViewIfNeeded()
-  await expect(address).toBeInViewport({ ratio: 1 })
+  const url = page.getByText('https://tickets.example/dawn-garden')
+  await url.scrollIntoViewIfNeeded()
+  await expect(url).toBeInViewport({ ratio: 1 })
 })

@@ -1,8 +1,8 @@
-import { expect, stayedSignedIn, test, type Page } from './journey'
+import { expect, signInBeforeStart, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 
-/** Two taps at the same spot, whatever is there by the second one. */
+/** Taps twice at the same position, whatever is there at the second tap. */
 async function doubleTap(page: Page, name: string, gap = 300) {
   await button(page, name).click({ trial: true })
   const { x, y, width, height } = (await button(page, name).boundingBox())!
@@ -11,13 +11,13 @@ async function doubleTap(page: Page, name: string, gap = 300) {
   await page.mouse.click(x + width / 2, y + height / 2)
 }
 
-test('a double tap opens the drawer and the warning before an account is deleted, and presses nothing in them', async ({
+test('a double tap opens the drawer or the warning before an account is deleted, and presses nothing in them', async ({
   page,
   world,
   openApp,
 }) => {
   await page.setViewportSize({ width: 360, height: 568 })
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page)
   await doubleTap(page, '내 페이지')
   await button(page, '하루한곡').click()
@@ -42,7 +42,7 @@ test('a double tap on "agree" accepts only the terms on screen', async ({ page, 
 })
 
 test('a double tap opens a page and presses nothing on it', async ({ page, world, openApp }) => {
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'community/board_detail/1' })
   await doubleTap(page, '나와의 궁합')
   await page.getByRole('button', { name: '박자가 맞는 사이' }).click()

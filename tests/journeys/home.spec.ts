@@ -1,12 +1,12 @@
-import { closedService, expect, pullDown, stayedSignedIn, test, type Page } from './journey'
+import { expect, pullToRefresh, serveWithoutCors, signInBeforeStart, test, type Page } from './journey'
 
 const section = (page: Page, title: string) => page.getByRole('region', { name: title })
 const firstVote = '12월 첫눈 같은 목소리'
 
-/** The videos lie at another company, which no test asks. */
+/** The videos are on YouTube, on which no test may depend. */
 test.beforeEach(({ context }) => context.route(/youtube\.com/, (route) => route.fulfill({ status: 404 })))
 
-test('the home shows what runs, what it brings and what is new', async ({ page, openApp }) => {
+test('the home shows banners, running votes, rewards and videos', async ({ page, openApp }) => {
   await openApp(page)
   await expect(page.getByRole('button', { name: '겨울 무대의 주인공을 뽑아 주세요' })).toBeInViewport()
   await expect(section(page, '현재 진행중인 투표').getByRole('listitem').first()).toContainText('서하린31.4%')
@@ -20,7 +20,7 @@ test('the home shows what runs, what it brings and what is new', async ({ page, 
   expect((await opened).url()).toMatch(/v=quorvi-01$/)
 })
 
-test('the banners follow each other and start again after the last, and wait for the keyboard', async ({
+test('the banner carousel advances automatically, starts again after the last banner, and pauses on keyboard focus', async ({
   page,
   openApp,
 }) => {
@@ -37,9 +37,9 @@ test('the banners follow each other and start again after the last, and wait for
     await page.clock.fastForward(4500)
   }
 
-  const place = async () => (await banner('새벽정원').boundingBox())?.x
-  await expect.poll(place).toBe(0)
-  // Without the glide the next one would stand there at once.
+  const left = async () => (await banner('새벽정원').boundingBox())?.x
+  await expect.poll(left).toBe(0)
+  // Without an animation the next banner would be visible immediately if the carousel did not pause.
   await page.evaluate(() =>
     Object.assign(Element.prototype, {
       scrollTo(this: Element, { left = 0 }: ScrollToOptions) {
@@ -49,29 +49,29 @@ test('the banners follow each other and start again after the last, and wait for
   )
   await banner('새벽정원').focus()
   await page.clock.fastForward(4500)
-  expect(await place()).toBe(0)
+  expect(await left()).toBe(0)
 })
 
-test('pictures come also from a service that lets no page read them', async ({ page, world, openApp }) => {
-  const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>'
-  const elsewhere = await closedService('image/svg+xml', picture)
-  // Before the application reads where its pictures are.
+test('images load from a CDN without CORS headers', async ({ page, world, openApp }) => {
+  const image = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>'
+  const cdn = await serveWithoutCors('image/svg+xml', image)
+  // Before the application reads the URL of the CDN.
   await page.addInitScript(
     ([from, to]) =>
       document.addEventListener('readystatechange', () => {
         const configuration = document.querySelector('#configuration')!
         configuration.textContent = configuration.textContent.replaceAll(from!, to!)
       }),
-    [`${world.address}/cdn`, elsewhere],
+    [`${world.address}/cdn`, cdn],
   )
   await openApp(page)
   const card = section(page, '현재 진행중인 투표').getByRole('listitem').first()
-  const isThere = (picture: HTMLImageElement) => picture.naturalWidth > 0
-  await expect.poll(() => card.locator(`img[src^="${elsewhere}"]`).first().evaluate(isThere)).toBe(true)
+  const isLoaded = (element: HTMLImageElement) => element.naturalWidth > 0
+  await expect.poll(() => card.locator(`img[src^="${cdn}"]`).first().evaluate(isLoaded)).toBe(true)
 })
 
-test('what the store promotes shows on the home alone', async ({ page, world, openApp }) => {
-  await stayedSignedIn(page, world.address)
+test('the campaign of the store is shown on the home, but not in the community', async ({ page, world, openApp }) => {
+  await signInBeforeStart(page, world.address)
   await openApp(page)
   const campaign = page.getByRole('button', { name: '별사탕 사면 보너스가 절반 더!' })
   await expect(campaign).toBeVisible()
@@ -80,7 +80,10 @@ test('what the store promotes shows on the home alone', async ({ page, world, op
   await expect(campaign).toBeHidden()
 })
 
-test('for who asks for less motion the banners wait for a finger', async ({ page, openApp }) => {
+test('the banner carousel does not advance automatically if the user prefers reduced motion', async ({
+  page,
+  openApp,
+}) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.clock.install()
   await openApp(page, { link: 'vote/detail/1' })
@@ -91,50 +94,53 @@ test('for who asks for less motion the banners wait for a finger', async ({ page
   await expect(first).toBeInViewport({ ratio: 0.99 })
 })
 
-test('parts that cannot be read say so and take nothing away; one tap tries them all again', async ({
+test('home sections that fail to load offer a retry for all of them, and a failed refresh keeps what is shown', async ({
   page,
   openApp,
 }) => {
   const failures = page.getByText('불러오지 못했습니다.')
-  const some = /\/rest\/v1\/(vote|media)\?/
-  await page.route(some, (route) => route.abort())
+  const requests = /\/rest\/v1\/(vote|media)\?/
+  await page.route(requests, (route) => route.abort())
   await openApp(page)
   await expect(failures).toHaveCount(2)
   await expect(section(page, '리워드 목록').getByText('생일 카페 열기')).toBeVisible()
-  await page.unroute(some)
+  await page.unroute(requests)
   await page.getByRole('button', { name: '재시도' }).first().click()
   await expect(page.getByText(firstVote)).toBeVisible()
   await expect(page.getByText('뮤지컬 배우들의 목 푸는 법')).toBeVisible()
   await expect(failures).toHaveCount(0)
 
   await page.route(/\/rest\/v1\//, (route) => route.abort())
-  await pullDown(page)
+  await pullToRefresh(page)
   await expect(failures).toHaveCount(3)
   await expect(page.getByRole('button', { name: '겨울 무대' })).toBeVisible()
   await expect(page.getByText(firstVote)).toBeVisible()
 })
 
-test('a card goes out as a picture with a short link', async ({ page, openApp }) => {
+test('a vote card is shared as an image with a short link, and does not change on screen', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page)
   const card = page.getByRole('listitem').filter({ hasText: firstVote })
   const heights = await card.getByRole('heading').evaluateHandle((title) => {
-    const seen = new Set<number>()
-    new ResizeObserver(([face]) => seen.add(face!.contentRect.height)).observe(title.parentElement!)
-    return seen
+    const all = new Set<number>()
+    new ResizeObserver(([entry]) => all.add(entry!.contentRect.height)).observe(title.parentElement!)
+    return all
   })
-  const shared = page.getByRole('dialog')
+  const shareSheet = page.getByRole('dialog')
   await expect(async () => {
-    // Where the machine is too busy for a short link within its three seconds, the long one has gone out.
-    if (await shared.isVisible()) await page.keyboard.press('Escape')
+    // On a busy machine the short link may miss its timeout of three seconds. The long URL is shared then.
+    if (await shareSheet.isVisible()) await page.keyboard.press('Escape')
     await card.getByRole('button', { name: '공유' }).click()
-    await expect(shared).toContainText(/#12월첫눈같은목소리 http\S+\/links\//)
+    await expect(shareSheet).toContainText(/#12월첫눈같은목소리 http\S+\/links\//)
   }).toPass()
-  await expect(shared.getByRole('img')).toBeVisible()
-  // The card on screen kept its buttons and its clock.
-  expect(await heights.evaluate((seen) => seen.size)).toBe(1)
+  await expect(shareSheet.getByRole('img')).toBeVisible()
+  // The card on screen keeps its buttons and its countdown.
+  expect(await heights.evaluate((all) => all.size)).toBe(1)
 })
 
-test('who comes back from a vote, or from another tab, finds the home as it was, with the present leaders', async ({
+test('the home keeps its scroll position while another page or tab is open, and then refetches the leaders', async ({
   page,
   openApp,
 }) => {
@@ -144,42 +150,39 @@ test('who comes back from a vote, or from another tab, finds the home as it was,
   const tile = page.getByRole('button', { name: '생일 카페 열기' })
   await card.scrollIntoViewIfNeeded()
   await page.locator('[data-page=HomePage]').getByText('최신 영상').scrollIntoViewIfNeeded()
-  const place = await tile.boundingBox()
-  expect(place).not.toBeNull()
+  const position = await tile.boundingBox()
+  expect(position).not.toBeNull()
 
   await card.getByRole('button', { name: '새해 첫 듀엣' }).dispatchEvent('click')
   await expect(page.getByRole('heading', { name: '새해 첫 듀엣' })).toBeVisible()
   const leaders = page.waitForResponse(/rest\/v1\/vote\?.*visible_at/)
   await page.goBack()
   await leaders
-  await expect.poll(() => tile.boundingBox()).toEqual(place)
+  await expect.poll(() => tile.boundingBox()).toEqual(position)
 
   const tabs = page.getByRole('navigation')
   await tabs.getByRole('button', { name: '투표' }).click()
   await expect(tile).toBeHidden()
   await expect(page.locator('[data-page=VoteListPage]').getByRole('article').first()).toBeVisible()
-  // Nobody waits for what they have just seen.
+  // The home is shown from the cache, although no request gets a response.
   await page.clock.fastForward(60_000)
   await page.route('**/rest/v1/**', () => {})
   await tabs.getByRole('button', { name: '홈' }).click()
-  await expect.poll(() => tile.boundingBox()).toEqual(place)
+  await expect.poll(() => tile.boundingBox()).toEqual(position)
   await expect(page.getByRole('button', { name: '겨울 무대' })).toBeAttached()
   await card.scrollIntoViewIfNeeded()
   await expect(card).toBeInViewport({ ratio: 0.99 })
 })
 
-test('who comes back finds the same card, also when a vote before it has ended meanwhile', async ({
-  page,
-  openApp,
-}) => {
+test('the home returns to the same card even if a vote above it has ended', async ({ page, openApp }) => {
   await page.clock.install()
   const stop_at = new Date(Date.now() + 300_000).toISOString()
   let isOver = false
   await page.route(/rest\/v1\/vote\?.*visible_at/, async (route) => {
-    const answer = await route.fetch()
-    const votes = (await answer.json()) as Array<{ id: number }>
+    const response = await route.fetch()
+    const votes = (await response.json()) as Array<{ id: number }>
     const json = votes.flatMap((vote) => (vote.id !== 1 ? [vote] : isOver ? [] : [{ ...vote, stop_at }]))
-    await route.fulfill({ response: answer, json })
+    await route.fulfill({ response, json })
   })
   await openApp(page)
   const card = page.getByRole('listitem').filter({ hasText: '새해 첫 듀엣' })

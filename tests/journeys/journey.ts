@@ -1,3 +1,4 @@
+// End-to-end (e2e) tests with Playwright: fixtures and helpers.
 import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -8,47 +9,47 @@ import axe, { type AxeResults } from 'axe-core'
 
 export { expect, type Page } from '@playwright/test'
 
-interface Visit {
-  /** Counts the browser as a phone, which then also checks its connection, its version and itself. */
+interface StartOptions {
+  /** Makes the browser behave as a phone: the start also checks the connection, the version and the device. */
   readonly device?: 'android'
-  /** Without a network until `goOnline`; the application itself is there already, as on a phone. */
+  /** Starts without a network until `goOnline`. The application itself loads, as it does on a phone. */
   readonly isOffline?: boolean
-  /** Korean unless the person has chosen another one: "en", "zh_TW". */
+  /** A language code as the settings store it: "en", "zh_TW". Korean by default. */
   readonly language?: string
-  /** Otherwise the operators' popups are hidden, as if the person had seen them yesterday. */
-  readonly seesPopups?: boolean
-  /** Where the visit begins, as a link from outside would name it: "vote/detail/3". */
+  /** Shows the admins' popups. By default they are hidden, as if the user had chosen not to see them for a week. */
+  readonly showPopups?: boolean
+  /** The deep link that opens the application: "vote/detail/3". */
   readonly link?: string
 }
 
-interface Ground {
-  /** This journey's own backend, and where it answers. */
+interface Fixtures {
+  /** A backend for this test alone. */
   readonly world: { readonly address: string }
-  /** Opens the application as a person would who has never been here. */
-  readonly openApp: (page: Page, visit?: Visit) => Promise<void>
+  /** Opens the application with empty storage, except for what the test has put there. */
+  readonly openApp: (page: Page, options?: StartOptions) => Promise<void>
 }
 
-/** What a journey that failed was looking at: of another machine there is only its log. */
-const onTop = (page: Page) =>
+/** Returns the text of the top dialog or page. Logged for a failed test, because CI keeps only the log. */
+const visibleText = (page: Page) =>
   page.evaluate(() => {
     const middle = document.elementFromPoint(innerWidth / 2, innerHeight / 2)
     return middle?.closest<HTMLElement>('[role=dialog], main, body')?.innerText.slice(0, 500)
   })
 
-/** In milliseconds. Users look before they tap, and the app ignores taps that come sooner (`navigation/stray-taps`). */
-const LOOK = 650
+/** Milliseconds before a tap. Users look first, and the application ignores earlier taps (`navigation/stray-taps`). */
+const LOOK_TIME = 650
 
 type Tap = (this: Locator, options?: { trial?: boolean }) => Promise<void>
 
-/** Waits until the control can be tapped, and then as long as a user looks at it. */
+/** Waits until the control can be tapped and the user has looked at it. */
 const lookFirst = (tap: Tap): Tap =>
   async function (options) {
     await tap.call(this, { ...options, trial: true })
-    await pause(LOOK)
+    await pause(LOOK_TIME)
     await tap.call(this, options)
   }
 
-/** Until the returned function is called, every tap on a locator looks first. `page.mouse` taps at once. */
+/** Delays every tap on a locator until the returned function is called. `page.mouse` taps without a delay. */
 function lookBeforeTaps(page: Page): () => void {
   const locators = Object.getPrototypeOf(page.locator('body')) as Pick<Locator, 'click' | 'dblclick' | 'check'>
   const { click, dblclick, check } = locators
@@ -56,36 +57,36 @@ function lookBeforeTaps(page: Page): () => void {
   return () => Object.assign(locators, { click, dblclick, check })
 }
 
-/** Each test has a world of its own: people, votes and candy that no other test sees. */
-export const test = base.extend<Ground>({
-  page: async ({ page }, give, journey) => {
+/** Each test has its own world: users, votes and candy that no other test sees or changes. */
+export const test = base.extend<Fixtures>({
+  page: async ({ page }, provide, testInfo) => {
     const stopLooking = lookBeforeTaps(page)
-    await give(page)
+    await provide(page)
     stopLooking()
-    // An answer that a journey has changed may still be on its way when it ends.
+    // A request that the test intercepts may still be pending when the test ends.
     if (!page.isClosed()) await page.unrouteAll({ behavior: 'ignoreErrors' })
-    if (journey.status !== journey.expectedStatus) console.log(`${journey.title}\n${await onTop(page)}\n`)
+    if (testInfo.status !== testInfo.expectedStatus) console.log(`${testInfo.title}\n${await visibleText(page)}\n`)
   },
-  world: async ({ request, baseURL }, give) => {
-    const answer = await request.post('/worlds')
-    const { path } = (await answer.json()) as { path: string }
-    await give({ address: `${baseURL}${path}` })
+  world: async ({ request, baseURL }, provide) => {
+    const response = await request.post('/worlds')
+    const { path } = (await response.json()) as { path: string }
+    await provide({ address: `${baseURL}${path}` })
   },
-  openApp: async ({ world }, give) => {
-    await give(async (page, { device, isOffline, language, link, seesPopups } = {}) => {
-      const switches = {
+  openApp: async ({ world }, provide) => {
+    await provide(async (page, { device, isOffline, language, link, showPopups } = {}) => {
+      const preferences = {
         ...(device && { device }),
         ...(isOffline && { offline: 'yes' }),
         ...(language && { language }),
-        ...(!seesPopups && { hide_popup_until_1: '9999999999999', hide_popup_until_2: '9999999999999' }),
+        ...(!showPopups && { hide_popup_until_1: '9999999999999', hide_popup_until_2: '9999999999999' }),
       }
-      // Once: what the person changes later stays when the page is loaded again.
-      await page.addInitScript((first) => {
-        if (!sessionStorage.visited) Object.assign(localStorage, first)
+      // Only once: a reload must keep what the test has changed.
+      await page.addInitScript((initial) => {
+        if (!sessionStorage.visited) Object.assign(localStorage, initial)
         sessionStorage.visited = 'yes'
-      }, switches)
+      }, preferences)
       await page.goto(`${world.address}/app/${link ? `#${link}` : ''}`)
-      // Until there is a screen, a busy machine may take longer than any expectation waits.
+      // On a busy machine the first screen may take longer than the timeout of an expectation.
       await page.locator('#root :is(button, h1)').first().waitFor()
     })
   },
@@ -93,50 +94,54 @@ export const test = base.extend<Ground>({
 
 export const goOnline = (page: Page) => page.evaluate(() => localStorage.removeItem('offline'))
 
-export async function sessionOf(page: Page, address: string, person: string): Promise<string> {
-  const data = { email: `${person}@fans.test`, password: 'fan' }
+export async function requestSession(page: Page, address: string, user: string): Promise<string> {
+  const data = { email: `${user}@fans.test`, password: 'fan' }
   return (await page.request.post(`${address}/auth/v1/token?grant_type=password`, { data })).text()
 }
 
-/** Who asks the backend by themselves: on another phone, or at the operators' desk. */
-export async function callerOf(page: Page, address: string, person: string) {
-  const session = JSON.parse(await sessionOf(page, address, person)) as { access_token: string; user: { id: string } }
+/** For direct requests to the backend, as another phone or an admin would send them. */
+export async function apiCredentials(page: Page, address: string, user: string) {
+  const session = JSON.parse(await requestSession(page, address, user)) as {
+    access_token: string
+    user: { id: string }
+  }
   return { userId: session.user.id, headers: { authorization: `Bearer ${session.access_token}` } }
 }
 
-export const keepSession = (session: string) => localStorage.setItem('secure.session', session)
+/** Runs in the page. */
+export const storeSession = (session: string) => localStorage.setItem('secure.session', session)
 
-/** The application as somebody left it who is signed in. */
-export const stayedSignedIn = async (page: Page, address: string, person = 'rich') =>
-  page.addInitScript(keepSession, await sessionOf(page, address, person))
+/** Makes every page load start with this user signed in. Call it before `openApp`. */
+export const signInBeforeStart = async (page: Page, address: string, user = 'rich') =>
+  page.addInitScript(storeSession, await requestSession(page, address, user))
 
-/** A service at an address of its own that hands out one file, and lets no page read it. */
-export async function closedService(type: string, file: string | Buffer): Promise<string> {
-  const service = createServer((_, answer) => answer.setHeader('content-type', type).end(file)).listen(0, '127.0.0.1')
-  await once(service.unref(), 'listening')
-  return `http://127.0.0.1:${(service.address() as AddressInfo).port}`
+/** Serves one file from another origin, without CORS headers. Returns the URL. */
+export async function serveWithoutCors(type: string, file: string | Buffer): Promise<string> {
+  const server = createServer((_, response) => response.setHeader('content-type', type).end(file))
+  await once(server.listen(0, '127.0.0.1').unref(), 'listening')
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 }
 
-/** A finger that moves up or down: a wheel scrolls where a finger may be stuck. */
+/** Moves a finger up or down. The mouse wheel also scrolls where a touch cannot. */
 export async function swipe(page: Page, from: number, to: number): Promise<void> {
-  const finger = await page.context().newCDPSession(page)
+  const touch = await page.context().newCDPSession(page)
   for (const part of [0, 0.25, 0.5, 0.75, 1]) {
     const type = part === 0 ? 'touchStart' : 'touchMove'
     const touchPoints = [{ x: 200, y: from + part * (to - from) }]
-    await finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+    await touch.send('Input.dispatchTouchEvent', { type, touchPoints })
   }
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-/** Has a page load anew that stands at its top. */
-export const pullDown = (page: Page) => swipe(page, 300, 500)
+/** The page has to be scrolled to its top. */
+export const pullToRefresh = (page: Page) => swipe(page, 300, 500)
 
-/** Nothing on the screen that stands there keeps a person from reading or using it, as far as a program can tell. */
-export async function expectReadable(page: Page): Promise<void> {
-  // Halfway through a fade, everything is pale.
+/** Checks names, roles, contrast and the other rules of axe on the current screen. */
+export async function expectAccessible(page: Page): Promise<void> {
+  // During a fade the contrast is too low.
   await page.evaluate(() => {
-    const moving = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
-    return Promise.allSettled(moving.map(({ finished }) => finished))
+    const running = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
+    return Promise.allSettled(running.map(({ finished }) => finished))
   })
   await page.evaluate(axe.source)
   const { violations } = await page.evaluate<AxeResults>('axe.run()')

@@ -1,19 +1,19 @@
 import { readFile } from 'node:fs/promises'
 
-import { expect, stayedSignedIn, swipe, test, type Page } from './journey'
+import { expect, signInBeforeStart, swipe, test, type Page } from './journey'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true })
 const cards = (page: Page) => page.locator('[data-page=VoteListPage]').getByRole('article')
 
-async function choose(page: Page, status: string) {
+async function filterByStatus(page: Page, status: string) {
   await page.getByRole('button', { name: /^투표, / }).click()
   await page.getByRole('menuitemradio', { name: status }).click()
-  // It fades, and would stand beside the next one.
+  // While it fades out, the next menu would open beside it.
   await expect(page.getByRole('menu')).toBeHidden()
 }
 
-/** As far down as the list has come so far. */
-const scrollOn = (page: Page) =>
+/** Scrolls to the end of the loaded rows and returns their number. */
+const scrollToEnd = (page: Page) =>
   page
     .locator('[data-page=VoteListPage]')
     .getByRole('list')
@@ -24,7 +24,7 @@ const scrollOn = (page: Page) =>
       return list.children.length
     })
 
-test('the votes of every state follow each other, one card a screen, and stay where they were left', async ({
+test('the vote list filters by status, loads more votes on scrolling, and restores its scroll position', async ({
   page,
   openApp,
 }) => {
@@ -33,13 +33,13 @@ test('the votes of every state follow each other, one card a screen, and stay wh
   await expect(cards(page).first()).toContainText('12월 첫눈 같은 목소리')
   await expect(cards(page).first()).toContainText(/도윤재.*서하린.*한이솔/)
 
-  await choose(page, '예정됨')
+  await filterByStatus(page, '예정됨')
   await expect(cards(page).first()).toContainText('1월에 태어난 별에게')
   await expect(cards(page).first().getByRole('listitem')).toHaveCount(6)
 
-  await choose(page, '종료됨')
+  await filterByStatus(page, '종료됨')
   await expect(cards(page).first()).toContainText(/종료됨.*[\d,]{6}/)
-  await expect.poll(() => scrollOn(page)).toBeGreaterThan(60)
+  await expect.poll(() => scrollToEnd(page)).toBeGreaterThan(60)
   const card = page.locator('[data-page=VoteListPage] ul > li').nth(60)
   await card.evaluate((element) => element.scrollIntoView({ behavior: 'instant' }))
   const title = await card.getByRole('heading').innerText()
@@ -50,7 +50,7 @@ test('the votes of every state follow each other, one card a screen, and stay wh
 })
 
 for (const height of [480, 616]) {
-  test(`a finger gets past the first vote on a phone ${height} high`, async ({ page, openApp }) => {
+  test(`a swipe scrolls past the first vote card on a screen ${height} pixels high`, async ({ page, openApp }) => {
     await page.setViewportSize({ width: 360, height })
     await openApp(page, { link: 'vote/list', language: 'en' })
     await expect(cards(page).first()).toBeInViewport()
@@ -61,37 +61,40 @@ for (const height of [480, 616]) {
   })
 }
 
-test('the picture of a card shows the faces that somebody has turned to', async ({ page, openApp }) => {
+test('the saved image of a vote card shows the photos of the candidates on its current page', async ({
+  page,
+  openApp,
+}) => {
   await page.setViewportSize({ width: 360, height: 592 })
   await openApp(page, { link: 'vote/list' })
-  await choose(page, '예정됨')
+  await filterByStatus(page, '예정됨')
   const card = cards(page).first()
   await card.getByRole('button', { name: '다음 페이지' }).click()
   await expect(card).toContainText('2/2')
   const download = page.waitForEvent('download')
   await card.getByRole('button', { name: '저장' }).click()
-  const picture = await readFile(await (await download).path(), 'base64')
-  const coloursWithinTheFrame = await page.evaluate(async (png) => {
-    const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${png}`)).blob())
-    const [width, height] = [image.width / 2, image.height / 4]
+  const image = await readFile(await (await download).path(), 'base64')
+  const photoColors = await page.evaluate(async (png) => {
+    const bitmap = await createImageBitmap(await (await fetch(`data:image/png;base64,${png}`)).blob())
+    const [width, height] = [bitmap.width / 2, bitmap.height / 4]
     const canvas = new OffscreenCanvas(width, height).getContext('2d')!
-    canvas.drawImage(image, -width / 8, -height * 2)
+    canvas.drawImage(bitmap, -width / 8, -height * 2)
     return new Set(new Uint32Array(canvas.getImageData(0, 0, width, height).data.buffer)).size
-  }, picture)
-  expect(coloursWithinTheFrame).toBeGreaterThan(100)
+  }, image)
+  expect(photoColors).toBeGreaterThan(100)
 })
 
-test('a card names no leader without votes and none among equals, and turns when its vote begins and ends', async ({
+test('a vote card shows equal ranks for a tie and none before the first vote, and updates when its vote starts or ends', async ({
   page,
   openApp,
 }) => {
   await page.clock.install()
   const [start_at, stop_at] = [300_000, 900_000].map((wait) => new Date(Date.now() + wait).toISOString())
   await page.route('**/rest/v1/vote?*', async (route) => {
-    const answer = await route.fetch()
-    const votes = (await answer.json()) as Array<{ id: number }>
-    const soon = votes.map((vote) => (vote.id === 21 ? { ...vote, start_at, stop_at } : vote))
-    await route.fulfill({ response: answer, json: soon })
+    const response = await route.fetch()
+    const votes = (await response.json()) as Array<{ id: number }>
+    const json = votes.map((vote) => (vote.id === 21 ? { ...vote, start_at, stop_at } : vote))
+    await route.fulfill({ response, json })
   })
   await openApp(page, { link: 'vote/list' })
   const duet = cards(page).filter({ hasText: '새해 첫 듀엣' })
@@ -101,10 +104,10 @@ test('a card names no leader without votes and none among equals, and turns when
   }).toPass()
   await expect(duet).toContainText(/순위 1.*VS.*순위 1/)
 
-  await choose(page, '예정됨')
+  await filterByStatus(page, '예정됨')
   const card = cards(page).first()
   await expect(card).toContainText('투표 시작까지')
-  // Nothing can be read at that moment: the phone's own clock is enough.
+  // The clock of the phone is enough, without a network.
   await page.route('**/rest/v1/**', (route) => route.abort())
   await page.clock.fastForward(310_000)
   await expect(card).toContainText(/^1월에 태어난 별에게00D00:0\d:\d\d/)
@@ -114,20 +117,23 @@ test('a card names no leader without votes and none among equals, and turns when
   await expect(card).toContainText('종료됨')
 })
 
-test('more votes that could not be had can be asked for again', async ({ page, openApp }) => {
-  const more = /\/rest\/v1\/vote\?.*&or=/
-  await page.route(more, (route) => route.abort())
+test('the vote list offers a retry if loading more votes fails', async ({ page, openApp }) => {
+  const nextPage = /\/rest\/v1\/vote\?.*&or=/
+  await page.route(nextPage, (route) => route.abort())
   await openApp(page)
   await tab(page, '투표').click()
   await expect(cards(page).first()).toBeVisible()
-  await scrollOn(page)
+  await scrollToEnd(page)
   await expect(page.getByText('불러오지 못했습니다.')).toBeVisible()
-  await page.unroute(more)
+  await page.unroute(nextPage)
   await page.getByRole('button', { name: '재시도' }).click()
-  await expect.poll(() => scrollOn(page)).toBeGreaterThan(10)
+  await expect.poll(() => scrollToEnd(page)).toBeGreaterThan(10)
 })
 
-test('the videos come all at once and go on to the oldest; a tap plays one', async ({ page, openApp }) => {
+test('the video list renders a full screen in its first frame, plays a video on tap, and loads all on scrolling', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page)
   const inFirstFrame = page.evaluate(async () => {
     for (;;) {
@@ -149,37 +155,33 @@ test('the videos come all at once and go on to the oldest; a tap plays one', asy
   }).toPass()
 })
 
-test('the page of a tab and rows that wait stand in their place from the first frame on', async ({
-  page,
-  world,
-  openApp,
-}) => {
+test('tab panels and the skeleton of a list do not move after their first frame', async ({ page, world, openApp }) => {
   await page.route('**/rest/v1/vote_pick?*', () => {})
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page)
   await page.evaluate(() => {
-    const places = new Set<string>()
-    Object.assign(window, { places })
-    const look = () => {
+    const positions = new Set<string>()
+    Object.assign(window, { positions })
+    const record = () => {
       for (const element of document.querySelectorAll('[role=tabpanel], [data-page=VoteHistoryPage] [role=status]'))
-        if (element.checkVisibility()) places.add(`${element.role} ${element.getBoundingClientRect().top}`)
-      requestAnimationFrame(look)
+        if (element.checkVisibility()) positions.add(`${element.role} ${element.getBoundingClientRect().top}`)
+      requestAnimationFrame(record)
     }
-    look()
+    record()
   })
-  /** How far apart its places were. */
-  const jump = async (role: string) => {
-    const all = await page.evaluate(() => [...(window as unknown as { places: Set<string> }).places])
-    const tops = all.filter((place) => place.startsWith(role)).map((place) => Number(place.split(' ')[1]))
+  /** Returns the pixels between the highest and the lowest position of the elements with this role. */
+  const shift = async (role: string) => {
+    const all = await page.evaluate(() => [...(window as unknown as { positions: Set<string> }).positions])
+    const tops = all.filter((entry) => entry.startsWith(role)).map((entry) => Number(entry.split(' ')[1]))
     return Math.max(...tops) - Math.min(...tops)
   }
   await tab(page, '상점').click()
   await page.getByRole('tab', { name: '무료 충전소' }).click()
   await page.getByRole('button', { name: '시청' }).first().waitFor()
-  await expect.poll(() => jump('tabpanel')).toBeCloseTo(0, -1)
+  await expect.poll(() => shift('tabpanel')).toBeCloseTo(0, -1)
 
   await page.getByRole('button', { name: '내 페이지' }).click()
   await page.getByRole('button', { name: '나의 투표 이력' }).click()
   await page.locator('[data-page=VoteHistoryPage]').getByRole('status').waitFor()
-  await expect.poll(() => jump('status')).toBeCloseTo(0, -1)
+  await expect.poll(() => shift('status')).toBeCloseTo(0, -1)
 })

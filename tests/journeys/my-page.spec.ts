@@ -4,7 +4,10 @@ import { expect, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-test('a person changes name and picture, and leaves for good only when they mean it', async ({ page, openApp }) => {
+test('the profile page changes nickname and photo, and deletes the account only after a confirmation', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page)
   await button(page, '내 페이지').click()
   await button(page, '로그인해 주세요').click()
@@ -14,30 +17,30 @@ test('a person changes name and picture, and leaves for good only when they mean
   await button(page, '동전지갑').click()
 
   const name = page.getByRole('textbox', { name: '닉네임을 입력해주세요.' })
-  for (const [text, answer] of [
+  for (const [text, message] of [
     ['하루한곡', '닉네임 변경에 실패했습니다.'],
     ['새벽별빛 ', '닉네임이 성공적으로 변경되었습니다.'],
   ] as const) {
     await name.fill(text)
     await name.press('Enter')
-    await expect(page.getByText(answer)).toBeVisible()
+    await expect(page.getByText(message)).toBeVisible()
     await button(page, '확인').click()
   }
 
-  const choose = async (file: Parameters<FileChooser['setFiles']>[0]) => {
+  const choosePhoto = async (file: Parameters<FileChooser['setFiles']>[0]) => {
     const choosing = page.waitForEvent('filechooser')
     await button(page, '프로필 사진 변경').click()
     await (await choosing).setFiles(file)
   }
-  await choose({ name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('no picture') })
+  await choosePhoto({ name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('no picture') })
   await expect(page.getByText('이 사진은 열 수 없습니다.')).toBeVisible()
-  // It is shown from the phone.
+  // The new photo is shown from the phone, without a download.
   await page.route('**/public/avatars/**', (route) => route.abort())
-  await choose('public/app_icon_128.png')
+  await choosePhoto('public/app_icon_128.png')
   await button(page, '확인').click()
   await expect(page.getByText('프로필 사진이 변경되었습니다.')).toBeVisible()
-  const picture = page.locator('[data-page=MyProfilePage] img').first()
-  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+  const photo = page.locator('[data-page=MyProfilePage] img').first()
+  await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 
   await button(page, '회원탈퇴').click()
   await button(page, '취소').click()
@@ -52,25 +55,28 @@ test('a person changes name and picture, and leaves for good only when they mean
   await expect(button(page, '로그인해 주세요')).toBeVisible()
 })
 
-test('one page of the drawer turns into the other, and who comes back finds their place', async ({ page, openApp }) => {
+test('pages of the drawer replace each other without a flash, and going back restores the scroll position', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page)
-  // What lies below all else in the drawer, frame by frame: pale, it would let white through.
+  // Records the opacity of the lowest page in the drawer in each frame. White would shine through a transparent one.
   await page.evaluate(() => {
     const opacities = new Set<string>()
     Object.assign(window, { opacities })
-    const look = () => {
+    const record = () => {
       const lowest = [...document.querySelectorAll('main')].at(-1)?.querySelector('[data-page]')
       if (lowest) opacities.add(getComputedStyle(lowest).opacity)
-      requestAnimationFrame(look)
+      requestAnimationFrame(record)
     }
-    look()
+    record()
   })
   await button(page, '내 페이지').click()
   await page.setViewportSize({ width: 393, height: 400 })
   const settings = button(page, '설정')
   await settings.click()
   await expect(page.getByRole('heading', { name: '설정' })).toBeVisible()
-  // At once, while the page still fades in.
+  // Go back while the page is still fading in.
   await button(page, '뒤로').click()
   await expect(settings).toBeInViewport()
   expect(await page.evaluate(() => [...(window as unknown as { opacities: Set<string> }).opacities])).toEqual(['1'])

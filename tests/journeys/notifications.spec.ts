@@ -1,4 +1,4 @@
-import { expect, stayedSignedIn, test, type Page } from './journey'
+import { expect, signInBeforeStart, test, type Page } from './journey'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
@@ -10,7 +10,7 @@ test('the bell and the app icon show the number of unread notifications, which o
   await page.addInitScript(() => {
     navigator.setAppBadge = async (count) => void (document.documentElement.dataset.badge = String(count))
   })
-  await stayedSignedIn(page, world.address, 'longtime')
+  await signInBeforeStart(page, world.address, 'longtime')
   await openApp(page, { link: 'post/post-1' })
   await expect(page.getByText('첫눈 무대 마지막 소절 들으신 분')).toBeVisible()
   await button(page, '알림함, 9+').last().click()
@@ -46,7 +46,7 @@ test('popups are shown one at a time, and one that was hidden for seven days is 
   page,
   openApp,
 }) => {
-  await openApp(page, { device: 'android', seesPopups: true })
+  await openApp(page, { device: 'android', showPopups: true })
   const popup = page.getByRole('dialog')
   await expect(popup).toContainText('12월 31일 밤 11시부터')
   await button(page, '다음').click()

@@ -2,12 +2,14 @@ import { rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
-import { expect, stayedSignedIn, test, type Page } from './journey'
+import { expect, signInBeforeStart, test, type Page } from './journey'
 
-/** What the camera sees, as a film of one frame: black at the left, white at the right. */
-function film(): string {
+/** Writes a video for the fake camera and returns its path. Its only frame is black on the left and white on the right. */
+function writeCameraVideo(): string {
   const [width, height] = [64, 64]
-  const brightness = Buffer.from(Array.from({ length: width * height }, (_, at) => (at % width < width / 2 ? 16 : 235)))
+  const brightness = Buffer.from(
+    Array.from({ length: width * height }, (_, index) => (index % width < width / 2 ? 16 : 235)),
+  )
   const path = join(tmpdir(), `quorvi-scene-${process.pid}.y4m`)
   const head = `YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420jpeg\nFRAME\n`
   writeFileSync(path, Buffer.concat([Buffer.from(head), brightness, Buffer.alloc((width * height) / 2, 128)]))
@@ -18,13 +20,13 @@ function film(): string {
 test.use({
   launchOptions: {
     executablePath: process.env.JOURNEYS_BROWSER,
-    args: ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film()}`],
+    args: ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${writeCameraVideo()}`],
   },
 })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-/** The brightness of the picture in the dialog at its upper left and right, from 0 to 255. */
+/** Returns the brightness of the photo in its upper left and right corner, from 0 to 255. */
 const upperCorners = (page: Page) =>
   page.getByRole('img', { name: '사진' }).evaluate((image: HTMLImageElement) => {
     const context = new OffscreenCanvas(image.naturalWidth, image.naturalHeight).getContext('2d')!
@@ -32,12 +34,12 @@ const upperCorners = (page: Page) =>
     return [10, image.naturalWidth - 10].map((x) => context.getImageData(x, 10, 1, 1).data[0])
   })
 
-test('an artist is chosen, votes are there, a gallery is opened, and a picture is kept in a new album', async ({
+test('the PIC portal shows the votes and galleries of an artist, and saves an image in a new album', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address, 'admin')
+  await signInBeforeStart(page, world.address, 'admin')
   await openApp(page, { link: 'post/post-1' })
   await button(page, 'PIC').click()
   await button(page, '서하린').click()
@@ -63,7 +65,11 @@ test('an artist is chosen, votes are there, a gallery is opened, and a picture i
   await expect(page.getByRole('heading', { name: '겨울 화보 뒷이야기' })).toBeVisible()
 })
 
-test('a photograph with the artist shows what the person saw, and is saved', async ({ page, context, openApp }) => {
+test('a photo with an artist is mirrored like the camera preview, and can be saved', async ({
+  page,
+  context,
+  openApp,
+}) => {
   await openApp(page, { link: 'pic-camera' })
   await expect(page.getByText('휴대폰 설정에서 카메라 사용을 허용해 주세요.')).toBeVisible()
   await context.grantPermissions(['camera'])
@@ -80,12 +86,12 @@ test('a photograph with the artist shows what the person saw, and is saved', asy
   expect((await file).suggestedFilename()).toMatch(/^captured_image_\d+\.png$/)
 })
 
-test('a camera that opens after its page was left is closed again', async ({ page, openApp }) => {
+test('a camera that starts after the user has left its page is stopped', async ({ page, openApp }) => {
   await page.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = async () => {
       const stream = document.createElement('canvas').captureStream()
       Object.assign(globalThis, { track: stream.getVideoTracks()[0] })
-      await new Promise((resolve) => Object.assign(globalThis, { goOn: resolve }))
+      await new Promise((resolve) => Object.assign(globalThis, { start: resolve }))
       return stream
     }
   })
@@ -94,6 +100,6 @@ test('a camera that opens after its page was left is closed again', async ({ pag
   await expect.poll(state).toBe('live')
   await button(page, '닫기').click()
   await expect(button(page, '닫기')).toBeHidden()
-  await page.evaluate(() => (globalThis as unknown as { goOn: () => void }).goOn())
+  await page.evaluate(() => (globalThis as unknown as { start: () => void }).start())
   await expect.poll(state).toBe('ended')
 })

@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test'
 
-import { expect, stayedSignedIn, test, type Page } from './journey'
+import { expect, signInBeforeStart, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
@@ -10,7 +10,7 @@ test('a failed reading can be retried, and opening its result asks for a login i
   openApp,
 }) => {
   await page.clock.install()
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'community/board_detail/3' })
   await button(page, '나와의 궁합').click()
   const reading = '**/functions/v1/goonghap'
@@ -34,7 +34,7 @@ test('a failed reading can be retried, and opening its result asks for a login i
 })
 
 test('a fortune opens even if it was tapped before the boards had loaded', async ({ page, world, openApp }) => {
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   const [boards, years]: Route[][] = [[], []]
   await page.route('**/rest/v1/boards?*', (route) => void boards!.push(route))
   await page.route('**/rest/v1/fortune_telling?*', (route) =>

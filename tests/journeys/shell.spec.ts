@@ -1,30 +1,26 @@
-import { expect, goOnline, stayedSignedIn, test, type Page } from './journey'
+import { expect, goOnline, signInBeforeStart, test, type Page } from './journey'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true })
 const home = (page: Page) => page.getByRole('heading', { name: '현재 진행중인 투표' })
 
-test('the first start leads to the votes that run', async ({ page, openApp }) => {
+test('the first start on a phone opens the home with the running votes', async ({ page, openApp }) => {
   await openApp(page, { device: 'android' })
   await expect(home(page)).toBeVisible()
   await expect(tab(page, '홈')).toHaveAttribute('aria-current', 'page')
 })
 
-test('a configuration needs to name no service that everybody reaches at the same place', async ({
-  page,
-  openApp,
-  world,
-}) => {
-  const needed = `
+test('public services need no URL in the configuration', async ({ page, openApp, world }) => {
+  const requiredKeys = `
     supabase.url supabase.anon_key supabase.storage.url supabase.storage.anon_key
     sentry.app_dsn sentry.enable sentry.sample_rates.trace app.app_link_prefix app.inapp_appname_prefix
     api_keys.branch api_keys.deepl api_keys.youtube auth.apple.redirect_uri auth.apple.client_id
     auth.google.server_client_id auth.kakao.javascript_key auth.kakao.native_app_key
     storage.cdn_url storage.aws.access_key_id storage.aws.secret_access_key storage.aws.region storage.aws.s3_bucket
     theme.colors.primary theme.colors.secondary theme.colors.point theme.colors.sub theme.colors.point_900`
-  const leaveOthersOut = (value: unknown, path = ''): unknown =>
+  const omitOptional = (value: unknown, path = ''): unknown =>
     value instanceof Object
-      ? Object.fromEntries(Object.entries(value).map(([key, part]) => [key, leaveOthersOut(part, `${path}.${key}`)]))
-      : needed.split(/\s+/).includes(path.slice(1))
+      ? Object.fromEntries(Object.entries(value).map(([key, part]) => [key, omitOptional(part, `${path}.${key}`)]))
+      : requiredKeys.split(/\s+/).includes(path.slice(1))
         ? value
         : undefined
   await page.route(`${world.address}/app/`, async (route) => {
@@ -32,19 +28,22 @@ test('a configuration needs to name no service that everybody reaches at the sam
     const body = (await response.text()).replace(
       /(id="configuration">)(.*?)(<\/script>)/s,
       (_, before: string, json: string, after: string) =>
-        before + JSON.stringify(leaveOthersOut(JSON.parse(json))) + after,
+        before + JSON.stringify(omitOptional(JSON.parse(json))) + after,
     )
     await route.fulfill({ response, body })
   })
   const json = { items: [{ snippet: { title: '첫눈 무대', channelTitle: 'Quorvi TV' }, statistics: {} }] }
   await page.route('https://www.googleapis.com/youtube/v3/videos?*', (route) => route.fulfill({ json }))
-  const picture = page.waitForRequest('https://i.ytimg.com/vi/quorvi-04/mqdefault.jpg')
+  const thumbnail = page.waitForRequest('https://i.ytimg.com/vi/quorvi-04/mqdefault.jpg')
   await openApp(page, { link: 'post/post-8' })
   await expect(page.getByText('첫눈 무대', { exact: true })).toBeVisible()
-  await picture
+  await thumbnail
 })
 
-test('a person moves between tabs and portals', async ({ page, openApp }) => {
+test('the user can switch between tabs and portals, and a tab for members asks for a login', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page, { link: 'community/board_list' })
   await expect(page.getByPlaceholder('아티스트 게시판 검색')).toBeVisible()
 
@@ -58,40 +57,41 @@ test('a person moves between tabs and portals', async ({ page, openApp }) => {
   await expect(page.getByRole('button', { name: 'PIC CHART' })).toBeVisible()
 })
 
-/** Notes frame by frame which page is seen, and how far below the top of the screen it begins. */
-const noteFrames = (page: Page) =>
+/** Records in each frame which page is visible and how many pixels below the top of the screen it starts. */
+const recordFrames = (page: Page) =>
   page.addInitScript(() => {
-    const seen = new Set<string>()
-    Object.assign(window, { seen })
-    const look = () => {
-      const places = document.querySelectorAll<HTMLElement>('[data-page], main:not(:has([data-page]))')
-      const place = [...places].findLast((one) => one.checkVisibility())
-      if (place) seen.add(`${place.dataset.page ?? 'over the pages'} ${Math.round(place.getBoundingClientRect().top)}`)
-      requestAnimationFrame(look)
+    const frames = new Set<string>()
+    Object.assign(window, { frames })
+    const record = () => {
+      const pages = document.querySelectorAll<HTMLElement>('[data-page], main:not(:has([data-page]))')
+      const top = [...pages].findLast((element) => element.checkVisibility())
+      if (top) frames.add(`${top.dataset.page ?? 'overlay'} ${Math.round(top.getBoundingClientRect().top)}`)
+      requestAnimationFrame(record)
     }
-    look()
+    record()
   })
 
-const framesOf = (page: Page) => page.evaluate(() => [...(window as unknown as { seen: Set<string> }).seen])
+/** Returns the different frames in their order. */
+const recordedFrames = (page: Page) => page.evaluate(() => [...(window as unknown as { frames: Set<string> }).frames])
 
-for (const [way, link, screen, words] of [
+for (const [source, link, screen, text] of [
   ['link', '', 'HomePage 56', '12월 첫눈 같은 목소리'],
   ['link', 'vote/detail/1', 'VoteDetailPage 54', '12월 첫눈 같은 목소리'],
   ['link', 'community/board_detail/1', 'BoardHomePage 110', '첫눈 무대 마지막 소절 들으신 분'],
-  ['link', 'post/post-1', 'over the pages 0', '첫눈 무대 마지막 소절 들으신 분'],
+  ['link', 'post/post-1', 'overlay 0', '첫눈 무대 마지막 소절 들으신 분'],
   ['push', 'vote/detail/1', 'VoteDetailPage 54', '12월 첫눈 같은 목소리'],
 ] as const) {
-  test(`a start by the ${way} "${link}" shows ${screen} from the first frame on`, async ({ page, openApp }) => {
-    await noteFrames(page)
-    if (way === 'push') await page.addInitScript((goal) => (localStorage.push = goal), link)
-    await openApp(page, way === 'link' ? { link } : {})
-    await page.getByText(words).filter({ visible: true }).first().waitFor()
-    expect(await framesOf(page)).toEqual([screen])
+  test(`a start by the ${source} "${link}" renders its page from the first frame on`, async ({ page, openApp }) => {
+    await recordFrames(page)
+    if (source === 'push') await page.addInitScript((url) => (localStorage.push = url), link)
+    await openApp(page, source === 'link' ? { link } : {})
+    await page.getByText(text).filter({ visible: true }).first().waitFor()
+    expect(await recordedFrames(page)).toEqual([screen])
   })
 }
 
-test('the skeleton of a page has the bars of that page', async ({ page, openApp }) => {
-  await noteFrames(page)
+test('the skeleton of a page is shown with the bars of that page', async ({ page, openApp }) => {
+  await recordFrames(page)
   let release = () => {}
   const isReleased = new Promise<void>((resolve) => (release = resolve))
   await page.route('**/VoteDetailPage-*.js', async (route) => {
@@ -103,21 +103,21 @@ test('the skeleton of a page has the bars of that page', async ({ page, openApp 
   await page.locator('[data-page=VoteDetailPage] [aria-busy]').waitFor()
   release()
   await page.getByPlaceholder('아티스트나 그룹을 검색하세요').waitFor()
-  expect(await framesOf(page)).toEqual(['HomePage 56', 'VoteDetailPage 54'])
+  expect(await recordedFrames(page)).toEqual(['HomePage 56', 'VoteDetailPage 54'])
 })
 
-test('another portal comes with its bars, in place of the page that was there', async ({ page, openApp }) => {
-  await noteFrames(page)
+test('switching the portal replaces the page and its bars in the same frame', async ({ page, openApp }) => {
+  await recordFrames(page)
   await openApp(page)
   await page.evaluate(() => (location.hash = 'community/home'))
   await expect(tab(page, '게시판')).toBeVisible()
-  expect(await framesOf(page)).toEqual(['HomePage 56', 'CommunityHomePage 110'])
+  expect(await recordedFrames(page)).toEqual(['HomePage 56', 'CommunityHomePage 110'])
   await page.goBack()
   await expect(home(page)).toBeVisible()
-  expect(await framesOf(page)).toHaveLength(2)
+  expect(await recordedFrames(page)).toHaveLength(2)
 })
 
-test('another language is spoken at once, at the same place, and after the next start', async ({ page, openApp }) => {
+test('a new language applies immediately on the same page, and after a restart', async ({ page, openApp }) => {
   await openApp(page)
   await tab(page, '상점').click()
   await page.getByRole('button', { name: '내 페이지' }).click()
@@ -128,7 +128,7 @@ test('another language is spoken at once, at the same place, and after the next 
   await expect(tab(page, 'Home')).toHaveAttribute('aria-current', 'page')
 })
 
-test('a start without network is tried again', async ({ page, openApp }) => {
+test('a start without a network shows an error and can be retried', async ({ page, openApp }) => {
   await openApp(page, { device: 'android', isOffline: true })
   await expect(page.getByRole('heading', { name: '네트워크 오류' })).toBeVisible()
   await page.getByRole('button', { name: '재시도' }).click()
@@ -138,7 +138,7 @@ test('a start without network is tried again', async ({ page, openApp }) => {
   await expect(home(page)).toBeVisible()
 })
 
-test('a start with a server that never answers is tried again, and then waits for nothing old', async ({
+test('a start with a server that never responds can be retried, and the retry does not wait for old requests', async ({
   page,
   openApp,
 }) => {
@@ -153,7 +153,7 @@ test('a start with a server that never answers is tried again, and then waits fo
   await expect(page.getByRole('region', { name: '현재 진행중인 투표' }).getByRole('listitem').first()).toBeVisible()
 })
 
-test('a start that fails is tried again', async ({ page, openApp }) => {
+test('a start whose version check fails can be retried', async ({ page, openApp }) => {
   await page.route('**/rest/v1/version*', (route) => route.abort())
   await openApp(page, { device: 'android' })
   await expect(page.getByRole('heading', { name: '오류가 발생했습니다.' })).toBeVisible()
@@ -162,7 +162,7 @@ test('a start that fails is tried again', async ({ page, openApp }) => {
   await expect(home(page)).toBeVisible()
 })
 
-test('a start that does not get as far as its texts is tried again', async ({ page, openApp }) => {
+test('a start whose language file does not load can be retried', async ({ page, openApp }) => {
   await page.route('**/ko-*.js', (route) => route.abort())
   await openApp(page)
   await page.getByRole('button', { name: '재시도' }).waitFor()
@@ -171,7 +171,7 @@ test('a start that does not get as far as its texts is tried again', async ({ pa
   await expect(home(page)).toBeVisible()
 })
 
-test('what breaks outside of the pages leaves a way on', async ({ page, openApp }) => {
+test('a ban screen whose code does not load can be retried', async ({ page, openApp }) => {
   await page.addInitScript(() => localStorage.setItem('androidDevice', '{"isPhysicalDevice":false}'))
   await page.route('**/BanScreen*', (route) => route.abort())
   await openApp(page, { device: 'android' })
@@ -181,7 +181,7 @@ test('what breaks outside of the pages leaves a way on', async ({ page, openApp 
   await expect(page.getByRole('heading', { name: '기기 이용이 일시 정지되었습니다' })).toBeVisible()
 })
 
-test('a dialog that cannot be fetched says so, and the next tap opens it', async ({ page, openApp }) => {
+test('a dialog whose code does not load shows an error, and opens at the next tap', async ({ page, openApp }) => {
   await page.route('**/SimpleDialog*', (route) => route.abort())
   await openApp(page)
   await page.getByRole('button', { name: '내 페이지' }).click()
@@ -193,7 +193,7 @@ test('a dialog that cannot be fetched says so, and the next tap opens it', async
   await expect(page.getByRole('dialog')).toContainText('로그인이 필요합니다')
 })
 
-test('what a page offers in its bar can be fetched again', async ({ page, openApp }) => {
+test('the buttons in the bar of a page can be retried if their code does not load', async ({ page, openApp }) => {
   await page.route('**/CommunityActions*', (route) => route.abort())
   await openApp(page, { link: 'community/board_detail/1' })
   const retry = page.getByRole('button', { name: '재시도' })
@@ -203,7 +203,7 @@ test('what a page offers in its bar can be fetched again', async ({ page, openAp
   await expect(page.getByRole('button', { name: '게시글 작성' })).toBeVisible()
 })
 
-test('a version that is too old leads to the store and nowhere else', async ({ page, openApp }) => {
+test('an outdated version requires an update, and never opens an unsafe store URL', async ({ page, openApp }) => {
   const android = { version: '9.1.0', force_version: '9.0.0', url: 'javascript:alert(1)' }
   const others = { ios: {}, macos: {}, windows: {}, linux: {} }
   await page.route('**/rest/v1/version*', (route) => route.fulfill({ json: { id: 1, android, ...others } }))
@@ -213,7 +213,7 @@ test('a version that is too old leads to the store and nowhere else', async ({ p
   await expect(page.getByText('앱 스토어를 열 수 없습니다.')).toBeVisible()
 })
 
-test('every "back" takes one step, from what lies on top', async ({ page, openApp }) => {
+test('every kind of back navigation closes only the top overlay or page', async ({ page, openApp }) => {
   await page.clock.install()
   await openApp(page)
   await page.getByText('12월 첫눈 같은 목소리').click()
@@ -232,12 +232,12 @@ test('every "back" takes one step, from what lies on top', async ({ page, openAp
   await expect(home(page)).toBeVisible()
 })
 
-test('a double tap on the arrow goes back one page, and the tap after it the next', async ({
+test('a double tap on the back button goes back only one page, and a later tap one more', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'community/home' })
   const toBoard = page.getByRole('button', { name: '게시판으로 이동' })
   const post = page.getByRole('button', { name: '첫눈 무대 마지막 소절 들으신 분' })
@@ -255,7 +255,10 @@ test('a double tap on the arrow goes back one page, and the tap after it the nex
   }).toPass()
 })
 
-test('a link in the address of the running application leads there and back', async ({ page, openApp }) => {
+test('a link in the URL of the running application opens its page, and back navigation returns from it', async ({
+  page,
+  openApp,
+}) => {
   await openApp(page)
   await page.getByRole('button', { name: '내 페이지' }).click()
   await page.evaluate(() => (location.hash = '/vote/list'))
@@ -264,7 +267,7 @@ test('a link in the address of the running application leads there and back', as
   await expect(home(page)).toBeVisible()
 })
 
-test('what a link opens over the votes leaves them as they are, and another portal leads back to them', async ({
+test('back navigation returns to the vote portal after links have opened a vote and the community', async ({
   page,
   openApp,
 }) => {
@@ -282,11 +285,11 @@ test('what a link opens over the votes leaves them as they are, and another port
   await expect(tab(page, '미디어')).toBeVisible()
 })
 
-test('a swipe to the right steps back, and never out of the application', async ({ page, openApp }) => {
-  const finger = await page.context().newCDPSession(page)
+test('a swipe to the right goes back one page, and does not leave the application', async ({ page, openApp }) => {
+  const cdp = await page.context().newCDPSession(page)
   const swipe = async () => {
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-      finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+      cdp.send('Input.dispatchTouchEvent', { type, touchPoints })
     await touch('touchStart', { x: 50, y: 300 })
     for (const x of [60, 100, 150, 200, 260]) await touch('touchMove', { x, y: 300 })
     await touch('touchEnd')

@@ -1,4 +1,4 @@
-import { callerOf, expect, stayedSignedIn, test, type Page } from './journey'
+import { apiCredentials, expect, signInBeforeStart, test, type Page } from './journey'
 
 const receipts = '**/functions/v1/verify-receipt-v2'
 const store = '**/fakes/store/purchases'
@@ -9,22 +9,22 @@ async function openStore(page: Page): Promise<void> {
   await page.getByRole('button', { name: '상점' }).last().click()
 }
 
-/** Keeps answers back until what it gives is called. */
-async function holdBack(page: Page, address: string): Promise<() => void> {
+/** Holds these requests until the returned function is called. */
+async function holdRequests(page: Page, url: string): Promise<() => void> {
   let release = () => {}
   const isReleased = new Promise<void>((resolve) => (release = resolve))
-  await page.route(address, async (route) => {
+  await page.route(url, async (route) => {
     await isReleased
     await route.continue()
   })
   return release
 }
 
-async function choose(page: Page, label: string, answer: string): Promise<void> {
-  // An impatient thumb taps twice.
+async function buy(page: Page, label: string, result: string): Promise<void> {
+  // Impatient users tap twice.
   await price(page, label).dblclick()
   await page.getByRole('button', { name: '구매', exact: true }).click()
-  await page.getByRole('button', { name: answer, exact: true }).click()
+  await page.getByRole('button', { name: result, exact: true }).click()
 }
 
 test('the confirmation of a purchase shows the price beside the buy button on a small phone', async ({
@@ -33,7 +33,7 @@ test('the confirmation of a purchase shows the price beside the buy button on a 
   openApp,
 }) => {
   await page.setViewportSize({ width: 360, height: 568 })
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page)
   await openStore(page)
   await price(page, '₩1,500').click()
@@ -42,54 +42,66 @@ test('the confirmation of a purchase shows the price beside the buy button on a 
   await expect(dialog.getByText('₩1,500')).toBeInViewport({ ratio: 1 })
 })
 
-test('candy is bought, and whatever else happens on the sheet is told', async ({ page, world, openApp }) => {
+test('a purchase credits its candy and shows a receipt, and an error on the payment sheet shows a message', async ({
+  page,
+  world,
+  openApp,
+}) => {
   const products = '**/rest/v1/products?*'
   await page.route(products, (route) => route.abort())
   await openApp(page)
   await openStore(page)
   await expect(page.getByText('상품 목록을 불러오지 못했습니다.')).toBeVisible()
   await page.unroute(products)
-  // What had failed is read again when the store opens.
+  // Opening the store fetches the products again.
   await page.getByRole('button', { name: '홈' }).last().click()
   await openStore(page)
   await price(page, '₩1,500').click()
   await expect(page.getByRole('dialog')).toContainText('로그인')
   await page.getByRole('button', { name: '취소' }).click()
 
-  await stayedSignedIn(page, world.address, 'poor')
+  await signInBeforeStart(page, world.address, 'poor')
   await page.reload()
   await openStore(page)
   await expect(page.getByText('캔디 부스트 데이')).toBeVisible()
-  await choose(page, '₩7,500', 'Pay')
+  await buy(page, '₩7,500', 'Pay')
   const receipt = page.getByRole('dialog', { name: '캔디가 적립됐어요!' })
   await expect(receipt).toContainText('기본 25+이벤트 262')
   await receipt.getByRole('button', { name: '확인' }).click()
   await expect(panel(page)).toContainText('503')
 
-  await choose(page, '₩7,500', 'Cancel')
-  await choose(page, '₩7,500', 'Error')
+  await buy(page, '₩7,500', 'Cancel')
+  await buy(page, '₩7,500', 'Error')
   await expect(page.getByRole('dialog', { name: '구매 중 오류가 발생했습니다.' })).toBeVisible()
   await page.getByRole('button', { name: '확인' }).click()
-  await choose(page, '₩7,500', 'Pay')
+  await buy(page, '₩7,500', 'Pay')
   await expect(receipt).toContainText('구매 후 보유 1,003')
 })
 
-test('who buys candy for a candidate finds vote and candidate again', async ({ page, world, openApp }) => {
-  await stayedSignedIn(page, world.address, 'poor')
+test('after buying candy from the voting dialog, back navigation returns to the vote', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await signInBeforeStart(page, world.address, 'poor')
   await openApp(page, { link: 'vote/detail/7' })
   const candidate = page.getByRole('listitem').filter({ hasText: '도윤재' }).getByRole('button')
   await candidate.click()
   await page.getByRole('button', { name: '충전' }).click()
   await expect(page.getByRole('button', { name: '상점' }).last()).toHaveAttribute('aria-current', 'page')
-  await choose(page, '₩7,500', 'Pay')
+  await buy(page, '₩7,500', 'Pay')
   await page.getByRole('button', { name: '확인' }).click()
   await page.getByRole('button', { name: '뒤로' }).click()
   await candidate.click()
   await expect(page.getByRole('dialog').getByRole('status')).toHaveText('790')
 })
 
-test('an event that is over, or cannot be asked about, promises nothing', async ({ page, world, openApp }) => {
-  await stayedSignedIn(page, world.address, 'poor')
+test('the confirmation of a purchase shows no event bonus if the event has ended or cannot be fetched', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await signInBeforeStart(page, world.address, 'poor')
   await openApp(page)
   const events = '**/rpc/get_active_promotion_campaigns*'
   await page.route(events, async (route) => {
@@ -116,28 +128,28 @@ test('an event that is over, or cannot be asked about, promises nothing', async 
   await expect(confirmation).toContainText('보너스 스타캔디25')
 })
 
-test('what a pack gives is asked at the tap, and an event that is over when the money comes is no silent loss', async ({
+test('the confirmation of a purchase fetches the current amounts, and a message explains a missing event bonus', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address, 'poor')
+  await signInBeforeStart(page, world.address, 'poor')
   await openApp(page)
   await openStore(page)
   await expect(price(page, '₩7,500')).toBeEnabled()
-  // Whoever chooses another pack before there is an answer, or goes on, is not asked about the first one.
+  // If the user taps another pack or leaves before the response, the first one needs no confirmation.
   const confirmation = page.getByRole('dialog', { name: '구매 확인' })
-  let answer = await holdBack(page, '**/rest/v1/user_profiles?*')
+  let release = await holdRequests(page, '**/rest/v1/user_profiles?*')
   await price(page, '₩7,500').click()
   await price(page, '₩1,500').click()
-  answer()
+  release()
   await expect(confirmation).toContainText('STAR100')
   await confirmation.getByRole('button', { name: '취소' }).click()
   await expect(price(page, '₩7,500')).toBeEnabled()
-  answer = await holdBack(page, '**/rest/v1/user_profiles?*')
+  release = await holdRequests(page, '**/rest/v1/user_profiles?*')
   await price(page, '₩7,500').click()
   await page.getByRole('button', { name: '홈' }).last().click()
-  answer()
+  release()
   await openStore(page)
   await expect(price(page, '₩7,500')).toBeEnabled()
 
@@ -148,9 +160,9 @@ test('what a pack gives is asked at the tap, and an event that is over when the 
   })
   await page.route(receipts, async (route) => {
     const response = await route.fetch()
-    const answer = (await response.json()) as { promotion: object }
-    const promotion = { ...answer.promotion, state: 'INELIGIBLE', promo_bonus_amount: '0' }
-    await route.fulfill({ response, json: { ...answer, promotion } })
+    const result = (await response.json()) as { promotion: object }
+    const promotion = { ...result.promotion, state: 'INELIGIBLE', promo_bonus_amount: '0' }
+    await route.fulfill({ response, json: { ...result, promotion } })
   })
   await price(page, '₩7,500').click()
   await expect(confirmation).toContainText('스타캔디400')
@@ -159,7 +171,7 @@ test('what a pack gives is asked at the tap, and an event that is over when the 
   await expect(page.getByText('이번 결제에는 이벤트 보너스가 적용되지 않았습니다.')).toBeVisible()
 })
 
-test('candy expires today only where it does so by this phone, elsewhere with its hour', async ({
+test('candy expires "today" only if it does so in the time zone of the phone, and otherwise at a date and hour', async ({
   page,
   world,
   openApp,
@@ -171,7 +183,7 @@ test('candy expires today only where it does so by this phone, elsewhere with it
     const cotton = { cotton: '45', cotton_expiring_amount: '45', cotton_next_expires_at: time }
     await route.fulfill({ response, json: { ...((await response.json()) as object), ...cotton } })
   })
-  await stayedSignedIn(page, world.address, 'poor')
+  await signInBeforeStart(page, world.address, 'poor')
   await openApp(page)
   await openStore(page)
   await expect(page.getByText(/오늘 만료 45\s+다음 만료 .* 00:00/)).toBeVisible()
@@ -180,13 +192,13 @@ test('candy expires today only where it does so by this phone, elsewhere with it
   await expect(page.getByText(/^다음 만료 .* 10:00 · 45$/)).toBeVisible()
 })
 
-test('nobody pays for an account that is gone', async ({ page, world, openApp }) => {
-  await stayedSignedIn(page, world.address, 'poor')
+test('a deleted account cannot buy candy', async ({ page, world, openApp }) => {
+  await signInBeforeStart(page, world.address, 'poor')
   await openApp(page)
   await openStore(page)
   await expect(panel(page)).toContainText('3')
   // On another phone.
-  const { headers, userId } = await callerOf(page, world.address, 'poor')
+  const { headers, userId } = await apiCredentials(page, world.address, 'poor')
   await page.request.post(`${world.address}/functions/v1/delete-user`, { headers, data: { userId } })
   await price(page, '₩7,500').dblclick()
   await expect(page.getByRole('dialog')).toHaveAccessibleName('탈퇴한 회원입니다.')
@@ -195,40 +207,40 @@ test('nobody pays for an account that is gone', async ({ page, world, openApp })
   await expect(page.getByRole('button', { name: '로그인이 필요합니다' })).toBeVisible()
 })
 
-const moments: Array<[moment: string, address: string, method: string, isServed: boolean]> = [
-  ['before the server hears of it', receipts, 'POST', false],
-  ['before the server’s answer comes', receipts, 'POST', true],
-  ['before the store hears that the candy is there', store, 'PATCH', false],
+const moments: Array<[moment: string, url: string, method: string, isReceived: boolean]> = [
+  ['before the server receives the receipt', receipts, 'POST', false],
+  ['before the server responds', receipts, 'POST', true],
+  ['before the purchase is consumed', store, 'PATCH', false],
 ]
-for (const [moment, address, method, isServed] of moments) {
-  test(`killed after the payment, ${moment}: the next start credits once and shows what is new`, async ({
+for (const [moment, url, method, isReceived] of moments) {
+  test(`a purchase is credited once and its receipt shown once if the application is closed ${moment}`, async ({
     page,
     world,
     openApp,
   }) => {
-    await stayedSignedIn(page, world.address, 'poor')
+    await signInBeforeStart(page, world.address, 'poor')
     await openApp(page)
     await openStore(page)
     const isReached = new Promise<void>((reach) => {
-      void page.route(address, async (route) => {
+      void page.route(url, async (route) => {
         if (route.request().method() !== method) return route.continue()
-        if (isServed) await route.fetch()
+        if (isReceived) await route.fetch()
         reach()
       })
     })
-    await choose(page, '₩7,500', 'Pay')
+    await buy(page, '₩7,500', 'Pay')
     await isReached
     await expect(page.getByRole('dialog', { name: /stand-in/ })).toHaveCount(0)
     const receipt = page.getByRole('dialog', { name: '캔디가 적립됐어요!' })
-    if (address === store) await expect(receipt).toBeVisible()
-    await page.unroute(address)
+    if (url === store) await expect(receipt).toBeVisible()
+    await page.unroute(url)
     await page.reload()
-    if (address === receipts) await receipt.getByRole('button', { name: '확인' }).click()
+    if (url === receipts) await receipt.getByRole('button', { name: '확인' }).click()
     await openStore(page)
     await expect(panel(page)).toContainText('503')
     await expect(page.getByRole('dialog')).toBeHidden()
     const phone = await page.evaluate(() => localStorage.storePhone as string)
-    const held = () => page.request.get(`${world.address}/fakes/store/purchases?phone=${phone}`)
-    await expect.poll(async () => (await held()).json()).toEqual([])
+    const unconsumed = () => page.request.get(`${world.address}/fakes/store/purchases?phone=${phone}`)
+    await expect.poll(async () => (await unconsumed()).json()).toEqual([])
   })
 }

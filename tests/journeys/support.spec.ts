@@ -1,10 +1,10 @@
 import type { Route, WebSocketRoute } from '@playwright/test'
 
-import { callerOf, expect, stayedSignedIn, test, type Page } from './journey'
+import { apiCredentials, expect, signInBeforeStart, test, type Page } from './journey'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
-/** The form of a new inquiry about candy, with its title. */
+/** Opens the form for a new inquiry and fills in its category and title. */
 async function beginInquiry(page: Page) {
   await button(page, '내 페이지').click()
   await button(page, 'QnA').click()
@@ -16,17 +16,17 @@ async function beginInquiry(page: Page) {
   return form
 }
 
-test('an inquiry with a film goes out once over a bad network, and its answer is seen as soon as it is there', async ({
+test("an inquiry with a video is sent once although a response is lost, and the admin's reply appears immediately", async ({
   page,
   world,
   openApp,
 }) => {
-  let line: WebSocketRoute | undefined
+  let realtime: WebSocketRoute | undefined
   await page.routeWebSocket(/realtime/, (socket) => {
-    line = socket
+    realtime = socket
     socket.connectToServer()
   })
-  await stayedSignedIn(page, world.address, 'poor')
+  await signInBeforeStart(page, world.address, 'poor')
   await openApp(page)
   const form = await beginInquiry(page)
   await expect(form.getByRole('textbox', { name: '내용' })).toHaveValue('언제, 어떤 캔디에 문제가 있었나요?')
@@ -38,7 +38,7 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   await attach({ name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.from('picture') })
   await expect(page.getByText('IMG_1.HEIC 파일은 첨부할 수 없습니다.')).toBeVisible()
   await attach('local-backend/fakes/films/film.mp4')
-  // The film arrives, and the phone does not hear of it.
+  // The video is uploaded, but the response is lost.
   await page.route(
     '**/object/qna_attachments/**',
     async (route) => {
@@ -54,44 +54,44 @@ test('an inquiry with a film goes out once over a bad network, and its answer is
   await button(page, /^광고 뒤에 캔디가 없어요/).click()
   await expect(button(page, /\.mp4$/)).toHaveCount(1)
   await expect(page.getByText('언제, 어떤 캔디에 문제가 있었나요?')).toHaveCount(1)
-  await expect.poll(() => line !== undefined).toBe(true)
+  await expect.poll(() => realtime !== undefined).toBe(true)
 
-  const admin = await callerOf(page, world.address, 'admin')
+  const admin = await apiCredentials(page, world.address, 'admin')
   const headers = { ...admin.headers, prefer: 'return=representation' }
   const threads = `${world.address}/rest/v1/qna_threads?title=eq.${encodeURIComponent('광고 뒤에 캔디가 없어요')}`
   const [thread] = (await (await page.request.get(threads, { headers })).json()) as { id: number }[]
-  const answer = await page.request.post(`${world.address}/rest/v1/qna_messages`, {
+  const reply = await page.request.post(`${world.address}/rest/v1/qna_messages`, {
     headers,
     data: { thread_id: thread!.id, user_id: admin.userId, content: '다시 넣어 드렸어요.', is_admin_message: true },
   })
   await expect(page.getByText('다시 넣어 드렸어요.')).toBeVisible()
-  const [message] = (await answer.json()) as { id: number }[]
+  const [message] = (await reply.json()) as { id: number }[]
   await page.request.post(`${world.address}/rest/v1/qna_attachments`, {
     headers,
     data: { message_id: message!.id, file_name: '캔디 내역.pdf', file_path: 'qna/1.pdf' },
   })
   await expect(button(page, '캔디 내역.pdf')).toBeVisible()
   await page.getByRole('textbox', { name: '메시지를 입력하세요' }).fill('고맙습니다')
-  // What happens while the line is cut is seen as soon as it stands again.
-  await line!.close()
+  // Changes while the connection is interrupted appear after it has been restored.
+  await realtime!.close()
   await page.request.patch(threads, { headers, data: { status: 'RESOLVED' } })
   await expect(page.getByText('쓰던 메시지는 새 문의 작성 화면에 남겨 두었습니다.')).toBeVisible()
   await expect(page.getByText('문의가 종료되어 더 이상 메시지를 보낼 수 없습니다.')).toBeVisible()
   await expect(page.getByRole('textbox', { name: '메시지를 입력하세요' })).toHaveCount(0)
 })
 
-test('a question that did not get through waits in its inquiry, to which a link leads whoever signs in', async ({
+test('a message that was not sent stays in its inquiry, which a deep link opens after the login', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address, 'poor')
+  await signInBeforeStart(page, world.address, 'poor')
   await openApp(page)
   const form = await beginInquiry(page)
   const question = '별사탕이안들어왔어요'.repeat(8)
   const choosing = page.waitForEvent('filechooser')
   await form.getByRole('button', { name: '사진/동영상 첨부' }).click()
-  // A phone may hand over what was chosen only once the person writes again.
+  // A phone may return the selected file only after the user has continued to type.
   const chooser = await choosing
   await form.getByRole('textbox', { name: '내용' }).fill(question)
   await expect(form.getByRole('textbox', { name: '내용' })).toBeInViewport({ ratio: 1 })
@@ -125,8 +125,8 @@ test('a question that did not get through waits in its inquiry, to which a link 
   await other.getByRole('button', { name: '동전지갑' }).click()
   await expect(other.getByText(question)).toBeVisible()
 
-  // It is closed, and the phone has not heard of that yet.
-  const { headers } = await callerOf(page, world.address, 'admin')
+  // An admin closes the inquiry, but the phone is not notified.
+  const { headers } = await apiCredentials(page, world.address, 'admin')
   const data = { status: 'RESOLVED' }
   await page.request.patch(`${world.address}/rest/v1/qna_threads?id=eq.${id}`, { headers, data })
   await other.getByRole('textbox', { name: '메시지를 입력하세요' }).fill('아직도 없어요')
@@ -139,10 +139,10 @@ test('while the photo of a new inquiry uploads, the user can leave the form and 
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address, 'poor')
+  await signInBeforeStart(page, world.address, 'poor')
   await openApp(page)
   const form = await beginInquiry(page)
-  // Over the keyboard what is wrong may have been scrolled away.
+  // With an open keyboard the invalid field may be outside the screen.
   const size = page.viewportSize()!
   await page.setViewportSize({ width: size.width, height: 400 })
   const [title, content] = ['제목', '내용'].map((name) => form.getByRole('textbox', { name }))
@@ -153,7 +153,7 @@ test('while the photo of a new inquiry uploads, the user can leave the form and 
   await title!.fill('광고 뒤에 캔디가 없어요')
   await page.setViewportSize(size)
 
-  const { headers, userId } = await callerOf(page, world.address, 'poor')
+  const { headers, userId } = await apiCredentials(page, world.address, 'poor')
   const data = { user_id: userId, title: '닉네임을 바꾸고 싶어요' }
   await page.request.post(`${world.address}/rest/v1/qna_threads`, { headers, data })
   const uploads: Route[] = []

@@ -1,77 +1,74 @@
-import { callerOf, expect, pullDown, stayedSignedIn, test, type Page } from './journey'
+import { apiCredentials, expect, pullToRefresh, signInBeforeStart, test, type Page } from './journey'
 
 const ranking = (page: Page) => page.locator('[data-page=VoteDetailPage]').getByRole('list').last()
 const row = (page: Page, name: string) => ranking(page).getByRole('listitem').filter({ hasText: name })
-const places = (page: Page) => ranking(page).getByRole('button')
+const rows = (page: Page) => ranking(page).getByRole('button')
 
-/** Somebody else, somewhere else, gives a candidate candy. */
+/** Another user votes on another phone. */
 async function vote(page: Page, address: string, voteItemId: number, amount: number): Promise<void> {
-  const { headers } = await callerOf(page, address, 'rich')
+  const { headers } = await apiCredentials(page, address, 'rich')
   const data = {
     vote_id: Math.floor(voteItemId / 100),
     vote_item_id: voteItemId,
     amount: String(amount),
     request_id: crypto.randomUUID(),
   }
-  const answer = await page.request.post(`${address}/functions/v1/voting-v2`, { headers, data })
-  expect(answer.ok(), await answer.text()).toBe(true)
+  const response = await page.request.post(`${address}/functions/v1/voting-v2`, { headers, data })
+  expect(response.ok(), await response.text()).toBe(true)
 }
 
-test('a ranking that has room on the screen shows everybody, although it is never scrolled', async ({
-  page,
-  openApp,
-}) => {
+test('a ranking that fits on the screen shows all candidates without scrolling', async ({ page, openApp }) => {
   await page.setViewportSize({ width: 393, height: 1_300 })
   await openApp(page, { link: 'vote/detail/5' })
-  await expect(places(page)).toHaveCount(7)
+  await expect(rows(page)).toHaveCount(7)
 })
 
-test('a vote opens with what the home knows of it, and its candidates come in one piece', async ({
+test('the vote page shows the cached leaders at once, and the whole ranking after a single request', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page)
-  let answer = () => {}
-  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
-  const asked: string[] = []
+  let release = () => {}
+  const isReleased = new Promise<void>((resolve) => (release = resolve))
+  const requests: string[] = []
   await page.route(/\/vote_item\?.*artist/, async (route) => {
-    asked.push(route.request().url())
-    await isAnswered
+    requests.push(route.request().url())
+    await isReleased
     await route.continue()
   })
   await page.getByRole('button', { name: '12월 첫눈 같은 목소리' }).click()
   const vote = page.locator('[data-page=VoteDetailPage]')
   await expect(vote.getByRole('heading', { name: '12월 첫눈 같은 목소리' })).toBeVisible()
   await expect(vote.getByRole('timer')).toBeVisible()
-  // Who only came for the leader need not wait for the others.
+  // The user can vote for a leader before the other candidates have loaded.
   await vote.getByRole('button', { name: '서하린' }).click()
   await expect(page.getByRole('dialog', { name: '투표: 서하린' })).toContainText('루미나')
   await page.keyboard.press('Escape')
   await expect(page.getByRole('dialog')).toBeHidden()
 
-  // The ranking comes while a finger is down.
+  // The ranking loads while a finger touches the screen.
   await vote.getByRole('button', { name: '서하린' }).dispatchEvent('pointerdown')
-  answer()
-  await expect(places(page).first()).toHaveText(/서하린.*31\.42%/)
-  await places(page).last().dispatchEvent('click', { detail: 1 })
+  release()
+  await expect(rows(page).first()).toHaveText(/서하린.*31\.42%/)
+  await rows(page).last().dispatchEvent('click', { detail: 1 })
   await expect(page.getByRole('dialog', { name: '투표: 서하린' })).toBeVisible()
-  expect(asked).toHaveLength(1)
+  expect(requests).toHaveLength(1)
 })
 
-test('in the picture portal nobody votes for a candidate of the cards, which show the other portal’s', async ({
+test('the vote page of the PIC portal does not show the cached leaders of the vote portal', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address, 'admin')
+  await signInBeforeStart(page, world.address, 'admin')
   await openApp(page, { link: 'post/post-1' })
   await page.getByRole('button', { name: 'PIC', exact: true }).click()
-  let answer = () => {}
-  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  let release = () => {}
+  const isReleased = new Promise<void>((resolve) => (release = resolve))
   await page.route('**/rest/v1/pic_vote_item?*', async (route) => {
-    await isAnswered
+    await isReleased
     await route.continue()
   })
   const title = { name: '12월 첫눈 같은 목소리' }
@@ -80,26 +77,26 @@ test('in the picture portal nobody votes for a candidate of the cards, which sho
   await expect(vote.getByRole('heading', title)).toBeVisible()
   const leader = vote.getByRole('button', { name: '서하린' })
   await expect(leader).toBeHidden()
-  answer()
+  release()
   await expect(leader).toBeVisible()
 })
 
-test('the ranking follows what others vote', async ({ page, world, openApp }) => {
+test('the ranking shows new votes of other users within seconds', async ({ page, world, openApp }) => {
   await openApp(page)
   await page.getByText('새해 첫 듀엣, 먼저 부를 사람은?').first().click()
   await expect(page.getByRole('heading', { name: '새해 첫 듀엣, 먼저 부를 사람은?' })).toBeVisible()
-  await expect(places(page)).toHaveText([/도윤재.*50\.00%/, /50\.00%/])
+  await expect(rows(page)).toHaveText([/도윤재.*50\.00%/, /50\.00%/])
 
-  // It goes by itself, so it is waited for from before it comes.
+  // The bubble disappears automatically, so the test starts waiting before the vote.
   const bubble = page.getByText('1위와 1,000표 차이!').waitFor()
   await vote(page, world.address, 702, 1000)
   await bubble
   await expect(row(page, '50.90%').getByText('+1000')).toBeVisible()
-  await expect(places(page).first()).toHaveText(/50\.90%/)
-  await expect(places(page).last()).toHaveText(/도윤재.*49\.10%/)
+  await expect(rows(page).first()).toHaveText(/50\.90%/)
+  await expect(rows(page).last()).toHaveText(/도윤재.*49\.10%/)
 })
 
-test('the bubble over the second place follows the votes, and goes once it has been seen', async ({
+test('the bubble with the distance to the leader moves to the new runner-up, and disappears after the user has seen it', async ({
   page,
   world,
   openApp,
@@ -115,31 +112,35 @@ test('the bubble over the second place follows the votes, and goes once it has b
   await expect(bubble).toBeHidden()
 })
 
-test('a ranking that moves under a finger does not change who is tapped', async ({ page, world, openApp }) => {
-  await stayedSignedIn(page, world.address)
+test('a tap selects the candidate that was touched, even if the ranking changes before the finger is lifted', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'vote/detail/7' })
-  await places(page).first().dispatchEvent('pointerdown')
+  await rows(page).first().dispatchEvent('pointerdown')
   await vote(page, world.address, 702, 1000)
-  await expect(places(page).first()).toHaveText(/50\.90%/)
-  // The browser's own click goes to whoever is there by then.
-  await places(page).first().dispatchEvent('click', { detail: 1 })
+  await expect(rows(page).first()).toHaveText(/50\.90%/)
+  // The browser dispatches the click to the row that is now under the finger.
+  await rows(page).first().dispatchEvent('click', { detail: 1 })
   await expect(page.getByRole('dialog', { name: '투표: 도윤재' })).toBeVisible()
 })
 
-test('initials find a candidate', async ({ page, openApp }) => {
+test('the candidate search finds Korean initials', async ({ page, openApp }) => {
   await openApp(page, { link: 'vote/detail/1' })
   const search = page.getByRole('textbox')
   await search.fill('ㄷㅇㅈ')
-  await expect(places(page)).toHaveText([/도윤재/])
-  await places(page).dispatchEvent('touchmove')
+  await expect(rows(page)).toHaveText([/도윤재/])
+  await rows(page).dispatchEvent('touchmove')
   await expect(search).not.toBeFocused()
   await search.fill('zzz')
   await expect(page.getByText('검색 결과가 없습니다.')).toBeVisible()
   await search.fill('')
-  await expect(places(page).first()).toHaveText(/서하린/)
+  await expect(rows(page).first()).toHaveText(/서하린/)
 })
 
-test('a vote that was withdrawn or never there says so and leads back', async ({ page, openApp }) => {
+test('the page of a cancelled or unknown vote shows a message and a way back', async ({ page, openApp }) => {
   for (const link of ['vote/detail/34', 'vote/detail/999999']) {
     await page.goto('about:blank')
     await openApp(page, { link })
@@ -149,7 +150,7 @@ test('a vote that was withdrawn or never there says so and leads back', async ({
   }
 })
 
-test('a page that cannot be read can be tried again, and a failed reload keeps what it shows', async ({
+test('the vote page offers a retry if it does not load, and a failed refresh keeps the ranking', async ({
   page,
   openApp,
 }) => {
@@ -163,24 +164,27 @@ test('a page that cannot be read can be tried again, and a failed reload keeps w
   await expect(row(page, '서하린')).toBeVisible()
 
   await page.route(reads, (route) => route.abort())
-  await pullDown(page)
+  await pullToRefresh(page)
   await expect(page.getByText('오류가 발생했습니다.')).toBeVisible()
   await expect(row(page, '서하린')).toBeVisible()
 })
 
-test('a vote that opens while somebody waits on its page counts down to its end', async ({ page, openApp }) => {
+test('the page of an upcoming vote switches to the countdown to its end when the vote starts', async ({
+  page,
+  openApp,
+}) => {
   await page.clock.install()
   const start_at = new Date(Date.now() + 300_000).toISOString()
   await page.route(/rest\/v1\/vote\?.*id=eq\.21/, async (route) => {
-    const answer = await route.fetch()
-    const vote = (await answer.json()) as object | object[]
-    const soon = Array.isArray(vote) ? vote.map((one) => ({ ...one, start_at })) : { ...vote, start_at }
-    await route.fulfill({ response: answer, json: soon })
+    const response = await route.fetch()
+    const vote = (await response.json()) as object | object[]
+    const json = Array.isArray(vote) ? vote.map((one) => ({ ...one, start_at })) : { ...vote, start_at }
+    await route.fulfill({ response, json })
   })
   await openApp(page, { link: 'vote/detail/21' })
   await expect(page.getByText('투표 시작까지')).toBeVisible()
   await expect(page.getByRole('timer')).toHaveText(/^00D00:0[1-4]:\d\d$/)
-  // Nothing can be read at that moment: the phone's own clock is enough.
+  // The clock of the phone is enough, without a network.
   await page.route('**/rest/v1/**', (route) => route.abort())
   await page.clock.fastForward(310_000)
   await expect(page.getByText('투표 시작까지')).toBeHidden()

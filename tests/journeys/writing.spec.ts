@@ -1,53 +1,53 @@
 import type { Route } from '@playwright/test'
 
-import { callerOf, expect, keepSession, sessionOf, stayedSignedIn, test, type Page } from './journey'
+import { apiCredentials, expect, requestSession, signInBeforeStart, storeSession, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const heading = (page: Page) => page.getByPlaceholder('제목을 입력해주세요.')
-const words = (page: Page) => page.getByRole('textbox', { name: '내용을 입력해주세요.' })
+const titleField = (page: Page) => page.getByPlaceholder('제목을 입력해주세요.')
+const textField = (page: Page) => page.getByRole('textbox', { name: '내용을 입력해주세요.' })
 
-/** As somebody who taps a link elsewhere. */
-const follow = (page: Page, link: string) => page.evaluate((hash) => void (location.hash = hash), link)
+/** As a tap on a link in another application does. */
+const openLink = (page: Page, link: string) => page.evaluate((hash) => void (location.hash = hash), link)
 
 const paste = (page: Page, html: string) =>
-  words(page).evaluate((field, page) => {
+  textField(page).evaluate((field, copied) => {
     const clipboardData = new DataTransfer()
-    clipboardData.setData('text/html', page)
+    clipboardData.setData('text/html', copied)
     field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
   }, html)
 
 async function openEditor(page: Page) {
-  await follow(page, 'community/board_detail/1')
+  await openLink(page, 'community/board_detail/1')
   await button(page, '게시글 작성').click()
 }
 
-test('a post that is half written is there again for its author alone, until it is published', async ({
+test('an unfinished post survives leaving the editor and a restart, for its author only, until it is published', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page)
   await openEditor(page)
   await paste(page, `<p>${'가'.repeat(100_000)}</p>`)
   await expect(page.getByText('본문은 100,000자까지 쓸 수 있습니다.')).toBeVisible()
-  await heading(page).fill('첫눈 무대에서')
-  await heading(page).press('Enter')
+  await titleField(page).fill('첫눈 무대에서')
+  await titleField(page).press('Enter')
   await page.keyboard.type('마지막 ')
   await button(page, '굵게').click()
   await page.keyboard.type('소절')
-  const pictures: Route[] = []
-  await page.route(/post\/image/, (route) => void pictures.push(route), { times: 1 })
+  const uploads: Route[] = []
+  await page.route(/post\/image/, (route) => void uploads.push(route), { times: 1 })
   const choosing = page.waitForEvent('filechooser')
   await button(page, '사진').click()
   await (await choosing).setFiles('public/app_icon_128.png')
-  await expect.poll(() => pictures.length).toBe(1)
+  await expect.poll(() => uploads.length).toBe(1)
   await paste(page, '<p>가사 <i>한 줄<br>두</i> 줄<br></p><pre>세 줄\n\n다섯 줄</pre>')
-  const isWhole = async () => {
-    await expect(heading(page)).toHaveValue('첫눈 무대에서')
-    await expect(words(page).locator('b')).toHaveText('소절')
-    await expect(words(page).locator('img[src*="/post/image/"]')).toBeVisible()
-    await expect(words(page).locator('p').filter({ hasText: '줄' })).toHaveText([
+  const expectWholePost = async () => {
+    await expect(titleField(page)).toHaveValue('첫눈 무대에서')
+    await expect(textField(page).locator('b')).toHaveText('소절')
+    await expect(textField(page).locator('img[src*="/post/image/"]')).toBeVisible()
+    await expect(textField(page).locator('p').filter({ hasText: '줄' })).toHaveText([
       '가사 한 줄',
       '두 줄',
       '세 줄',
@@ -55,53 +55,53 @@ test('a post that is half written is there again for its author alone, until it 
     ])
   }
 
-  await follow(page, 'vote/detail/1')
-  await pictures[0]!.continue()
+  await openLink(page, 'vote/detail/1')
+  await uploads[0]!.continue()
   await openEditor(page)
-  await isWhole()
+  await expectWholePost()
   const tab = await page.context().newPage()
   await tab.goto(`${world.address}/app/`)
-  await tab.evaluate(keepSession, await sessionOf(page, world.address, 'poor'))
-  await expect(heading(page)).toHaveValue('')
-  await expect(words(page)).toHaveText('')
-  await tab.evaluate(keepSession, await sessionOf(page, world.address, 'rich'))
-  await isWhole()
+  await tab.evaluate(storeSession, await requestSession(page, world.address, 'poor'))
+  await expect(titleField(page)).toHaveValue('')
+  await expect(textField(page)).toHaveText('')
+  await tab.evaluate(storeSession, await requestSession(page, world.address, 'rich'))
+  await expectWholePost()
   await page.reload()
   await openEditor(page)
-  await isWhole()
+  await expectWholePost()
 
   await button(page, '게시').click()
   await expect(page.getByText('게시글이 등록되었습니다.')).toBeVisible()
   await button(page, '게시글 작성').click()
-  await expect(heading(page)).toHaveValue('')
-  await expect(words(page)).toHaveText('')
+  await expect(titleField(page)).toHaveValue('')
+  await expect(textField(page)).toHaveText('')
 })
 
-test('a post that takes long to store goes out once, and takes nothing away that was opened meanwhile', async ({
+test('a post is stored once although the server responds slowly, and the pages opened in the meantime stay open', async ({
   page,
   world,
   openApp,
 }) => {
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page)
-  const held: Route[] = []
-  await page.route(/\/posts\?post_id=/, (route) => void held.push(route))
+  const requests: Route[] = []
+  await page.route(/\/posts\?post_id=/, (route) => void requests.push(route))
   const publish = async (title: string) => {
-    await heading(page).fill(title)
+    await titleField(page).fill(title)
     await button(page, '게시').click()
-    await expect.poll(() => held.length).toBe(1)
+    await expect.poll(() => requests.length).toBe(1)
   }
-  const arrive = async () => {
+  const letServerRespond = async () => {
     const stored = page.waitForResponse(/\/posts\?post_id=/)
-    await held.pop()!.continue()
+    await requests.pop()!.continue()
     await stored
     await expect(page.getByText('게시글이 등록되었습니다.')).toBeVisible()
   }
 
   await openEditor(page)
   await publish('느린 밤')
-  await follow(page, 'vote/detail/1')
-  await arrive()
+  await openLink(page, 'vote/detail/1')
+  await letServerRespond()
   await expect(page.locator('[data-page=VoteDetailPage]')).toBeVisible()
   await page.goBack()
   await expect(page.locator('[data-page=BoardHomePage]')).toBeVisible()
@@ -110,38 +110,38 @@ test('a post that takes long to store goes out once, and takes nothing away that
   await publish('더 느린 밤')
   await openEditor(page)
   await expect(page.locator('[data-page=PostWritePage]').getByRole('status', { name: '로딩 중' })).toBeVisible()
-  await arrive()
-  await expect(heading(page)).toHaveValue('')
+  await letServerRespond()
+  await expect(titleField(page)).toHaveValue('')
 
-  // One that went out unheard stays when something else is written in its place.
-  await heading(page).fill('느린 밤, 들리지 않은')
-  const keptId = () => page.evaluate(() => /"post_id":"([^"]+)/.exec(Object.values(localStorage).join())?.[1])
-  await expect.poll(keptId).toBeDefined()
-  const { headers, userId } = await callerOf(page, world.address, 'rich')
-  const data = { post_id: await keptId(), board_id: 'artist-1', user_id: userId, title: '느린 밤, 들리지 않은' }
+  // A post whose response was lost stays stored when the user replaces it with another one in the editor.
+  await titleField(page).fill('느린 밤, 들리지 않은')
+  const storedId = () => page.evaluate(() => /"post_id":"([^"]+)/.exec(Object.values(localStorage).join())?.[1])
+  await expect.poll(storedId).toBeDefined()
+  const { headers, userId } = await apiCredentials(page, world.address, 'rich')
+  const data = { post_id: await storedId(), board_id: 'artist-1', user_id: userId, title: '느린 밤, 들리지 않은' }
   await page.request.post(`${world.address}/rest/v1/posts`, { headers, data })
-  await heading(page).fill('')
+  await titleField(page).fill('')
   await publish('느린 밤, 다음 날')
-  await arrive()
+  await letServerRespond()
   const posts = await page.request.get(`${world.address}/rest/v1/posts?select=title&title=like.*느린 밤*`)
   expect(await posts.json()).toHaveLength(4)
 })
 
 test('two tabs with the same draft publish two posts', async ({ page, world, openApp }) => {
-  await stayedSignedIn(page, world.address)
+  await signInBeforeStart(page, world.address)
   await openApp(page)
   await openEditor(page)
-  await heading(page).fill('두 탭')
+  await titleField(page).fill('두 탭')
   await expect.poll(() => page.evaluate(() => Object.values(localStorage).join())).toContain('두 탭')
   const other = await page.context().newPage()
   await openApp(other)
   await openEditor(other)
-  await expect(heading(other)).toHaveValue('두 탭')
+  await expect(titleField(other)).toHaveValue('두 탭')
   for (const [tab, title] of [
     [page, '두 탭의 첫 글'],
     [other, '두 탭의 다음 글'],
   ] as const) {
-    await heading(tab).fill(title)
+    await titleField(tab).fill(title)
     await button(tab, '게시').click()
     await expect(tab.getByText('게시글이 등록되었습니다.')).toBeVisible()
   }
@@ -149,14 +149,14 @@ test('two tabs with the same draft publish two posts', async ({ page, world, ope
   expect(await posts.json()).toEqual([{ title: '두 탭의 다음 글' }, { title: '두 탭의 첫 글' }])
 })
 
-test('a board is asked for once, under a name of its own, and nothing that was written about it is lost', async ({
+test('a board request keeps its text while the user reads other boards, needs a new name and is sent once', async ({
   page,
   world,
   openApp,
 }) => {
   const request = page.getByRole('tab', { name: '개설 요청' })
   const field = (label: string) => page.getByLabel(label)
-  await stayedSignedIn(page, world.address, 'rich2')
+  await signInBeforeStart(page, world.address, 'rich2')
   await openApp(page, { link: 'community/board_detail/1' })
   await request.click()
   await field('소게시판 이름').fill('하린이 부른 노래들')
@@ -169,7 +169,7 @@ test('a board is asked for once, under a name of its own, and nothing that was w
   await button(page, '게시판 개설 요청').click()
   await expect(page.getByText('이미 존재하는')).toBeVisible()
   await button(page, '확인').click()
-  // Somebody else has asked for that one, and nobody can read their request.
+  // Another user has requested this name. Only its author can read that request.
   await field('소게시판 이름').fill('이솔 산책 기록')
   await button(page, '게시판 개설 요청').click()
   await expect(page.getByText('이미 존재하는')).toBeVisible()

@@ -12,20 +12,20 @@ vi.stubGlobal('localStorage', {
 })
 beforeEach(() => disk.clear())
 
-const key = 'pending_ad_rewards_v1:someone'
-const advert = (id: number): AdRewardReference => ({ type: 'ADMOB_CLAIM', id: String(id) })
+const key = 'pending_ad_rewards_v1:viewer'
+const reward = (id: number): AdRewardReference => ({ type: 'ADMOB_CLAIM', id: String(id) })
 const stored = () =>
   (JSON.parse(disk.get(key)!) as { reference: { id: string }; state: string }[]).map(
     ({ reference, state }) => `${reference.id} ${state}`,
   )
 
-test('each reward is written down once, until the server knows that it was shown', async () => {
-  await Promise.all([1, 2, 3, 1].map((id) => pendingAdRewards.add('someone', advert(id))))
-  await pendingAdRewards.markAckPending('someone', advert(1))
-  await pendingAdRewards.add('someone', advert(1))
+test('stores each reward once, until it is removed, and at most 100', async () => {
+  await Promise.all([1, 2, 3, 1].map((id) => pendingAdRewards.add('viewer', reward(id))))
+  await pendingAdRewards.markAckPending('viewer', reward(1))
+  await pendingAdRewards.add('viewer', reward(1))
   expect(stored()).toEqual(['2 pendingDisplay', '3 pendingDisplay', '1 ackPending'])
-  await pendingAdRewards.remove('someone', advert(1))
-  for (let id = 10; id < 110; id++) await pendingAdRewards.add('someone', advert(id))
+  await pendingAdRewards.remove('viewer', reward(1))
+  for (let id = 10; id < 110; id++) await pendingAdRewards.add('viewer', reward(id))
   expect([stored().length, stored()[0]]).toEqual([100, '10 pendingDisplay'])
 })
 
@@ -35,9 +35,12 @@ test.each([
   ['[{"reference":{"type":"ADMOB_CLAIM","id":"1"},"state":"lost"}]', 'Invalid stored ad reward reference'],
   ['[{"reference":{"type":"ADMOB_CLAIM","id":"1"}}]', 'Contract keys differ'],
   ['nonsense', 'JSON'],
-])('%s fails once, is put aside, and the next advert can be watched', async (damaged, message) => {
-  disk.set(key, damaged)
-  await expect(pendingAdRewards.add('someone', advert(1))).rejects.toThrow(message)
-  await pendingAdRewards.add('someone', advert(1))
-  expect([stored(), disk.get(`${key}:damaged`)]).toEqual([['1 pendingDisplay'], damaged])
-})
+])(
+  'the invalid list %s fails once, is moved to another key, and the next reward can be stored',
+  async (damaged, message) => {
+    disk.set(key, damaged)
+    await expect(pendingAdRewards.add('viewer', reward(1))).rejects.toThrow(message)
+    await pendingAdRewards.add('viewer', reward(1))
+    expect([stored(), disk.get(`${key}:damaged`)]).toEqual([['1 pendingDisplay'], damaged])
+  },
+)

@@ -9,7 +9,10 @@ const StoredAdRewardReference = record(
   'StoredAdRewardReference',
   {
     reference: AdRewardReference,
-    /** The person has not been told yet, or the server has not heard that they were. */
+    /**
+     * - `pendingDisplay`: the reward was not shown yet
+     * - `ackPending`: it was shown or denied, and the server has not confirmed `acknowledge_ad_reward`
+     */
     state: enumeration(['pendingDisplay', 'ackPending']),
   },
   { prepare: ensureExactContractKeys },
@@ -17,10 +20,10 @@ const StoredAdRewardReference = record(
 type StoredAdRewardReference = RecordOf<typeof StoredAdRewardReference>
 type Rewards = readonly StoredAdRewardReference[]
 
-const maxRewards = 100
+const MAX_REWARDS = 100
 const keyOf = (owner: string) => `pending_ad_rewards_v1:${owner}`
 
-function readEntry(entry: JsonObject): StoredAdRewardReference {
+function parseEntry(entry: JsonObject): StoredAdRewardReference {
   try {
     return StoredAdRewardReference.fromJson(entry)
   } catch (cause) {
@@ -28,18 +31,18 @@ function readEntry(entry: JsonObject): StoredAdRewardReference {
   }
 }
 
-function readAll(text: string): Rewards {
+function parseRewards(text: string): Rewards {
   const stored: unknown = JSON.parse(text)
   if (!Array.isArray(stored)) throw new ContractError('Pending rewards must be a list')
   if (!stored.every(isJsonObject)) throw new ContractError('Invalid pending ad rewards')
-  return stored.map(readEntry)
+  return stored.map(parseEntry)
 }
 
-/** What cannot be read is put aside and fails this once; the next change starts anew. */
-async function read(key: string): Promise<Rewards> {
+/** If the stored list is invalid, moves it to another key and throws. The next call starts with an empty list. */
+async function load(key: string): Promise<Rewards> {
   const text = await globalStorage.loadData(key, '[]')
   try {
-    return readAll(text!)
+    return parseRewards(text!)
   } catch (error) {
     await globalStorage.saveData(`${key}:damaged`, text!)
     await globalStorage.removeData(key)
@@ -49,16 +52,16 @@ async function read(key: string): Promise<Rewards> {
 
 const change = (owner: string, edit: (rewards: Rewards) => Rewards): Promise<void> =>
   withLock(keyOf(owner), async () => {
-    const rewards = edit(await read(keyOf(owner))).slice(-maxRewards)
+    const rewards = edit(await load(keyOf(owner))).slice(-MAX_REWARDS)
     await globalStorage.saveData(keyOf(owner), JSON.stringify(rewards.map(StoredAdRewardReference.toJson)))
   })
 
 const without = (rewards: Rewards, reference: AdRewardReference) =>
   rewards.filter((one) => !AdRewardReference.equals(one.reference, reference))
 
-/** The rewards of each person that the server may still grant, or does not know yet to have been shown. */
+/** Stores each user's rewards from before the ad is shown until the server has received the acknowledgement. */
 export const pendingAdRewards = {
-  /** Comes before the advert is shown, and stops it by failing. */
+  /** Call it before the ad is shown. If it rejects, the ad must not be shown. */
   add: (owner: string, reference: AdRewardReference): Promise<void> =>
     change(owner, (rewards) =>
       rewards.some((one) => AdRewardReference.equals(one.reference, reference))

@@ -13,7 +13,7 @@ import { showSimpleDialog } from '#/ui/dialogs'
 import { categoryOfReward } from '../station/networks'
 import { pendingAdRewards } from './pending-ad-rewards'
 
-/** Tells the server that the person knows. Nothing depends on it, so nothing tries it again. */
+/** Tells the server that the user has seen the result. Never rejects. Not retried, because nothing depends on it. */
 async function acknowledge(owner: string, reference: AdRewardReference): Promise<void> {
   const { type: p_reference_type, id: p_reference_id } = reference
   try {
@@ -22,7 +22,7 @@ async function acknowledge(owner: string, reference: AdRewardReference): Promise
     await rpc('acknowledge_ad_reward', { p_reference_type, p_reference_id })
     await pendingAdRewards.remove(owner, reference)
   } catch (error) {
-    logger.error('The server does not know that a reward was shown', error)
+    logger.error('Acknowledging an ad reward failed', error)
   }
 }
 
@@ -42,11 +42,14 @@ function showGrant(status: AdRewardStatusModel): Promise<unknown> {
   return showSimpleDialog({ title: texts().candyAdded, content: texts().balanceRefreshesShortly })
 }
 
-/** What was decided and is known here; the networks report a reward more than once. */
+/** The keys of the rewards that were presented. An ad network can report a reward more than once. */
 const presented = new Set<string>()
 let lastDialog: Promise<unknown> = Promise.resolve()
 
-/** Shows the candy that an advert has brought, one reward after the other. A refused one passes without a word. */
+/**
+ * Updates the wallet and shows the candy that was granted for an ad. Several dialogs are shown sequentially. A denied
+ * reward shows nothing.
+ */
 export function presentReward(owner: string, status: AdRewardStatusModel): Promise<unknown> {
   const key = adRewardKey(status.reference)
   if (presented.has(key) || currentUserId() !== owner) return Promise.resolve()

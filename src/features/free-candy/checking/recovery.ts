@@ -2,9 +2,9 @@ import { create } from 'zustand'
 
 export interface Check {
   readonly owner: string
-  /** Which reward, by `adRewardKey`. */
+  /** The `adRewardKey` of the reward. */
   readonly key: string
 }
 
-/** The rewards about which the server is being asked. */
+/** The rewards whose status is being polled. */
 export const adRewardRecoveryProvider = create<{ readonly checking: readonly Check[] }>(() => ({ checking: [] }))

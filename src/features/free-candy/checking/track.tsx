@@ -10,19 +10,23 @@ import { presentReward } from './present-reward'
 import { adRewardRecoveryProvider } from './recovery'
 import { RewardCheckingNotice } from './RewardCheckingNotice'
 
-/** Seconds before each question: the networks' servers take their time. */
-const pauses = [0, 1, 2, 4, 8, 15, 30]
+/** In seconds before each request, a minute in all: the networks' servers report a view with a delay. */
+const delays = [0, 1, 2, 4, 8, 15, 30]
 
-type Question<Answer> = () => Promise<Answer | undefined>
+/** Resolves to undefined if there is no result yet. */
+type Request<Result> = () => Promise<Result | undefined>
 
-/** What the server answers within a minute, as long as the person is here. What it decides later shows in the balance. */
-async function awaitAnswer<Answer>(owner: string, ask: Question<Answer>): Promise<Answer | undefined> {
-  for (const seconds of pauses) {
+/**
+ * Repeats the request until it has a result. Returns undefined after a minute, or if the user has signed out. Candy that
+ * is granted later only shows in the balance.
+ */
+async function poll<Result>(owner: string, request: Request<Result>): Promise<Result | undefined> {
+  for (const seconds of delays) {
     await pause(seconds * 1_000)
     if (currentUserId() !== owner) return undefined
     try {
-      const answer = await ask()
-      if (answer) return answer
+      const result = await request()
+      if (result) return result
     } catch (error) {
       if (!(error instanceof BackendError) || isRejected(error)) throw error
     }
@@ -31,30 +35,33 @@ async function awaitAnswer<Answer>(owner: string, ask: Question<Answer>): Promis
   return undefined
 }
 
-/** The server's decision; nothing while there is none. */
-async function getDecision(reference: AdRewardReference): Promise<AdRewardStatusModel | undefined> {
+/** Resolves to undefined while the reward is pending. */
+async function fetchDecision(reference: AdRewardReference): Promise<AdRewardStatusModel | undefined> {
   const { type: p_reference_type, id: p_reference_id } = reference
-  const answer = await rpc('get_ad_reward_status', { p_reference_type, p_reference_id })
-  const status = ensureStatusOf(reference, AdRewardStatusModel.fromJson(answer))
+  const response = await rpc('get_ad_reward_status', { p_reference_type, p_reference_id })
+  const status = ensureStatusOf(reference, AdRewardStatusModel.fromJson(response))
   return status.state === 'PENDING' ? undefined : status
 }
 
-/** Asks about a reward until there is an answer, and says so on screen; one question at a time is enough for each. */
-export async function pollReward<Answer>(
+/**
+ * Polls for the result of a reward and shows a notice while it does. Returns undefined if there is none, or if the same
+ * reward is already polled. Never rejects.
+ */
+export async function pollReward<Result>(
   owner: string,
   reference: AdRewardReference,
-  ask: Question<Answer>,
-): Promise<Answer | undefined> {
+  request: Request<Result>,
+): Promise<Result | undefined> {
   const { checking } = adRewardRecoveryProvider.getState()
   const check = { owner, key: adRewardKey(reference) }
   if (currentUserId() !== owner || checking.some(({ key }) => key === check.key)) return undefined
   adRewardRecoveryProvider.setState({ checking: [...checking, check] })
-  // Seen wherever the person goes meanwhile.
+  // In the top layer, because the user can open other pages while it polls.
   const hideNotice = addTopLayer(<RewardCheckingNotice check={check} />)
   try {
-    return await awaitAnswer(owner, ask)
+    return await poll(owner, request)
   } catch (error) {
-    logger.error('Nobody knows what became of a reward', error)
+    logger.error('Polling for an ad reward failed', error)
     return undefined
   } finally {
     hideNotice()
@@ -62,11 +69,8 @@ export async function pollReward<Answer>(
   }
 }
 
-/**
- * Asks what became of a reward until the server has decided, and then shows the candy: once, however often this is
- * called.
- */
+/** Polls until the server has decided about a reward, and then shows the candy. Idempotent: it is shown once. */
 export async function track(owner: string, reference: AdRewardReference): Promise<void> {
-  const status = await pollReward(owner, reference, () => getDecision(reference))
+  const status = await pollReward(owner, reference, () => fetchDecision(reference))
   if (status) void presentReward(owner, status)
 }

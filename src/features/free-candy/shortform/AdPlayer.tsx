@@ -15,37 +15,37 @@ import type { ShortformAd } from './shortform-ad'
 import { reportView } from './view-reports'
 import { retryViewReport, handleViewResult } from './view-result'
 
-interface FilmPlayerProps {
-  readonly film: ShortformAd
-  readonly ad: FreeChargeAdGa4Context
+interface AdPlayerProps {
+  readonly ad: ShortformAd
+  readonly context: FreeChargeAdGa4Context
   readonly onStarted: () => void
-  /** The player waits for data, or goes on, or waits for the user to tap "play". */
+  /** True while the video is loading. False while it plays, or waits for the user to tap "play". */
   readonly onWaiting: (isWaiting: boolean) => void
   readonly onFailed: (error: unknown) => void
 }
 
-/** The last seconds are counted, and show the way to what the film is about. */
+/** The countdown and the advertiser's link are only shown in the last seconds. */
 const LAST_SECONDS = 5
 
-/** How long the end of a film keeps anybody waiting for the server. */
+/** In milliseconds. How long the user waits for the server at the end of the ad. */
 const TIMEOUT = 5_000
 
-/** Plays a film once. Its end pays; whoever leaves earlier is asked. */
-export function AdPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPlayerProps) {
+/** Plays an ad once. Only its end is rewarded, so closing it earlier needs a confirmation. */
+export function AdPlayer({ ad, context, onStarted, onWaiting, onFailed }: AdPlayerProps) {
   const t = useTexts()
   const { close } = useOverlay()
   const player = useRef<HTMLVideoElement>(null)
-  const isOver = useRef(false)
-  const [left, setLeft] = useState(Infinity)
-  const [hasBegun, setBegun] = useState(false)
+  const hasEnded = useRef(false)
+  const [secondsLeft, setSecondsLeft] = useState(Infinity)
+  const [hasStarted, setStarted] = useState(false)
   const [isReporting, setReporting] = useState(false)
-  const [isViewed, setViewed] = useState(false)
-  const [isAsking, setAsking] = useState(false)
-  /** By a headset, by another application that has taken the sound, or because the phone wants a tap first. */
+  const [isReported, setReported] = useState(false)
+  const [isConfirming, setConfirming] = useState(false)
+  /** By a headset, by another application that plays sound, or because the phone only starts a video after a tap. */
   const [isPaused, setPaused] = useState(false)
-  /** Chromium plays no playlist of another server without it, and some servers send their films only without it. */
+  /** Chromium only plays playlists of another origin with CORS. Some servers have none, so the retry is without. */
   const [withCors, setWithCors] = useState(true)
-  const [followLink] = useState(() => ctaLink(film, ad))
+  const [followLink] = useState(() => ctaLink(ad, context))
 
   const play = () =>
     void player.current?.play().catch((error: Error) => {
@@ -54,82 +54,82 @@ export function AdPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPlaye
       setPaused(true)
       onWaiting(false)
     })
-  // With `autoPlay`, nothing would tell that the phone has not started the video (iPhones in low power mode).
+  // Not with `autoPlay`: it does not report a phone that refuses to start the video (iPhones in low power mode).
   const start = useEffectEvent(play)
   useEffect(() => start(), [withCors])
-  const follow = useEffectEvent((state: 'resumed' | 'paused') => {
+  const handleLifecycle = useEffectEvent((state: 'resumed' | 'paused') => {
     if (state === 'paused') player.current?.pause()
-    // One that is over would begin anew.
-    else if (!isAsking && !player.current?.ended) play()
+    // `play` would restart a video that has ended.
+    else if (!isConfirming && !player.current?.ended) play()
   })
-  useEffect(() => onLifecycle((state) => follow(state)), [])
+  useEffect(() => onLifecycle((state) => handleLifecycle(state)), [])
 
-  function begin() {
+  function handlePlaying() {
     onWaiting(false)
-    if (hasBegun) return
-    setBegun(true)
+    if (hasStarted) return
+    setStarted(true)
     onStarted()
-    void logAdImpression(ad)
+    void logAdImpression(context)
   }
 
-  async function end() {
-    // A headset may play the film again, which pays no second time.
-    if (isOver.current) return
-    isOver.current = true
+  async function handleEnd() {
+    // A headset can replay the video. Only the first view is rewarded.
+    if (hasEnded.current) return
+    hasEnded.current = true
     setReporting(true)
     try {
-      const view = await reportView(film, TIMEOUT)
-      setViewed(true)
-      void handleViewResult(film, view, ad)
+      const view = await reportView(ad, TIMEOUT)
+      setReported(true)
+      void handleViewResult(ad, view, context)
     } catch (error) {
-      logger.warning('The server may not know yet that a film was watched', error)
-      void retryViewReport(film, ad)
+      logger.warning('Reporting the view of an ad failed, retrying', error)
+      void retryViewReport(ad, context)
     } finally {
       setReporting(false)
     }
   }
 
-  async function leave() {
-    if (!hasBegun || player.current?.ended) return close()
+  async function closeAfterConfirmation() {
+    if (!hasStarted || player.current?.ended) return close()
     player.current?.pause()
-    setAsking(true)
-    const isSure = await showSimpleDialog({ title: t.confirmCloseAd, content: t.closeAdWarning, cancel: true })
-    setAsking(false)
-    if (isSure) close()
+    setConfirming(true)
+    const isConfirmed = await showSimpleDialog({ title: t.confirmCloseAd, content: t.closeAdWarning, cancel: true })
+    setConfirming(false)
+    if (isConfirmed) close()
     else play()
   }
-  useOverlayBack(() => void leave())
+  useOverlayBack(() => void closeAfterConfirmation())
 
-  async function openLink(address: string) {
-    await followLink(address)
-    if (isViewed) close()
+  async function openLink(url: string) {
+    await followLink(url)
+    if (isReported) close()
   }
 
-  const seconds = Math.trunc(left)
+  const seconds = Math.trunc(secondsLeft)
   return (
     <LoadingOverlay isVisible={isReporting}>
       <video
         key={Number(withCors)}
         ref={player}
-        src={film.videoUrl}
+        src={ad.videoUrl}
         crossOrigin={withCors ? 'anonymous' : undefined}
         playsInline
-        onPlaying={begin}
+        onPlaying={handlePlaying}
         onPlay={() => {
           setPaused(false)
-          if (!hasBegun) onWaiting(true)
+          if (!hasStarted) onWaiting(true)
         }}
         onPause={({ currentTarget }) => setPaused(!currentTarget.ended)}
         onWaiting={() => onWaiting(true)}
-        onTimeUpdate={({ currentTarget: { duration, currentTime } }) => setLeft(duration - currentTime)}
-        onEnded={() => void end()}
+        onTimeUpdate={({ currentTarget: { duration, currentTime } }) => setSecondsLeft(duration - currentTime)}
+        onEnded={() => void handleEnd()}
         onError={({ currentTarget }) => {
-          if (withCors && !hasBegun) setWithCors(false)
+          if (withCors && !hasStarted) setWithCors(false)
           else onFailed(currentTarget.error)
         }}
         className="absolute inset-0 size-full object-cover"
       />
-      {isPaused && !isAsking && (
+      {isPaused && !isConfirming && (
         <button
           type="button"
           aria-label={t.playVideo}
@@ -143,13 +143,13 @@ export function AdPlayer({ film, ad, onStarted, onWaiting, onFailed }: FilmPlaye
       )}
       <AdPlayerControls
         {...(seconds > 0 && seconds <= LAST_SECONDS && { secondsLeft: seconds })}
-        onClose={() => void leave()}
+        onClose={() => void closeAfterConfirmation()}
       />
-      {film.ctaUrl && left <= LAST_SECONDS && (
+      {ad.ctaUrl && secondsLeft <= LAST_SECONDS && (
         <button
           type="button"
           disabled={isReporting}
-          onClick={() => void openLink(film.ctaUrl!)}
+          onClick={() => void openLink(ad.ctaUrl!)}
           className="press absolute inset-x-24 bottom-[calc(--spacing(24)+env(safe-area-inset-bottom))] min-h-52 rounded-26 bg-accessible-primary px-16 text-16 font-bold text-on-accessible-primary ring-2 ring-white/50"
         >
           {t.more}

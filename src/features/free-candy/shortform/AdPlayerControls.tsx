@@ -3,14 +3,14 @@ import { CancelIcon } from '#/ui/icons'
 
 const DISC = 'grid size-36 place-content-center rounded-full bg-black/60 text-16 font-bold text-white tabular-nums'
 
-interface FilmCornerProps {
-  /** Only the last ones are counted. */
+interface AdPlayerControlsProps {
+  /** The countdown is hidden if this is undefined. */
   readonly secondsLeft?: number
   readonly onClose: () => void
 }
 
-/** Clear of the notch: how long the film still takes, and the way out. */
-export function AdPlayerControls({ secondsLeft, onClose }: FilmCornerProps) {
+/** The countdown and the close button. */
+export function AdPlayerControls({ secondsLeft, onClose }: AdPlayerControlsProps) {
   const t = useTexts()
   return (
     <div className="absolute top-0 right-12 flex gap-8 pt-safe-12">

@@ -15,22 +15,22 @@ import { AdPlayerControls } from './AdPlayerControls'
 import type { ShortformAd } from './shortform-ad'
 import type { ShortformAdProps } from './show-shortform-ad'
 
-/** How long the user waits for a video to load. */
+/** In milliseconds. How long the user waits for a video to load. */
 const TIMEOUT = 20_000
 
-/** One of our own short films, from the moment at which it is asked for. */
-export function AdShortformFullscreenPage({ coming, ad }: ShortformAdProps) {
+/** Plays one of our own video ads. Opens with a loading indicator while the ad is still requested. */
+export function AdShortformFullscreenPage({ request, context }: ShortformAdProps) {
   const t = useTexts()
   const { open, close } = useOverlay()
-  const [film, setFilm] = useState<ShortformAd>()
+  const [ad, setAd] = useState<ShortformAd>()
   const [isWaiting, setWaiting] = useState(true)
   const [hasStarted, setStarted] = useState(false)
   const [failure, setFailure] = useState<unknown>()
   const fail = (error: unknown) => setFailure((first: unknown) => first ?? error)
 
   useEffect(() => {
-    coming.then(setFilm, fail)
-  }, [coming])
+    request.then(setAd, fail)
+  }, [request])
 
   useEffect(() => {
     void showSystemBars(false)
@@ -39,28 +39,28 @@ export function AdShortformFullscreenPage({ coming, ad }: ShortformAdProps) {
 
   useEffect(() => {
     if (hasStarted || !isWaiting) return
-    const timer = setTimeout(() => fail(new TimeoutError('The film does not begin')), TIMEOUT)
+    const timer = setTimeout(() => fail(new TimeoutError('Loading the ad timed out')), TIMEOUT)
     return () => clearTimeout(timer)
   }, [hasStarted, isWaiting])
 
-  const tell = useEffectEvent(async (error: unknown) => {
-    logger.error('A short film cannot be played', error)
-    // Whoever has left need not know, and whatever they have opened since then stays.
+  const showFailure = useEffectEvent(async (error: unknown) => {
+    logger.error('Playing a shortform ad failed', error)
+    // The user has already closed the ad and may be doing something else.
     if (!open) return
     const isLimited = error instanceof AntiAbuseException
-    const reason = error instanceof Error ? errorMessageOf(error) : t.errorOccurred
-    if (!isLimited) await showSimpleDialog({ type: 'error', content: reason })
+    const message = error instanceof Error ? errorMessageOf(error) : t.errorOccurred
+    if (!isLimited) await showSimpleDialog({ type: 'error', content: message })
     close()
     if (isLimited) await showRateLimitedDialog(error.channel)
   })
   useEffect(() => {
-    if (failure !== undefined) void tell(failure)
+    if (failure !== undefined) void showFailure(failure)
   }, [failure])
 
   return (
     <div className="relative h-full overflow-hidden bg-black text-white">
-      {film ? (
-        <AdPlayer film={film} ad={ad} onWaiting={setWaiting} onStarted={() => setStarted(true)} onFailed={fail} />
+      {ad ? (
+        <AdPlayer ad={ad} context={context} onWaiting={setWaiting} onStarted={() => setStarted(true)} onFailed={fail} />
       ) : (
         <AdPlayerControls onClose={() => close()} />
       )}

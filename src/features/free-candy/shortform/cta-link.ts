@@ -11,25 +11,25 @@ const destinations = {
   store: ['apps.apple.com', 'play.google.com'],
 }
 
-/** What kind of place an address leads to; nothing for one without a host. */
-export function classifyCtaDestination(address: string): string | null {
-  const [, host] = /^\s*[a-z][\w+.-]*:\/\/([^/?#\s]+)/i.exec(address) ?? []
+/** Returns the type of website for analytics. Null if the URL has no host. */
+export function classifyCtaDestination(url: string): string | null {
+  const [, host] = /^\s*[a-z][\w+.-]*:\/\/([^/?#\s]+)/i.exec(url) ?? []
   if (!host) return null
-  const known = Object.entries(destinations).find(([, names]) =>
+  const match = Object.entries(destinations).find(([, names]) =>
     names.some((name) => host.toLowerCase().includes(name)),
   )
-  return known?.[0] ?? 'web'
+  return match?.[0] ?? 'web'
 }
 
-/** Follows the link of a film, as often as the person likes; that they did is told once. */
-export function ctaLink(film: ShortformAd, ad: FreeChargeAdGa4Context): (address: string) => Promise<void> {
+/** Returns a function that opens the advertiser's link. It reports only the first click of an ad. */
+export function ctaLink(ad: ShortformAd, context: FreeChargeAdGa4Context): (url: string) => Promise<void> {
   let isLogged = false
-  let isKnown = Promise.resolve(false)
-  return async (address) => {
-    // Some phones let nothing begin once another application is in front.
-    isKnown = isKnown.then((isTold) => isTold || reportMoreClick(film))
-    if (!(await openUrlExternally(address)) || isLogged) return
+  let isReported = Promise.resolve(false)
+  return async (url) => {
+    // Before the link opens: some phones start no requests while another application is in front.
+    isReported = isReported.then((isDone) => isDone || reportMoreClick(ad))
+    if (!(await openUrlExternally(url)) || isLogged) return
     isLogged = true
-    void logAdCtaClick(ad, classifyCtaDestination(address))
+    void logAdCtaClick(context, classifyCtaDestination(url))
   }
 }

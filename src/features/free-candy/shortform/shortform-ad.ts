@@ -10,33 +10,35 @@ import type { AdRewardReference } from '#/models/ad-reward'
 import { pendingAdRewards } from '../checking/pending-ad-rewards'
 import { impressionId, rewriteVideoUrlIfNeeded } from './video-url'
 
-const Issue = record('ShortFilmIssue', {
+const Issue = record('ShortformIssue', {
   impressionId: text,
-  ad: record('ShortFilmAddresses', { videoUrl: nullable(text), ctaUrl: nullable(text) }),
-  tokens: record('ShortFilmTokens', { viewToken: text, moreToken: nullable(text) }),
+  ad: record('ShortformUrls', { videoUrl: nullable(text), ctaUrl: nullable(text) }),
+  tokens: record('ShortformTokens', { viewToken: text, moreToken: nullable(text) }),
 })
 
-/** One of our own short films, chosen for one person and to be watched once. */
+/** One of our own video ads. The server has issued it to this user for one view. */
 export interface ShortformAd {
   readonly owner: string
   readonly reference: AdRewardReference
   readonly videoUrl: string
-  /** Where the advertiser wants people to go. */
+  /** The advertiser's link (call to action). */
   readonly ctaUrl: string | null
+  /** Reports the view to the server. */
   readonly viewToken: string
+  /** Reports the click on `ctaUrl`. */
   readonly moreToken: string | null
 }
 
-/** Asks for a film. Its reward is written down before anything is shown. */
+/** Requests an ad. Stores its pending reward before the ad is shown. */
 export async function issueShortformAd(): Promise<ShortformAd> {
   const owner = currentUserId()
-  if (owner === null) throw new Error('Nobody is signed in')
-  const answer = await invokeFunction('ad-shortform-issue', { headers: await deviceHeader() }).catch(
+  if (owner === null) throw new Error('No user is signed in')
+  const response = await invokeFunction('ad-shortform-issue', { headers: await deviceHeader() }).catch(
     (error: unknown) => {
       throw mapAntiAbuseError(error) ?? error
     },
   )
-  const { impressionId: id, ad, tokens } = Issue.fromJson(answer)
+  const { impressionId: id, ad, tokens } = Issue.fromJson(response)
   const videoUrl = rewriteVideoUrlIfNeeded(ad.videoUrl)
   if (!impressionId.test(id) || !videoUrl || !tokens.viewToken) throw new ContractError('Ad issue is not playable')
   const reference = { type: 'INTERNAL_IMPRESSION', id } as const
@@ -44,14 +46,14 @@ export async function issueShortformAd(): Promise<ShortformAd> {
   return { owner, reference, videoUrl, ctaUrl: ad.ctaUrl, ...tokens }
 }
 
-/** Tells the server that the person has followed the film's link. Answers whether it knows. */
+/** Reports a click on the advertiser's link. Resolves to whether the server has received it. Never rejects. */
 export async function reportMoreClick({ owner, moreToken }: ShortformAd): Promise<boolean> {
   if (!moreToken || currentUserId() !== owner) return false
   try {
     await invokeFunction('callback-ad-shortform-more', { body: { token: moreToken } })
     return true
   } catch (error) {
-    logger.warning('Internal shortform more-click report failed', error)
+    logger.warning('callback-ad-shortform-more failed', error)
     return false
   }
 }

@@ -10,57 +10,58 @@ import { onResume } from '#/platform/runtime'
 
 import type { ShortformAd } from './shortform-ad'
 
-/** A film that was watched to its end, and of which the server may not have heard. */
-const WatchedFilm = record('WatchedFilm', { id: text, owner: text, viewToken: text })
-type WatchedFilm = RecordOf<typeof WatchedFilm>
+/** An ad that was watched to its end. Stored until the server has responded to the report. */
+const UnsentView = record('UnsentView', { id: text, owner: text, viewToken: text })
+type UnsentView = RecordOf<typeof UnsentView>
 
-const films = storedList('watched_films', WatchedFilm)
+const unsentViews = storedList('watched_films', UnsentView)
 
-const keep = (film: WatchedFilm) =>
-  films.change((before) => (before.some(({ id }) => id === film.id) ? before : [...before, film]))
-const forget = (film: WatchedFilm) => films.change((before) => before.filter(({ id }) => id !== film.id))
+const save = (view: UnsentView) =>
+  unsentViews.change((before) => (before.some(({ id }) => id === view.id) ? before : [...before, view]))
+const remove = (view: UnsentView) => unsentViews.change((before) => before.filter(({ id }) => id !== view.id))
 
-async function report(film: WatchedFilm, timeout?: number): Promise<unknown> {
-  if (currentUserId() !== film.owner) throw new Error('Ad reward owner changed before view callback')
+async function send(view: UnsentView, timeout?: number): Promise<unknown> {
+  if (currentUserId() !== view.owner) throw new Error('Ad reward owner changed before view callback')
   try {
-    const answer = await invokeFunction('callback-ad-shortform-view', { body: { token: film.viewToken }, timeout })
-    await forget(film)
-    return answer
+    const response = await invokeFunction('callback-ad-shortform-view', { body: { token: view.viewToken }, timeout })
+    await remove(view)
+    return response
   } catch (error) {
-    if (isRejected(error)) await forget(film)
+    if (isRejected(error)) await remove(view)
     throw error
   }
 }
 
 /**
- * Tells the server that a film was watched. The same film counts once, so that a lost answer may be asked for again; it
- * is written down until there is one.
+ * Reports to the server that an ad was watched to its end. Idempotent: the server grants one reward for each ad. The
+ * report is stored until the server has responded, so it survives a restart.
  */
 export async function reportView(
   { owner, reference, viewToken }: ShortformAd,
   timeout?: number,
 ): Promise<InternalShortformViewResponse> {
-  const film = { id: reference.id, owner, viewToken }
-  await keep(film)
-  const view = InternalShortformViewResponse.fromJson(await report(film, timeout))
-  if (view.impressionId !== reference.id) {
+  const view = { id: reference.id, owner, viewToken }
+  await save(view)
+  const response = InternalShortformViewResponse.fromJson(await send(view, timeout))
+  if (response.impressionId !== reference.id) {
     throw new ContractError('callback impression_id does not match issued impression')
   }
-  return view
+  return response
 }
 
-/** Tells of what nobody could be told of: the network was gone, or the application was closed. */
-async function reportUnheard(): Promise<void> {
-  const own = (await films.read()).filter(({ owner }) => owner === currentUserId())
+/** Sends the signed-in user's reports that were cut off by a lost connection or a closed application. */
+async function sendStoredReports(): Promise<void> {
+  const own = (await unsentViews.read()).filter(({ owner }) => owner === currentUserId())
   if (own.length === 0) return
-  const reports = await Promise.allSettled(own.map((film) => report(film)))
-  for (const one of reports) if (one.status === 'rejected') logger.warning('A film was not told of yet', one.reason)
+  const reports = await Promise.allSettled(own.map((view) => send(view)))
+  for (const one of reports)
+    if (one.status === 'rejected') logger.warning('callback-ad-shortform-view failed', one.reason)
   await refreshBalances()
 }
 
-/** From now on no candy for a film is lost: it shows in the balance as soon as the server knows. */
+/** Sends the stored reports now, at each sign-in and when the application resumes. The candy shows in the balance. */
 export function reportUnsentViews(): Promise<void> {
-  onUserChange(() => void reportUnheard())
-  onResume(() => void reportUnheard())
-  return reportUnheard()
+  onUserChange(() => void sendStoredReports())
+  onResume(() => void sendStoredReports())
+  return sendStoredReports()
 }

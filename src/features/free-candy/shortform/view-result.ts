@@ -10,31 +10,32 @@ import { pollReward, track } from '../checking/track'
 import type { ShortformAd } from './shortform-ad'
 import { reportView } from './view-reports'
 
-/** Shows what the server gives for a film, or waits for its decision. */
+/** Shows the reward for a watched ad. If the server has not decided yet, polls for its decision. */
 export async function handleViewResult(
   { owner, reference }: ShortformAd,
-  view: InternalShortformViewResponse,
+  response: InternalShortformViewResponse,
   { adCategory }: FreeChargeAdGa4Context,
 ): Promise<void> {
-  const { reward, ok, rewardAdded } = view
+  const { reward, ok, rewardAdded } = response
   if (reward) {
     if (reward.state === 'PENDING') void track(owner, reference)
     else void presentReward(owner, reward)
     return
   }
-  // Older servers only say how much there was.
+  // Older servers send only the amount.
   if (ok) await refreshBalances()
-  const receipt = receiptFromLegacyViewResponse(view)
+  const receipt = receiptFromLegacyViewResponse(response)
   if (!receipt || currentUserId() !== owner) return
   const currency = 'BONUS_STAR_CANDY'
   void logAdRewardEarned({ rewardKey: adRewardKey(reference), adCategory, currency, amount: rewardAdded })
   await showCandyRewardReceiptDialog(receipt)
 }
 
-/** Goes on telling the server that a film was watched, wherever the person is by then. */
-export async function retryViewReport(film: ShortformAd, ad: FreeChargeAdGa4Context): Promise<void> {
-  const { owner, reference } = film
-  const view = await pollReward(owner, reference, () => reportView(film))
-  // A server that has counted a report whose answer was lost may refuse the next one: then the reward itself tells.
-  await (view ? handleViewResult(film, view, ad) : track(owner, reference))
+/** Repeats the report of a watched ad, on whatever page the user is, and then shows the reward. */
+export async function retryViewReport(ad: ShortformAd, context: FreeChargeAdGa4Context): Promise<void> {
+  const { owner, reference } = ad
+  const response = await pollReward(owner, reference, () => reportView(ad))
+  // The server can reject a repeated report if it received the first one and only the response was lost. The status of
+  // the reward then has the result.
+  await (response ? handleViewResult(ad, response, context) : track(owner, reference))
 }

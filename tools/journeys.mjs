@@ -44,7 +44,7 @@ function deleteOldFolders() {
 
 /** Playwright searches the whole path for a name, and a folder above the project may contain it too. */
 const toTestFilter = (argument, index, all) =>
-  argument.startsWith('-') || all[index - 1]?.startsWith('-') ? argument : `journeys/.*${argument}`
+  argument.startsWith('-') || /^-[^=]*$/.test(all[index - 1]) ? argument : `journeys/.*${argument}`
 
 deleteOldFolders()
 const dist = resolve(await buildOnce())

@@ -5,11 +5,11 @@ import { logEvent } from './events'
 import { enqueue } from './outbox/enqueue'
 import { eventParameters } from './parameters'
 
-/** What the free charge station knows of an advert that it offers. */
+/** An ad of the free-candy station, as its analytics events describe it. */
 export interface FreeChargeAdGa4Context {
   readonly adPlatform: 'AdMob' | 'internal-shortform' | 'Pangle'
   readonly adSource: 'AdMob' | 'internal' | 'Pangle'
-  /** None for our own videos. */
+  /** Null for our own videos. */
   readonly adUnitName: string | null
   readonly adCategory: string
   readonly rewardAmount: number
@@ -29,7 +29,7 @@ const textsOf = ({ adPlatform, adSource, adUnitName, adCategory }: FreeChargeAdG
 
 const lastTaps = new Map<string, number>()
 
-/** Somebody who taps twice in a second has wanted it once. */
+/** A second tap within a second is an accidental double tap and is not reported. */
 function isNewTap(name: string): boolean {
   const time = performance.now()
   if (time - (lastTaps.get(name) ?? -Infinity) < 1_000) return false
@@ -37,7 +37,6 @@ function isNewTap(name: string): boolean {
   return true
 }
 
-/** The person asks for an advert of a network. */
 export async function logAdRequest(network: string, adCategory: string, rewardAmount: number): Promise<void> {
   if (!isNewTap(`ad_request:${network}`)) return
   await logEvent(
@@ -51,23 +50,23 @@ export async function logMissionClick(network: string, missionCategory: string):
   if (isNewTap(`click_mission:${network}`)) await logEvent('click_mission', { mission_category: missionCategory })
 }
 
-/** An advert has begun to play. */
+/** Call it when the ad begins to play. */
 export const logAdImpression = (ad: FreeChargeAdGa4Context) =>
   logEvent('ad_impression', { ...textsOf(ad), virtual_currency_name }, { reward_amount: ad.rewardAmount })
 
-/** The person has followed an advert's link. */
+/** Call it when the user opens the ad's link. */
 export const logAdCtaClick = (ad: FreeChargeAdGa4Context, destinationType: string | null) =>
   logEvent('ad_cta_click', { ...textsOf(ad), destination_type: destinationType })
 
 interface AdReward {
-  /** What `adRewardKey` makes of its reference: the reward counts once under it. */
+  /** From `adRewardKey`. Each key is reported once. */
   readonly rewardKey: string
   readonly adCategory: string
   readonly currency: WalletCurrency
   readonly amount: number
 }
 
-/** Reports candy that an advert has brought. False when that could not be written down and has to be told again. */
+/** Reports candy earned by an ad. Resolves to false if storing the event failed: then it has to be called again. */
 export async function logAdRewardEarned({ rewardKey, adCategory, currency, amount }: AdReward): Promise<boolean> {
   const texts = {
     virtual_currency_name: candyNames[currency],

@@ -3,13 +3,13 @@ import { analytics } from '#/platform/analytics'
 
 import { eventName, eventParameters, type Numbers, type Texts } from './parameters'
 
-/** Reports what may be lost without harm. It never fails; answers whether the event was taken. */
+/** Sends an event that may be lost. Never rejects: resolves to false if sending failed. */
 export async function logEvent(name: string, texts: Texts, numbers?: Numbers): Promise<boolean> {
   try {
     await (await analytics()).logEvent(eventName(name), eventParameters(texts, numbers))
     return true
   } catch (error) {
-    logger.error(`The event "${name}" was not reported`, error)
+    logger.error(`Sending the event "${name}" failed`, error)
     return false
   }
 }

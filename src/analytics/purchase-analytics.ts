@@ -8,21 +8,21 @@ interface Price {
 }
 
 export interface SettledPurchase {
-  /** As the phone's store knows it. */
+  /** The product's id in the app store. */
   readonly storeProductId: string
-  /** The store's own number for the purchase; it may come later than the server's, or never. */
+  /** The app store's id of the purchase. It may be known later than `operationId`, or never. */
   readonly transactionId?: string | null
-  /** The server's number for it. */
+  /** The server's id of the purchase. */
   readonly operationId: string
   readonly baseAmount: number
   readonly bonusAmount: number
-  /** What it has cost, by whoever knows: the server, the catalogue of the store, or the store's answer to the purchase. */
+  /** The price by its source: our server, the app store's catalogue, or the app store's response to the purchase. */
   readonly settlement?: Price
   readonly catalogue?: Price
   readonly clientObservedCurrency?: string | null
 }
 
-/** What a purchase was worth. An amount counts only beside its own currency. */
+/** Returns the first valid currency, with the amount from the same source. */
 function priceOf({ settlement, catalogue, clientObservedCurrency }: SettledPurchase) {
   for (const { currency, value = null } of [settlement, catalogue, { currency: clientObservedCurrency }].map(
     (price) => price ?? {},
@@ -34,15 +34,15 @@ function priceOf({ settlement, catalogue, clientObservedCurrency }: SettledPurch
 }
 
 /**
- * Reports a purchase whose candy has been credited: once, under whichever of its two numbers it comes first, however
- * often this is called and the application is killed. Only "failed" means that it has to be told again.
+ * Reports a purchase whose candy has been credited. Idempotent under either of its two ids, also after a restart. Only
+ * after "failed" it has to be called again.
  */
 export async function logPurchase(purchase: SettledPurchase): Promise<PurchaseOutboxResult> {
   const { storeProductId, baseAmount, bonusAmount, settlement, catalogue } = purchase
   const [transaction, operation] = [purchase.transactionId?.trim(), purchase.operationId.trim()]
   const aliases = [...(transaction ? [transaction] : []), ...(operation ? [`op:${operation}`] : [])]
   const [id] = aliases
-  // Without a number all such purchases would count as one.
+  // All purchases without an id would count as the same one.
   if (!id) return 'failed'
   const name = storeProductId.slice(storeProductId.lastIndexOf('.') + 1).toUpperCase()
   const item = {

@@ -8,15 +8,15 @@ import { analyticsLanguage } from './user'
 
 const key = 'analytics_last_login_signature'
 
-/** An account that is used within so many microseconds of its making is a new one. */
+/** In microseconds. If the account was created this shortly before the sign-in, it was a sign-up. */
 const SIGN_UP_WINDOW = 30_000_000
 
 interface SignIn {
   readonly userId: string
-  /** Times as the backend writes them. */
+  /** ISO 8601. */
   readonly createdAt: string | undefined
   readonly lastSignInAt: string | undefined
-  /** Where the person has shown who they are: "kakao". */
+  /** The identity provider, such as "kakao". */
   readonly provider: string | undefined
 }
 
@@ -25,7 +25,7 @@ function isSignUp({ createdAt, lastSignInAt }: SignIn): boolean {
   return Math.abs(parseDateTime(lastSignInAt).micros - parseDateTime(createdAt).micros) <= SIGN_UP_WINDOW
 }
 
-/** Reports that somebody has signed in, once for each time; the same session may come again at every start. */
+/** Reports a sign-in. Idempotent, because it is also called for the restored session at each start. */
 export async function reportAuthEvent(signIn: SignIn): Promise<void> {
   const { userId, lastSignInAt, provider } = signIn
   const signature = `${userId}|${lastSignInAt ?? ''}`
@@ -42,6 +42,6 @@ export async function reportAuthEvent(signIn: SignIn): Promise<void> {
       await globalStorage.saveData(key, signature)
     }
   } catch (error) {
-    logger.error('A sign-in could not be reported; the next start tries again', error)
+    logger.error('Reporting a sign-in failed, the next start retries', error)
   }
 }

@@ -3,12 +3,12 @@ import { appSettingProvider } from '#/settings'
 
 import { textValue } from './parameters'
 
-const chosenLanguage = () => appSettingProvider.getState().language
+const appLanguage = () => appSettingProvider.getState().language
 
-/** The language that the person has chosen, as the reports count it: they call Japanese "jp". */
-export const analyticsLanguage = () => (chosenLanguage() === 'ja' ? 'jp' : chosenLanguage())
+/** The language of the app. In analytics Japanese is "jp". */
+export const analyticsLanguage = () => (appLanguage() === 'ja' ? 'jp' : appLanguage())
 
-/** Tells the reports whose events follow. */
+/** Sets the user of all following events. */
 export async function setAnalyticsUser(userId: string | null, language = analyticsLanguage()): Promise<void> {
   const service = await analytics()
   await Promise.all([
@@ -18,14 +18,14 @@ export async function setAnalyticsUser(userId: string | null, language = analyti
   ])
 }
 
-/** As `setAnalyticsUser`, with everything else that the reports know of a person; nothing of it stays when nobody is here. */
+/** Like `setAnalyticsUser`, with all other user properties. If `userId` is null, they are deleted. */
 export async function setAnalyticsUserProperties(
   userId: string | null,
   userRole: 'admin' | 'user' | null,
 ): Promise<void> {
   await setAnalyticsUser(userId)
   const service = await analytics()
-  const properties = { user_role: userRole, locale: chosenLanguage(), is_tester: 'false', app_env: 'production' }
+  const properties = { user_role: userRole, locale: appLanguage(), is_tester: 'false', app_env: 'production' }
   await Promise.all(
     Object.entries(properties).map(([key, value]) => service.setUserProperty(key, userId === null ? null : value)),
   )

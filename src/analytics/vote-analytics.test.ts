@@ -5,7 +5,7 @@ import { VoteItemModel, VoteModel } from '#/models/vote'
 import { eventParameters } from './parameters'
 import { voteEvent } from './vote-analytics'
 
-test('the event says what was spent, in Korean and by the Korean day', () => {
+test('the event contains the candy spent, with Korean names and dates', () => {
   const vote = VoteModel.fromJson({ id: 7, title: { ko: ' ', en: 'Duet' }, stop_at: '2026-12-28T16:00:00Z' })
   const artist_group = { id: 1, name: { ko: '루미나' } }
   const artist = { id: 1, name: { ko: '서하린', en: 'Seo Harin' }, artist_group }

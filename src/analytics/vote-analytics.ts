@@ -18,7 +18,7 @@ const textOf = (map: JsonObject | null | undefined): string | undefined =>
 const koreanDay = (time: DateTime | null): string | undefined =>
   time ? new Date(toDate(time).getTime() + 32_400_000).toISOString().slice(0, 10).replaceAll('-', '.') : undefined
 
-/** The event "vote" as the reports know it: always in Korean, and by the Korean calendar. */
+/** The parameters of the event "vote". Names are in Korean and dates in Korean time, whatever the user's language. */
 export function voteEvent(vote: VoteModel, voteItem: VoteItemModel, usage: VoteUsageModel) {
   const spent = currencies.filter(([currency]) => usage[currency] > 0n)
   const { artist, artistGroup } = voteItem
@@ -37,7 +37,6 @@ export function voteEvent(vote: VoteModel, voteItem: VoteItemModel, usage: VoteU
   return [texts, { reward_amount: total || undefined, ...amounts }] as const
 }
 
-/** Tells the reports of a vote that counted. */
 export function logVote(vote: VoteModel, voteItem: VoteItemModel, usage: VoteUsageModel): void {
   void logEvent('vote', ...voteEvent(vote, voteItem, usage))
 }

@@ -14,8 +14,8 @@ export const AdRewardState = enumeration(
 )
 export type AdRewardState = RecordOf<typeof AdRewardState>
 
-/** Callers know one kind of failure: whatever else goes wrong while reading becomes a broken contract. */
-const guarded = <Value>(kind: Field<Value>): Field<Value> => ({
+/** Turns any parse error into a `ContractError`, the only error that callers handle. */
+const withContractErrors = <Value>(kind: Field<Value>): Field<Value> => ({
   ...kind,
   fromJson(json) {
     try {
@@ -26,15 +26,15 @@ const guarded = <Value>(kind: Field<Value>): Field<Value> => ({
   },
 })
 
-/** What a reward is known by, also after a restart. */
-export const AdRewardReference = guarded(
+/** Identifies a reward. Phones store it to ask for the result after a restart. */
+export const AdRewardReference = withContractErrors(
   record('AdRewardReference', { type: AdRewardReferenceType, id: text }, { prepare: ensureExactContractKeys }),
 )
 export type AdRewardReference = RecordOf<typeof AdRewardReference>
 
 export const adRewardKey = ({ type, id }: AdRewardReference): string => `${type}:${id}`
 
-export const AdRewardGrantModel = guarded(
+export const AdRewardGrantModel = withContractErrors(
   record(
     'AdRewardGrantModel',
     { id: text, currency: WalletCurrency, amount: walletAmount, grantedAt: dateTime, expiresAt: dateTime },
@@ -43,7 +43,7 @@ export const AdRewardGrantModel = guarded(
 )
 export type AdRewardGrantModel = RecordOf<typeof AdRewardGrantModel>
 
-export const AdRewardStatusModel = guarded(
+export const AdRewardStatusModel = withContractErrors(
   record(
     'AdRewardStatusModel',
     {
@@ -58,15 +58,15 @@ export const AdRewardStatusModel = guarded(
 )
 export type AdRewardStatusModel = RecordOf<typeof AdRewardStatusModel>
 
-/** A status that answers about another reward must not be applied. */
+/** Throws if the status belongs to another reward, because then it must not be applied. */
 export function ensureStatusOf(reference: AdRewardReference, status: AdRewardStatusModel): AdRewardStatusModel {
   if (AdRewardReference.equals(reference, status.reference)) return status
   throw new ContractError('Ad reward status reference mismatch')
 }
 
-/** The server's word that a reward is due once the advert of this network has been watched. */
+/** The server's signed promise of a reward for watching an ad of one network. */
 const claim = (name: string, type: AdRewardReferenceType) =>
-  guarded(
+  withContractErrors(
     record(
       name,
       { reference: AdRewardReference, platform: text, signedToken: text, expiresAt: dateTime },
@@ -83,8 +83,8 @@ export type AdmobClaimModel = RecordOf<typeof AdmobClaimModel>
 export const PangleClaimModel = claim('PangleClaimModel', 'PANGLE_CLAIM')
 export type PangleClaimModel = RecordOf<typeof PangleClaimModel>
 
-/** The answer to a view of our own short video. */
-export const InternalShortformViewResponse = guarded(
+/** The response to a view of one of our own short videos. */
+export const InternalShortformViewResponse = withContractErrors(
   record(
     'InternalShortformViewResponse',
     {
@@ -100,7 +100,7 @@ export const InternalShortformViewResponse = guarded(
         if (!keys.every((key) => key === 'reward' || got.includes(key)) || !got.every((key) => keys.includes(key))) {
           throw new ContractError(`Invalid internal shortform response keys: {${got.join(', ')}}`)
         }
-        // Read ahead, so that wrong keys of the status are told as they are.
+        // Parsed here too: an exception of `prepare` is not wrapped, so that its message names the wrong keys.
         if (json.reward) AdRewardStatusModel.fromJson(json.reward)
         return json
       },

@@ -1,6 +1,6 @@
 import { int, json, record, type RecordOf } from '#/core/record'
 
-/** For each platform the newest version, the oldest one allowed and where to get it. */
+/** Each platform has its latest version, the minimum version and the URL of the download. */
 export const AppVersionModel = record('AppVersionModel', {
   id: int,
   ios: json,

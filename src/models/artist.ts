@@ -21,12 +21,12 @@ export const ArtistModel = record('ArtistModel', {
   createdAt: nullable(dateTime),
   updatedAt: nullable(dateTime),
   deletedAt: nullable(dateTime),
-  // No column: whoever asks for a person's bookmarks with the artists puts it into the row.
+  // Not a column: queries that also fetch the user's bookmarks add it to the row.
   isBookmarked: nullable(bool, { key: 'isBookmarked' }),
 })
 export type ArtistModel = RecordOf<typeof ArtistModel>
 
-/** Older artists carry their birthday in three numbers. */
+/** Older rows have the birth date in three columns. */
 export function artistBirthDate({ birthDateRaw, yy, mm, dd }: ArtistModel): DateTime | null {
   if (birthDateRaw) return birthDateRaw
   if (yy === null || mm === null || dd === null) return null

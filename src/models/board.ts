@@ -2,7 +2,7 @@ import { isJsonObject, isSameJson, jsonTypeOf, type JsonObject } from '#/core/js
 import { bool, dateTime, int, json, list, nullable, record, text, type Field, type RecordOf } from '#/core/record'
 import { ArtistModel } from '#/models/artist'
 
-/** Old boards have a plain text, new ones a text in each language. */
+/** Older boards have a plain text, newer ones a text by language code. */
 const description: Field<string | JsonObject> = {
   fromJson(value) {
     if (isJsonObject(value) || typeof value === 'string') return value
@@ -12,7 +12,7 @@ const description: Field<string | JsonObject> = {
   equals: isSameJson,
 }
 
-/** In these a board has a name; the key is the application's locale. */
+/** The languages in which boards have names. The keys are the app's locales. */
 export const BOARD_LANGUAGES = ['ko', 'en', 'ja', 'zh_CN']
 
 export const BoardModel = record('BoardModel', {

@@ -3,7 +3,7 @@ import { adRewardKey, type AdRewardStatusModel, type InternalShortformViewRespon
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 import { balanceOf, type WalletCurrency } from '#/models/wallet-summary'
 
-/** Where a part of an amount came from: the bought product, or an event that was on. */
+/** The source of a part of the amount: the product itself or an active event. */
 export type CandyRewardPartKind = 'productBonus' | 'eventBonus'
 
 export interface CandyRewardReceiptPart {
@@ -16,18 +16,18 @@ export interface CandyRewardReceiptItem {
   readonly grantedAmount: bigint
   readonly balanceAfter?: bigint
   readonly expiresAt?: DateTime
-  /** Empty, or positive amounts that add up to the one granted. */
+  /** Empty, or positive amounts that add up to `grantedAmount`. */
   readonly parts: readonly CandyRewardReceiptPart[]
 }
 
-/** What a purchase or an advert has just added, one item a currency. */
+/** The candy that a purchase or an ad has granted, with one item per currency. */
 export interface CandyRewardReceipt {
-  /** One for each grant: "PURCHASE:" or "AD:" and what the server calls it. */
+  /** Unique for each grant: "PURCHASE:" or "AD:" and the server's id. */
   readonly id: string
   readonly items: readonly CandyRewardReceiptItem[]
 }
 
-/** Makes a receipt; one that is empty or does not add up is a mistake of the caller. */
+/** Throws if the receipt is empty or its parts do not add up. */
 export function candyRewardReceipt(id: string, items: readonly CandyRewardReceiptItem[]): CandyRewardReceipt {
   if (items.length === 0) throw new RangeError('items must not be empty')
   for (const { grantedAmount, parts } of items) {
@@ -43,14 +43,14 @@ export function candyRewardReceipt(id: string, items: readonly CandyRewardReceip
   return { id, items }
 }
 
-/** Where the bonus of a pack comes from, as long as an event adds to it. */
+/** Splits a bonus by its source. Without an event there is only one source, and the list is empty. */
 export function bonusParts(productBonus: bigint, eventBonus: bigint): readonly CandyRewardReceiptPart[] {
   const event = { kind: 'eventBonus', amount: eventBonus } as const
   if (eventBonus <= 0n) return []
   return productBonus > 0n ? [{ kind: 'productBonus', amount: productBonus }, event] : [event]
 }
 
-/** The receipt of a purchase; none when it was shown before or gave nothing. */
+/** Returns undefined if the receipt was shown before or nothing was granted. */
 export function receiptOfPurchase(settlement: PurchaseSettlementResultModel): CandyRewardReceipt | undefined {
   const { baseStarAmount, baseBonusAmount, promotion, wallet } = settlement
   if (settlement.replayed && !settlement.replayCausedByRetry) return undefined
@@ -74,7 +74,7 @@ export function receiptOfPurchase(settlement: PurchaseSettlementResultModel): Ca
   return items.length > 0 ? candyRewardReceipt(`PURCHASE:${settlement.operationId}`, items) : undefined
 }
 
-/** The receipt of an advert that has paid; none for anything else. */
+/** Returns undefined if no reward was granted. */
 export function receiptFromAdRewardStatus(status: AdRewardStatusModel): CandyRewardReceipt | undefined {
   const { reference, state, grant, wallet } = status
   if (state !== 'GRANTED' || !grant || grant.amount <= 0n) return undefined
@@ -84,7 +84,7 @@ export function receiptFromAdRewardStatus(status: AdRewardStatusModel): CandyRew
   ])
 }
 
-/** The receipt of a short film, from a server that tells no status of the reward yet. */
+/** For a server that does not return the status of the reward yet. */
 export function receiptFromLegacyViewResponse(view: InternalShortformViewResponse): CandyRewardReceipt | undefined {
   const { reward, rewardAdded, newBonus, impressionId } = view
   if (reward || rewardAdded <= 0) return undefined

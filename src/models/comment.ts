@@ -2,8 +2,8 @@ import { bool, dateTime, int, json, list, nullable, record, text, type Field, ty
 import { PostModel } from '#/models/post'
 import { UserProfilesModel } from '#/models/user-profiles'
 
-/** Older likes name a person by a number. */
-const personId: Field<number | string> = {
+/** Older likes have a number as the user id. */
+const likeUserId: Field<number | string> = {
   fromJson: (value) => (typeof value === 'string' ? value : int.fromJson(value)),
   toJson: (value) => value,
   equals: Object.is,
@@ -11,12 +11,12 @@ const personId: Field<number | string> = {
 
 export const UserCommentLikeModel = record('UserCommentLikeModel', {
   id: int,
-  userId: personId,
+  userId: likeUserId,
   createdAt: dateTime,
 })
 export type UserCommentLikeModel = RecordOf<typeof UserCommentLikeModel>
 
-/** A reply is a comment too, so it is looked up only when one is read. */
+/** Replies are comments too. The functions defer the access to `CommentModel`, which is defined below. */
 const reply: Field<CommentModel> = {
   fromJson: (value) => CommentModel.fromJson(value),
   toJson: (comment) => CommentModel.toJson(comment),
@@ -31,7 +31,7 @@ const fields = {
   user: nullable(UserProfilesModel, { key: 'user_profiles' }),
   likes: int,
   replies: int,
-  /** By language: the one it was written in and its translations. */
+  /** The original text and its translations, by language code. */
   content: nullable(json),
   isLikedByMe: nullable(bool),
   isReportedByMe: nullable(bool),

@@ -2,7 +2,7 @@ import { ensureExactContractKeys, walletAmount } from '#/core/money'
 import { dateTime, list, nullable, record, text, type RecordOf } from '#/core/record'
 import { WalletCurrency } from '#/models/wallet-summary'
 
-/** One change of a balance and what caused it. */
+/** A change of a balance and its cause. */
 export const CurrencyHistoryItemModel = record(
   'CurrencyHistoryItemModel',
   {

@@ -2,24 +2,24 @@ import { nestedRows } from '#/backend/parse-rows'
 import { int, record, text, withDefault, type RecordOf } from '#/core/record'
 import { ArtistModel } from '#/models/artist'
 
-/** A part of a year may have nothing to say. */
-const words = withDefault(text, '')
+/** The backend omits texts for some parts of a year. */
+const optionalText = withDefault(text, '')
 
 export const MonthlyFortuneModel = record('MonthlyFortuneModel', {
   month: int,
-  honor: words,
-  career: words,
-  health: words,
-  summary: words,
+  honor: optionalText,
+  career: optionalText,
+  health: optionalText,
+  summary: optionalText,
 })
 export type MonthlyFortuneModel = RecordOf<typeof MonthlyFortuneModel>
 
 export const AspectModel = record('AspectModel', {
-  honor: words,
-  career: words,
-  health: words,
-  finances: words,
-  relationships: words,
+  honor: optionalText,
+  career: optionalText,
+  health: optionalText,
+  finances: optionalText,
+  relationships: optionalText,
 })
 export type AspectModel = RecordOf<typeof AspectModel>
 
@@ -31,7 +31,7 @@ export const LuckyModel = record('LuckyModel', {
 })
 export type LuckyModel = RecordOf<typeof LuckyModel>
 
-/** An artist's year. */
+/** An artist's fortune for one year. */
 export const FortuneModel = record('FortuneModel', {
   id: text,
   year: int,

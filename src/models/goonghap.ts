@@ -26,7 +26,6 @@ const GoonghapDetails = record('Details', {
 })
 export type GoonghapDetails = RecordOf<typeof GoonghapDetails>
 
-/** A result in one language. */
 export const LocalizedGoonghap = record('LocalizedGoonghap', {
   language: text,
   score: withDefault(int, 0),
@@ -37,10 +36,10 @@ export const LocalizedGoonghap = record('LocalizedGoonghap', {
 })
 export type LocalizedGoonghap = RecordOf<typeof LocalizedGoonghap>
 
-/** Results by language, from an object or from rows. A bad one is left out: it must not hide the others. */
-function readLocalizedResults(json: unknown): Readonly<Record<string, LocalizedGoonghap>> | null {
+/** Parses the results by language, from an object or from rows. Invalid ones are skipped. */
+function parseLocalizedResults(json: unknown): Readonly<Record<string, LocalizedGoonghap>> | null {
   const results: Record<string, LocalizedGoonghap> = {}
-  const read = (language: string, result: JsonObject) => {
+  const parse = (language: string, result: JsonObject) => {
     try {
       results[language] = LocalizedGoonghap.fromJson(result)
     } catch (error) {
@@ -55,10 +54,10 @@ function readLocalizedResults(json: unknown): Readonly<Record<string, LocalizedG
         logger.debug('Error parsing i18n results: a language is not a text')
         return null
       }
-      read(language, row)
+      parse(language, row)
     }
   } else if (isJsonObject(json)) {
-    for (const [language, result] of Object.entries(json)) if (isJsonObject(result)) read(language, result)
+    for (const [language, result] of Object.entries(json)) if (isJsonObject(result)) parse(language, result)
   }
   return Object.keys(results).length > 0 ? results : null
 }
@@ -66,10 +65,10 @@ function readLocalizedResults(json: unknown): Readonly<Record<string, LocalizedG
 const localizedResults: Field<Readonly<Record<string, LocalizedGoonghap>> | null> = {
   ...nullable(mapOf(LocalizedGoonghap)),
   key: 'i18n',
-  fromJson: readLocalizedResults,
+  fromJson: parseLocalizedResults,
 }
 
-/** How well a person and an artist go together, or the wish to know. */
+/** A reading: how well the user and an artist match. Its result is missing while the status is "pending". */
 export const GoonghapModel = record('GoonghapModel', {
   id: withDefault(text, ''),
   userId: text,

@@ -19,7 +19,7 @@ export const UserNotification = record(
 )
 export type UserNotification = RecordOf<typeof UserNotification>
 
-/** Sent to one person, or to everyone. */
+/** Sent to one user, or to all users. */
 export type NotificationSource = 'personal' | 'broadcast'
 
 export interface InboxNotification {
@@ -27,5 +27,5 @@ export interface InboxNotification {
   readonly notification: UserNotification
 }
 
-/** The two sources count their ids on their own, so an id alone is not unique. */
+/** The id alone is not unique, because each source has its own table. */
 export const inboxKey = ({ source, notification }: InboxNotification): string => `${source}:${notification.id}`

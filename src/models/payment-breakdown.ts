@@ -7,17 +7,17 @@ export interface PaymentBreakdownItem {
   /** The platform or product that the row counts. */
   readonly key: string
   readonly payCount: bigint
-  /** Exact decimal text. */
+  /** An exact amount as decimal text. */
   readonly revenueUsd: string
 }
 
-/** Reads the whole answer, in its order. */
-export function readPaymentBreakdown(answer: unknown): PaymentBreakdownItem[] {
-  if (!Array.isArray(answer)) throw new ContractError('Payment breakdown response must be a list')
-  return answer.map(readItem)
+/** Throws if any row is invalid. */
+export function readPaymentBreakdown(response: unknown): PaymentBreakdownItem[] {
+  if (!Array.isArray(response)) throw new ContractError('Payment breakdown response must be a list')
+  return response.map(parseItem)
 }
 
-function readItem(row: unknown): PaymentBreakdownItem {
+function parseItem(row: unknown): PaymentBreakdownItem {
   if (!isJsonObject(row)) throw new ContractError('Payment breakdown row must be an object')
   const { key, pay_cnt, revenue_usd } = ensureExactContractKeys(row, ['key', 'pay_cnt', 'revenue_usd'])
   if (typeof key !== 'string' || key === '') throw new ContractError('Payment breakdown key must be a string')
@@ -28,7 +28,7 @@ function readItem(row: unknown): PaymentBreakdownItem {
   return { key, payCount, revenueUsd: revenue_usd }
 }
 
-/** Databases write a count as text or as a number; one too large to be exact is refused. */
+/** The database sends a count as text or as a number. A number too large to be exact is rejected. */
 function parsePaymentCount(value: unknown): bigint {
   if (typeof value === 'string' && /^[0-9]+$/.test(value)) return BigInt(value)
   if (Number.isSafeInteger(value) && (value as number) >= 0) return BigInt(value as number)

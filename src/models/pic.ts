@@ -26,7 +26,7 @@ export const ArticleImageModel = record('ArticleImageModel', {
   titleKo: text,
   titleEn: text,
   image: nullable(text),
-  /** Who keeps it. What the rows hold differs; what counts is whether there are any. */
+  /** Not empty if the user has saved the image. The columns of the rows differ and are not used. */
   articleImageUser: nullable(list(json)),
 })
 export type ArticleImageModel = RecordOf<typeof ArticleImageModel>
@@ -45,7 +45,7 @@ export const ArticleModel = record('ArticleModel', {
 })
 export type ArticleModel = RecordOf<typeof ArticleModel>
 
-/** Pictures that a person has put together under a name. */
+/** An album of images that a user has saved. */
 export const LibraryModel = record('LibraryModel', {
   id: int,
   title: text,

@@ -1,7 +1,7 @@
 import { nullIfInvalid } from '#/backend/parse-rows'
 import { dateTime, int, json, nullable, record, text, type RecordOf } from '#/core/record'
 
-/** A notice over the home, by language. */
+/** An announcement shown at the start. Its texts and image are by language code. */
 export const Popup = record('Popup', {
   id: int,
   title: json,

@@ -3,7 +3,7 @@ import { bool, dateTime, int, list, nullable, record, text, type Field, type Rec
 import { BoardModel } from '#/models/board'
 import { UserProfilesModel } from '#/models/user-profiles'
 
-/** One piece of a rich text; the editor knows what it means. */
+/** An operation of the Delta format, which only `ui/rich-text` interprets. */
 const deltaOperation: Field<JsonValue> = {
   fromJson: (value) => value as JsonValue,
   toJson: (value) => value,

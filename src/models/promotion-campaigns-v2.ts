@@ -14,10 +14,10 @@ import { homeCreative, isEmptyObject } from '#/models/promotion-campaigns'
 
 export type PromotionSurfaceV2 = 'HOME' | 'PAYMENT_BADGE'
 
-const listed = (numbers: readonly number[]) => `[${numbers.join(', ')}]`
-const shown = (time: DateTime) => formatDateTime(time).replace('T', ' ')
+const formatList = (numbers: readonly number[]) => `[${numbers.join(', ')}]`
+const formatTime = (time: DateTime) => formatDateTime(time).replace('T', ' ')
 
-/** An event that multiplies what a purchase gives, on some days of the week. */
+/** An event that multiplies the candy of purchases on certain weekdays. */
 export const ActivePromotionCampaignV2Model = record(
   'ActivePromotionCampaignV2Model',
   {
@@ -25,7 +25,7 @@ export const ActivePromotionCampaignV2Model = record(
     campaignVersionId: text,
     code: text,
     displayName: json,
-    /** 11 means 1.1 times as much. */
+    /** 11 means 1.1 times the candy. */
     multiplierTenths: strictInt,
     eventStartsAt: eventTime,
     eventEndsAt: eventTime,
@@ -50,14 +50,14 @@ export const ActivePromotionCampaignV2Model = record(
       if (days.length === 0) throw new ContractError('repeat_iso_dows must not be empty')
       let before = 0
       for (const day of days) {
-        if (day < 1 || day > 7) throw new ContractError(`repeat_iso_dows must be within 1..7, got ${listed(days)}`)
+        if (day < 1 || day > 7) throw new ContractError(`repeat_iso_dows must be within 1..7, got ${formatList(days)}`)
         if (day <= before) {
-          throw new ContractError(`repeat_iso_dows must be unique and sorted ascending, got ${listed(days)}`)
+          throw new ContractError(`repeat_iso_dows must be unique and sorted ascending, got ${formatList(days)}`)
         }
         before = day
       }
       if (eventStartsAt.micros >= eventEndsAt.micros) {
-        const times = `${shown(eventStartsAt)} >= ${shown(eventEndsAt)}`
+        const times = `${formatTime(eventStartsAt)} >= ${formatTime(eventEndsAt)}`
         throw new ContractError(`event_starts_at must be before event_ends_at, got ${times}`)
       }
     },
@@ -83,12 +83,12 @@ export const ActivePromotionCampaignsV2Model = record(
 )
 export type ActivePromotionCampaignsV2Model = RecordOf<typeof ActivePromotionCampaignsV2Model>
 
-/** What is asked for the payment badge must not bring banners to the home. */
+/** Throws if a response for the payment badge contains banners of the home page. */
 export function checkSurface(page: ActivePromotionCampaignsV2Model, surface: PromotionSurfaceV2): void {
   if (surface === 'HOME') return
   const owned = page.campaignOwnedHomeBannerIds
   if (owned.length > 0) {
-    throw new ContractError(`PAYMENT_BADGE response must not carry HOME ownership, got ${listed(owned)}`)
+    throw new ContractError(`PAYMENT_BADGE response must not carry HOME ownership, got ${formatList(owned)}`)
   }
   const campaign = page.items.find((item) => item.homeCreative)
   if (campaign) {

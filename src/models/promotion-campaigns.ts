@@ -16,7 +16,7 @@ import {
 
 export type PromotionSurface = 'HOME' | 'STORE'
 
-/** The banner that a campaign brings to the home. */
+/** The banner of a campaign on the home page. */
 export const PromotionCreativeModel = record(
   'PromotionCreativeModel',
   {
@@ -34,7 +34,7 @@ export type PromotionCreativeModel = RecordOf<typeof PromotionCreativeModel>
 export const isEmptyObject = (value: unknown) => isJsonObject(value) && Object.keys(value).length === 0
 
 const creativeOrNull = nullable(PromotionCreativeModel)
-/** The server writes "no creative" as null or as an empty object. */
+/** Without a creative the server sends null or an empty object. */
 export const homeCreative: Field<PromotionCreativeModel | null> = {
   ...creativeOrNull,
   fromJson: (value) => (isEmptyObject(value) ? null : creativeOrNull.fromJson(value)),
@@ -71,7 +71,7 @@ export const ActivePromotionCampaignsModel = record(
 )
 export type ActivePromotionCampaignsModel = RecordOf<typeof ActivePromotionCampaignsModel>
 
-/** A campaign's text in this language, else in Korean, else in English. */
+/** Falls back to Korean, then to English. */
 export function pickLocalizedText(texts: JsonObject, language: string): string | undefined {
   for (const code of [language, 'ko', 'en']) {
     const text = texts[code]
@@ -82,11 +82,11 @@ export function pickLocalizedText(texts: JsonObject, language: string): string |
 
 interface BannerCampaign {
   readonly homeCreative: PromotionCreativeModel | null
-  /** Only the first version of the campaigns can keep a banner off the home. */
+  /** Only the first version of the campaigns has this setting. In the second one every banner is shown. */
   readonly showHomeBanner?: boolean
 }
 
-/** The campaigns whose banner has a title and a picture to show in this language. */
+/** Returns the campaigns with a banner that has a title and an image for the language. */
 export const homeBannerCampaigns = <Campaign extends BannerCampaign>(
   campaigns: readonly Campaign[],
   language: string,

@@ -9,7 +9,7 @@ export const PurchasePromotionState = enumeration(
 )
 export type PurchasePromotionState = RecordOf<typeof PurchasePromotionState>
 
-/** What became of the event that a purchase may have been part of. */
+/** Whether an event has added candy to the purchase. */
 export const PurchasePromotionResultModel = record(
   'PurchasePromotionResultModel',
   {
@@ -36,7 +36,7 @@ function checkPromotion({ state, domainCode, promoBonusAmount }: PurchasePromoti
 
 const optionalKeys = ['currency', 'value']
 
-/** The server's answer to a purchase: what it gave and what the person owns now. */
+/** The server's response to a purchase: the candy granted and the user's new balances. */
 export const PurchaseSettlementResultModel = record(
   'PurchaseSettlementResultModel',
   {
@@ -49,7 +49,7 @@ export const PurchaseSettlementResultModel = record(
     wallet: WalletSummaryModel,
     currency: nullable(text),
     value: nullable(revenueValue),
-    // Set on this device: the server repeated its answer because we had asked twice.
+    // Set on this device: the server has replayed its response because we retried the request.
     replayCausedByRetry: withDefault(bool, false, { key: null }),
     receiptQueueClientTraceId: nullable(text, { key: null }),
   },

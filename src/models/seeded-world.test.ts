@@ -59,14 +59,14 @@ it.each<[string, string, Field<unknown>]>([
   ['banner', 'id,title,thumbnail,image,duration,link', BannerModel],
   ['policy', '*', PrivacyModel],
   ['version', '*', AppVersionModel],
-])('reads %s and writes it back as it came', async (table, columns, model) => {
+])('parses the rows of %s and serialises them unchanged', async (table, columns, model) => {
   const { data, error } = await client.from(table).select<string, JsonObject>(columns)
   expect(error).toBeNull()
   expect(data).not.toHaveLength(0)
   for (const row of data ?? []) expect(differences(model.toJson(model.fromJson(row)), row)).toEqual([])
 })
 
-it('reads the answers about candy', async () => {
+it('parses the responses about candy and serialises them unchanged', async () => {
   const wallet = await client.rpc('get_wallet_summary')
   expect(differences(WalletSummaryModel.toJson(WalletSummaryModel.fromJson(wallet.data)), wallet.data)).toEqual([])
   const history = await client.rpc('get_currency_history', { p_currency: 'STAR_CANDY' })
@@ -75,21 +75,21 @@ it('reads the answers about candy', async () => {
   expect(differences(CurrencyHistoryPageModel.toJson(page), history.data)).toEqual([])
 })
 
-/** What records put where a row has nothing. */
+/** The records' defaults for missing values. */
 const defaults: JsonObject = { duration: 3000, is_read: false }
 
-/** Where what was written says something else than the row; a time may be written in another way. */
-function differences(written: unknown, row: unknown, path = ''): string[] {
-  if (typeof written === 'object' && written !== null && typeof row === 'object' && row !== null) {
-    return Object.entries(written).flatMap(([key, value]) =>
+/** Lists the values that differ from the row. Times are equal in any format. */
+function differences(serialised: unknown, row: unknown, path = ''): string[] {
+  if (typeof serialised === 'object' && serialised !== null && typeof row === 'object' && row !== null) {
+    return Object.entries(serialised).flatMap(([key, value]) =>
       differences(value, (row as JsonObject)[key] ?? defaults[key], `${path}/${key}`),
     )
   }
-  const isSame = written === (row ?? null) || momentOf(written) === momentOf(row)
-  return isSame ? [] : [`${path}: ${JSON.stringify(written)} for ${JSON.stringify(row)}`]
+  const isSame = serialised === (row ?? null) || comparable(serialised) === comparable(row)
+  return isSame ? [] : [`${path}: ${JSON.stringify(serialised)} for ${JSON.stringify(row)}`]
 }
 
-function momentOf(value: unknown): unknown {
+function comparable(value: unknown): unknown {
   try {
     return parseDateTime(value as string).micros
   } catch {

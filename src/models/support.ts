@@ -1,7 +1,7 @@
 import { nestedRows } from '#/backend/parse-rows'
 import { bool, dateTime, int, nullable, record, text, withDefault, type RecordOf } from '#/core/record'
 
-/** A question to the support and where it stands: "RECEIVED", "IN_PROGRESS" or "RESOLVED". */
+/** A question to the support. The status is "RECEIVED", "IN_PROGRESS" or "RESOLVED". */
 export const QnaThread = record('QnaThread', {
   id: int,
   userId: text,
@@ -36,10 +36,10 @@ export const QnaMessage = record('QnaMessage', {
 })
 export type QnaMessage = RecordOf<typeof QnaMessage>
 
-/** What a question can be about, in the language of the application. */
+/** The texts are in the app's language. */
 export interface QnaCategory {
   readonly code: string
   readonly label: string
-  /** What a new question starts with. */
+  /** The initial text of a new question. */
   readonly questionTemplate: string | null
 }

@@ -1,7 +1,7 @@
 import { asJsonObject, type JsonObject } from '#/core/json'
 import { json, type Field } from '#/core/record'
 
-/** Senders write texts by language, as JSON text or plain; whatever came is shown rather than refused. */
+/** Never throws. Accepts texts by language code, the same as a JSON string, and a plain text. */
 export const tolerantTexts: Field<JsonObject> = {
   ...json,
   fromJson(value) {

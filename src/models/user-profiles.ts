@@ -1,6 +1,6 @@
 import { bool, dateTime, int, nullable, record, text, type RecordOf } from '#/core/record'
 
-/** When a person accepted what they have to accept. */
+/** When the user accepted the terms of use and the privacy policy. */
 export const UserAgreement = record('UserAgreement', {
   terms: dateTime,
   privacy: dateTime,

@@ -1,6 +1,6 @@
 import { dateTime, int, json, nullable, record, text, type RecordOf } from '#/core/record'
 
-/** A video of the media list; whoever lists them adds the thumbnail and the channel. */
+/** A video of the media list. The thumbnail and the channel are not columns: `features/vote/media` adds them. */
 export const VideoInfo = record('VideoInfo', {
   id: int,
   videoId: text,

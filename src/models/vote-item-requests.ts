@@ -1,6 +1,6 @@
 import { isJsonObject } from '#/core/json'
 
-/** How many people asked for an artist to be added to a vote. */
+/** How many users have requested that an artist be added to a vote. */
 export interface VoteItemRequestCountSummary {
   readonly totalCount: number
   readonly countsByArtistId: ReadonlyMap<number, number>
@@ -9,10 +9,10 @@ export interface VoteItemRequestCountSummary {
   readonly statusCountsByArtistId: ReadonlyMap<number, ReadonlyMap<string, number>>
 }
 
-const isFilledText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
-const isWhole = (value: unknown): value is number => Number.isInteger(value)
+const isNonBlankString = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
+const isInteger = (value: unknown): value is number => Number.isInteger(value)
 
-/** Adds up the rows of the view `vote_item_request_status_summary`; rows that make no sense count nothing. */
+/** Adds up the rows of the view `vote_item_request_status_summary`. Invalid rows are skipped. */
 export function summarizeVoteItemRequests(rows: readonly unknown[]): VoteItemRequestCountSummary {
   let totalCount = 0
   const countsByArtistId = new Map<number, number>()
@@ -25,10 +25,10 @@ export function summarizeVoteItemRequests(rows: readonly unknown[]): VoteItemReq
   for (const row of rows) {
     if (!isJsonObject(row)) continue
     const { artist_id: id, artist_name: name, request_status: status, request_count: count } = row
-    if (!isWhole(id) || !isFilledText(status) || !isWhole(count) || count < 0) continue
+    if (!isInteger(id) || !isNonBlankString(status) || !isInteger(count) || count < 0) continue
     totalCount += count
     add(countsByArtistId, id, count)
-    if (isFilledText(name)) {
+    if (isNonBlankString(name)) {
       add(countsByArtistName, name, count)
       if (!artistNamesById.has(id)) artistNamesById.set(id, name)
     }

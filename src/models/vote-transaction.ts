@@ -2,7 +2,7 @@ import { ensureExactContractKeys, walletAmount } from '#/core/money'
 import { bool, dateTime, int, record, required, text, type RecordOf } from '#/core/record'
 import { WalletSummaryModel } from '#/models/wallet-summary'
 
-/** Candy for a candidate. The same `requestId` is never charged twice. */
+/** Votes for a candidate. `requestId` is the idempotency key: the same one is never charged twice. */
 export const VoteTransactionRequest = record('VoteTransactionRequest', {
   voteId: int,
   voteItemId: int,
@@ -11,7 +11,7 @@ export const VoteTransactionRequest = record('VoteTransactionRequest', {
 })
 export type VoteTransactionRequest = RecordOf<typeof VoteTransactionRequest>
 
-/** What was spent, by kind of candy. */
+/** The candy spent, by currency. */
 export const VoteUsageModel = record(
   'VoteUsageModel',
   {

@@ -3,13 +3,13 @@ import { bool, dateTime, int, json, nullable, record, text, type RecordOf } from
 import { ArtistGroupModel, ArtistModel } from '#/models/artist'
 import { RewardModel } from '#/models/reward'
 
-/** Where a vote is held: in the portal of votes, or in that of pictures. */
+/** The portal to which a vote belongs. Each has its own tables. */
 export type VotePortal = 'vote' | 'pic'
 
-/** Which votes are listed. "debug" is every vote, for administrators. */
+/** The filter of a list of votes. "debug" lists all votes, for admins only. */
 export type VoteStatus = 'active' | 'upcoming' | 'end' | 'activeAndUpcoming' | 'debug'
 
-/** One candidate: an artist, or a whole group. */
+/** A candidate: an artist or a group. */
 export const VoteItemModel = record('VoteItemModel', {
   id: int,
   voteTotal: nullable(int),
@@ -34,7 +34,7 @@ export const VoteModel = record('VoteModel', {
   visibleAt: nullable(dateTime),
   stopAt: nullable(dateTime),
   startAt: nullable(dateTime),
-  // No columns, and true only when they were sent: what a vote is now follows from its times.
+  // Not columns, and only true at the time of the response. The current state follows from `startAt` and `stopAt`.
   isEnded: nullable(bool),
   isUpcoming: nullable(bool),
   isPartnership: nullable(bool),
@@ -44,7 +44,7 @@ export const VoteModel = record('VoteModel', {
 })
 export type VoteModel = RecordOf<typeof VoteModel>
 
-/** A step that a vote reaches at `amount` votes, and its prize. */
+/** A goal of a vote: the reward is given when the vote reaches `amount` votes. */
 export const VoteAchieve = record('VoteAchieve', {
   id: int,
   voteId: int,
@@ -56,7 +56,7 @@ export const VoteAchieve = record('VoteAchieve', {
 })
 export type VoteAchieve = RecordOf<typeof VoteAchieve>
 
-/** What a person has spent on a candidate at one time. */
+/** A single vote of a user for a candidate, with the candy spent. */
 export const VotePickModel = record('VotePickModel', {
   id: int,
   vote: VoteModel,

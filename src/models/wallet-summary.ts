@@ -27,7 +27,7 @@ export const WalletSummaryModel = record(
 )
 export type WalletSummaryModel = RecordOf<typeof WalletSummaryModel>
 
-/** All that a person can vote with. Which candy is spent first is the server's business. */
+/** The candy that the user can spend on votes. The server decides which currency is spent first. */
 export const totalCandy = ({ star, bonus, cotton }: WalletSummaryModel): bigint => star + bonus + cotton
 
 export const balanceOf = (wallet: WalletSummaryModel, currency: WalletCurrency): bigint =>

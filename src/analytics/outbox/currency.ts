@@ -7,7 +7,7 @@ const currencies = new Set(
   VND VUV WST XAF XCD XCG XOF XPF YER ZAR ZMW ZWG`.split(/\s+/),
 )
 
-/** The code of a currency that the reports can add up, or `null`. */
+/** Returns the ISO 4217 code in upper case, or null if it is none. */
 export function normalizeIso4217Currency(value: unknown): string | null {
   const code = typeof value === 'string' ? value.trim().toUpperCase() : ''
   return currencies.has(code) ? code : null

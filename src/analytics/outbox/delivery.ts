@@ -6,36 +6,37 @@ import { findCurrency } from './find-currency'
 import { sendEntry } from './send-entry'
 import { updateOutbox, type OutboxEntry } from './storage'
 
-const PAUSE = 30_000
+/** In milliseconds. */
+const RETRY_DELAY = 30_000
 const MAX_DELAY = 300_000
 
-const nameOf = ({ kind, id }: OutboxEntry) => `${kind}:${id}`
+const keyOf = ({ kind, id }: OutboxEntry) => `${kind}:${id}`
 
-/** What this run has sent, also while that cannot be written down. */
-const sent = new Set<string>()
-/** When the service did not take an event. */
+/** The events sent since the start of the app. They are not sent again, even if removing them from the outbox fails. */
+const sentKeys = new Set<string>()
+/** The last failure of each event, by `performance.now()`. */
 const failedAt = new Map<string, number>()
 
-const changeEntry = (entry: OutboxEntry, change: (entry: OutboxEntry) => OutboxEntry) =>
+const updateEntry = (entry: OutboxEntry, change: (entry: OutboxEntry) => OutboxEntry) =>
   updateOutbox((outbox) => ({
     ...outbox,
-    pending: outbox.pending.map((one) => (nameOf(one) === nameOf(entry) ? change(one) : one)),
+    pending: outbox.pending.map((one) => (keyOf(one) === keyOf(entry) ? change(one) : one)),
   }))
 
 async function deliver(entry: OutboxEntry): Promise<void> {
-  const name = nameOf(entry)
-  if (performance.now() - (failedAt.get(name) ?? -PAUSE) < PAUSE) return
-  if (!entry.deliveryConfirmed && !sent.has(name)) {
+  const key = keyOf(entry)
+  if (performance.now() - (failedAt.get(key) ?? -RETRY_DELAY) < RETRY_DELAY) return
+  if (!entry.deliveryConfirmed && !sentKeys.has(key)) {
     try {
       await sendEntry(entry)
     } catch (error) {
-      failedAt.set(name, performance.now())
-      return logger.error(`The event ${name} was not taken`, error)
+      failedAt.set(key, performance.now())
+      return logger.error(`Sending the event ${key} failed`, error)
     }
-    sent.add(name)
+    sentKeys.add(key)
   }
   await updateOutbox((outbox, deliveredAt) => {
-    const isSent = (one: OutboxEntry) => nameOf(one) === name
+    const isSent = (one: OutboxEntry) => keyOf(one) === key
     const markers = outbox.pending.filter(isSent).map(({ kind, aliases }) => ({ kind, aliases, deliveredAt }))
     return {
       ...outbox,
@@ -45,23 +46,23 @@ async function deliver(entry: OutboxEntry): Promise<void> {
   })
 }
 
-/** Whether the store may be asked again. A clock that was set back does not make it wait longer than it ever should. */
+/** Whether to request the currency again. A delay over `MAX_DELAY` means that the phone's clock was set back. */
 function isDue({ currencyNextAt }: OutboxEntry): boolean {
-  const wait = ((currencyNextAt?.micros ?? 0) - now().micros) / 1_000
-  return wait <= 0 || wait > MAX_DELAY
+  const delay = ((currencyNextAt?.micros ?? 0) - now().micros) / 1_000
+  return delay <= 0 || delay > MAX_DELAY
 }
 
-/** Asks the store for the currency of a purchase; answers whether it can be sent now. */
+/** Requests the missing currency of a purchase. Resolves to true if the purchase can be sent now. */
 async function completePurchase(entry: OutboxEntry): Promise<boolean> {
   const found = await findCurrency(entry)
-  await changeEntry(entry, (one) => {
+  await updateEntry(entry, (one) => {
     if (one.deliveryState === 'ready') return one
     if ('error' in found) {
-      const pause = Math.min(PAUSE * 2 ** one.currencyAttempts, MAX_DELAY)
+      const delay = Math.min(RETRY_DELAY * 2 ** one.currencyAttempts, MAX_DELAY)
       return {
         ...one,
         currencyAttempts: one.currencyAttempts + 1,
-        currencyNextAt: { micros: now().micros + pause * 1_000, isUtc: true },
+        currencyNextAt: { micros: now().micros + delay * 1_000, isUtc: true },
         lastCurrencyError: found.error,
       }
     }
@@ -87,13 +88,13 @@ function flushLater(): void {
   timer ??= setTimeout(() => {
     timer = undefined
     void flush()
-  }, PAUSE)
+  }, RETRY_DELAY)
 }
 
-/** The delivery that will begin when the present one has ended. */
+/** The run that starts when the current one has ended. Concurrent calls share it. */
 let next: Promise<void> | undefined
 
-async function deliverInTurn(): Promise<void> {
+async function deliverUnderLock(): Promise<void> {
   try {
     await withLock('analytics_ga4_outbox_v1:delivery', () => {
       next = undefined
@@ -101,10 +102,10 @@ async function deliverInTurn(): Promise<void> {
     })
   } catch (error) {
     next = undefined
-    logger.error('The outbox of the reports cannot be used', error)
+    logger.error('Delivering the analytics outbox failed', error)
     flushLater()
   }
 }
 
-/** Delivers what has been written down, one event after the other. What is left is tried again, also after a restart. */
-export const flush = (): Promise<void> => (next ??= deliverInTurn())
+/** Sends the stored events sequentially. Those that fail are retried later, also after a restart. */
+export const flush = (): Promise<void> => (next ??= deliverUnderLock())

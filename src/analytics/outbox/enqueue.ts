@@ -7,47 +7,48 @@ import { updateOutbox, type Outbox, type OutboxEntry } from './storage'
 
 export type PurchaseOutboxResult = 'ready' | 'deferred' | 'failed'
 
-const maxPending = 200
+const MAX_PENDING = 200
 
 type Identity = Pick<OutboxEntry, 'kind' | 'aliases'>
 
 const isSame = (one: Identity, other: Identity) =>
   one.kind === other.kind && one.aliases.some((alias) => other.aliases.includes(alias))
 
-const united = (one: Identity, other: Identity) => [...new Set([...one.aliases, ...other.aliases])]
+const mergeAliases = (one: Identity, other: Identity) => [...new Set([...one.aliases, ...other.aliases])]
 
-/** The same event once more: it may come under its other id, or bring the currency that was missing. */
-function merged(entry: OutboxEntry, again: OutboxEntry): OutboxEntry {
-  const known = {
+/** Merges a repetition of the same event, which may add another id or the missing currency. */
+function mergeEntries(entry: OutboxEntry, repeated: OutboxEntry): OutboxEntry {
+  const updated = {
     ...entry,
-    aliases: united(entry, again),
-    storeProductId: entry.storeProductId ?? again.storeProductId,
+    aliases: mergeAliases(entry, repeated),
+    storeProductId: entry.storeProductId ?? repeated.storeProductId,
   }
-  if (entry.deliveryState === 'ready') return known
-  if (again.deliveryState !== 'ready') return { ...known, candidateValue: entry.candidateValue ?? again.candidateValue }
-  const { currency = null, value = null } = again.payload
+  if (entry.deliveryState === 'ready') return updated
+  if (repeated.deliveryState !== 'ready')
+    return { ...updated, candidateValue: entry.candidateValue ?? repeated.candidateValue }
+  const { currency = null, value = null } = repeated.payload
   const payload = { ...entry.payload, currency, ...(value !== null && { value }) }
-  return { ...known, payload, deliveryState: 'ready', candidateValue: null, currencyNextAt: null }
+  return { ...updated, payload, deliveryState: 'ready', candidateValue: null, currencyNextAt: null }
 }
 
-/** Once delivered, an event stays delivered under every id that it ever came with. */
+/** Adds the entry unless the event is already pending or delivered. All its ids are remembered in any case. */
 function withEntry(outbox: Outbox, entry: OutboxEntry): Outbox {
   const { pending, delivered } = outbox
   if (delivered.some((marker) => isSame(marker, entry))) {
-    const markers = delivered.map((one) => (isSame(one, entry) ? { ...one, aliases: united(one, entry) } : one))
+    const markers = delivered.map((one) => (isSame(one, entry) ? { ...one, aliases: mergeAliases(one, entry) } : one))
     return { ...outbox, delivered: markers }
   }
-  const earlier = pending.find((one) => isSame(one, entry))
-  if (earlier) return { ...outbox, pending: pending.map((one) => (one === earlier ? merged(one, entry) : one)) }
-  if (pending.length >= maxPending) throw new RangeError('The outbox of the reports is full')
+  const existing = pending.find((one) => isSame(one, entry))
+  if (existing) return { ...outbox, pending: pending.map((one) => (one === existing ? mergeEntries(one, entry) : one)) }
+  if (pending.length >= MAX_PENDING) throw new RangeError('The analytics outbox is full')
   return { ...outbox, pending: [...pending, entry] }
 }
 
 type Event = Pick<OutboxEntry, 'kind' | 'id' | 'payload'> & Partial<OutboxEntry>
 
 /**
- * Writes an event down that must be counted once, and starts to deliver it. It never fails; a purchase whose currency
- * is not known is "deferred", and "failed" means that nothing was written.
+ * Stores an event that must be counted exactly once, and starts to deliver it. Never rejects. Resolves to "deferred" for a
+ * purchase whose currency is unknown, and to "failed" if nothing was stored.
  */
 export async function enqueue(event: Event): Promise<PurchaseOutboxResult> {
   const entry: OutboxEntry = {
@@ -64,16 +65,16 @@ export async function enqueue(event: Event): Promise<PurchaseOutboxResult> {
     ...event,
   }
   try {
-    const aliases = await legacyReportIds(entry)
-    const withOlder = (outbox: Outbox, deliveredAt: DateTime): Outbox =>
-      aliases.length === 0 || outbox.delivered.some((marker) => isSame(marker, entry))
+    const legacyAliases = await legacyReportIds(entry)
+    const withLegacyMarker = (outbox: Outbox, deliveredAt: DateTime): Outbox =>
+      legacyAliases.length === 0 || outbox.delivered.some((marker) => isSame(marker, entry))
         ? outbox
-        : { ...outbox, delivered: [...outbox.delivered, { kind: entry.kind, aliases, deliveredAt }] }
-    const { pending } = await updateOutbox((outbox, time) => withEntry(withOlder(outbox, time), entry))
+        : { ...outbox, delivered: [...outbox.delivered, { kind: entry.kind, aliases: legacyAliases, deliveredAt }] }
+    const { pending } = await updateOutbox((outbox, time) => withEntry(withLegacyMarker(outbox, time), entry))
     void flush()
     return pending.find((one) => isSame(one, entry))?.deliveryState === 'awaitingCurrency' ? 'deferred' : 'ready'
   } catch (error) {
-    logger.error(`The event ${entry.kind}:${entry.id} could not be written down`, error)
+    logger.error(`Storing the event ${entry.kind}:${entry.id} failed`, error)
     return 'failed'
   }
 }

@@ -7,13 +7,14 @@ import type { OutboxEntry } from './storage'
 
 type PurchaseCurrencyError = 'catalogUnavailable' | 'productMissing' | 'invalidIso4217' | 'resolverTimeout'
 
-const timeLimit = 3_000
+/** In milliseconds. */
+const TIMEOUT = 3_000
 
-/** The currency in which the phone's store sells a product; none when it does not sell it. */
+/** Resolves to the currency in which the app store sells the product. Null if it does not sell it. */
 type CurrencyResolver = (storeProductId: string) => Promise<string | null>
 let resolver: CurrencyResolver | undefined
 
-/** The store feature knows the store's catalogue. */
+/** Called by the store feature, which has the app store's catalogue: analytics must not import a feature. */
 export function setCurrencyResolver(resolve: CurrencyResolver): void {
   resolver = resolve
 }
@@ -23,7 +24,7 @@ function productOf({ storeProductId, payload }: OutboxEntry): string | null {
   return storeProductId ?? (isJsonObject(item) && typeof item.item_name === 'string' ? item.item_name : null)
 }
 
-/** The currency of a purchase that came without one, or why there is still none. */
+/** Finds the currency of a purchase that was reported without one, or the reason why it is still unknown. */
 export async function findCurrency(
   entry: OutboxEntry,
 ): Promise<{ currency: string } | { error: PurchaseCurrencyError }> {
@@ -31,11 +32,11 @@ export async function findCurrency(
   if (!resolver) return { error: 'catalogUnavailable' }
   if (!product) return { error: 'productMissing' }
   try {
-    const found = await withTimeout(timeLimit, resolver(product), 'The store did not name its currency in time')
+    const found = await withTimeout(TIMEOUT, resolver(product), 'Fetching the currency timed out')
     const currency = normalizeIso4217Currency(found)
     return currency ? { currency } : { error: found === null ? 'productMissing' : 'invalidIso4217' }
   } catch (error) {
-    logger.warning(`The currency of ${product} is not known yet`, error)
+    logger.warning(`Fetching the currency of ${product} failed`, error)
     return { error: error instanceof TimeoutError ? 'resolverTimeout' : 'catalogUnavailable' }
   }
 }

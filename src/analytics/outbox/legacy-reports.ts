@@ -4,14 +4,14 @@ import { globalStorage } from '#/platform/preferences'
 
 import type { OutboxEntry } from './storage'
 
-/** Where older versions kept the ids of what they had reported. */
+/** The preference keys under which older versions stored the ids of reported events. */
 const keys: Partial<Record<OutboxEntry['kind'], string>> = {
   purchase: 'analytics_logged_purchase_tx_ids',
   earnVirtualCurrency: 'analytics_earn_logged_reward_keys',
 }
 
-/** A list of ids or of groups of ids that name one event; the oldest phones have the ids with commas between them. */
-function groupsIn(stored: string): readonly string[][] {
+/** Parses a JSON list of ids, or of lists with all ids of one event. The oldest versions stored ids separated by commas. */
+function parseGroups(stored: string): readonly string[][] {
   let groups: unknown
   try {
     groups = JSON.parse(stored)
@@ -22,17 +22,17 @@ function groupsIn(stored: string): readonly string[][] {
   return Array.isArray(groups) ? groups.map(texts) : []
 }
 
-/** All ids of an event that an older version has reported; none when it has not. */
+/** Resolves to all ids of the event if an older version has reported it, and to an empty list if not. Never rejects. */
 export async function legacyReportIds({ kind, aliases }: OutboxEntry): Promise<readonly string[]> {
   const key = keys[kind]
   if (!key) return []
   try {
-    const stored = await withTimeout(2_000, globalStorage.loadData(key, ''), `${key} was not read in time`)
-    return groupsIn(stored ?? '')
+    const stored = await withTimeout(2_000, globalStorage.loadData(key, ''), `Reading ${key} timed out`)
+    return parseGroups(stored ?? '')
       .filter((group) => group.some((id) => aliases.includes(id)))
       .flat()
   } catch (error) {
-    logger.error(`${key} could not be read`, error)
+    logger.error(`Reading ${key} failed`, error)
     return []
   }
 }

@@ -2,27 +2,26 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import type { SettledPurchase } from '../purchase-analytics'
 
-/** The service on the other side. */
 const service = {
-  isGone: false,
-  sent: [] as Array<readonly [name: string, parameters: Record<string, unknown>, person: string | null]>,
-  person: null as string | null,
+  isOffline: false,
+  sent: [] as Array<readonly [name: string, parameters: Record<string, unknown>, userId: string | null]>,
+  userId: null as string | null,
   language: null as string | null,
 }
 vi.mock('#/platform/analytics', () => ({
   analytics: async () => ({
     async logEvent(name: string, parameters: Record<string, unknown>) {
-      if (service.isGone) throw new Error('no network')
-      service.sent.push([name, parameters, service.person])
+      if (service.isOffline) throw new Error('no network')
+      service.sent.push([name, parameters, service.userId])
     },
-    setUserId: async (userId: string | null) => void (service.person = userId),
+    setUserId: async (userId: string | null) => void (service.userId = userId),
     async setUserProperty(key: string, value: string | null) {
       if (key === 'language') service.language = value
     },
   }),
 }))
 vi.mock('#/backend/session', () => ({
-  currentUserId: () => 'who is here',
+  currentUserId: () => 'current user',
   onUserChange: () => {},
   onSessionChange: () => {},
 }))
@@ -39,7 +38,7 @@ vi.stubGlobal('localStorage', {
 const key = 'analytics_ga4_outbox_v1'
 const stored = () => JSON.parse(disk.get(key)!) as Record<'pending' | 'delivered' | 'dead_letters', object[]>
 
-/** The application after a kill: it knows only what was written down. */
+/** Restarts the app: only stored data survives. */
 async function restart() {
   vi.resetModules()
   vi.clearAllTimers()
@@ -53,7 +52,7 @@ async function restart() {
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.parse('2026-12-01T00:00:00Z') })
   disk.clear()
-  Object.assign(service, { isGone: false, sent: [], person: 'who is here', language: 'ko' })
+  Object.assign(service, { isOffline: false, sent: [], userId: 'current user', language: 'ko' })
   isFull = false
 })
 afterEach(() => vi.useRealTimers())
@@ -77,22 +76,22 @@ test.each<[Partial<SettledPurchase>, object]>([
     { currency: 'USD', value: 5.5 },
   ],
   [{ settlement: { value: 7_500 }, clientObservedCurrency: 'JPY' }, { currency: 'JPY' }],
-])('a purchase counts in the currency of whoever knows it: %o', async (known, price) => {
+])('a purchase is reported in the first currency that is known: %o', async (prices, price) => {
   const { logPurchase, flush } = await restart()
-  expect(await logPurchase({ ...purchase, ...known })).toBe('ready')
+  expect(await logPurchase({ ...purchase, ...prices })).toBe('ready')
   await flush()
-  expect(service.sent).toEqual([['purchase', { transaction_id: 'GPA.1', items, ...price }, 'who is here']])
+  expect(service.sent).toEqual([['purchase', { transaction_id: 'GPA.1', items, ...price }, 'current user']])
 })
 
-test('a purchase counts once, under whichever number it comes first and however often the application is killed', async () => {
+test('a purchase is sent once, whichever of its ids comes first and however often the app restarts', async () => {
   const byServer = { ...purchase, transactionId: null }
   const byStore = { ...purchase, operationId: '' }
-  service.isGone = true
+  service.isOffline = true
   let { logPurchase, flush } = await restart()
   await Promise.all([logPurchase(byServer), logPurchase(purchase), logPurchase(byStore)])
   await flush()
   expect(stored().pending).toHaveLength(1)
-  service.isGone = false
+  service.isOffline = false
   ;({ logPurchase, flush } = await restart())
   await flush()
   for (const again of [byStore, byServer, purchase]) {
@@ -104,7 +103,7 @@ test('a purchase counts once, under whichever number it comes first and however 
   expect(stored().pending).toEqual([])
 })
 
-test('what older versions have reported stays reported', async () => {
+test('a purchase that an older version has reported is not sent again', async () => {
   const { logPurchase, flush } = await restart()
   disk.set('analytics_logged_purchase_tx_ids', 'GPA.0,GPA.1')
   expect(await logPurchase(purchase)).toBe('ready')
@@ -116,12 +115,12 @@ test('what older versions have reported stays reported', async () => {
   expect(service.sent).toEqual([])
 })
 
-test('while nothing can be written down a sent event is not sent again, and is taken off later', async () => {
+test('if storing fails, a sent event is not sent again and is removed from the outbox later', async () => {
   const { enqueue, flush } = await restart()
-  service.isGone = true
+  service.isOffline = true
   await enqueue({ kind: 'login', id: 'sora|1', userId: 'sora', payload: { parameters: {} } })
   await flush()
-  service.isGone = false
+  service.isOffline = false
   isFull = true
   await vi.advanceTimersByTimeAsync(90_000)
   expect(service.sent).toHaveLength(1)
@@ -130,30 +129,30 @@ test('while nothing can be written down a sent event is not sent again, and is t
   expect([service.sent.length, stored().pending]).toEqual([1, []])
 })
 
-test('a sign-in belongs to whoever signed in; afterwards the reports know who is here', async () => {
+test('a sign-up is sent for its own user, and then the analytics user is the current one again', async () => {
   const { enqueue, flush } = await restart()
   const payload = { parameters: { method: 'kakao' }, user_properties: { is_login: 'Y', language: 'jp' } }
   await enqueue({ kind: 'signUp', id: 'signup:sora', userId: 'sora', payload })
   await flush()
   expect(service).toMatchObject({
     sent: [['sign_up', { method: 'kakao' }, 'sora']],
-    person: 'who is here',
+    userId: 'current user',
     language: 'ko',
   })
 })
 
-test('a purchase without a currency waits for the store to name it', async () => {
+test('a purchase without a valid currency is sent once the app store returns one', async () => {
   const { logPurchase, setCurrencyResolver } = await restart()
   expect(await logPurchase({ ...purchase, settlement: { currency: 'KRX', value: 7_500 } })).toBe('deferred')
   await vi.advanceTimersByTimeAsync(120_000)
   expect(stored().pending).toMatchObject([{ currency_attempts: 3, last_currency_error: 'catalogUnavailable' }])
   setCurrencyResolver(async (productId) => (productId === 'quorvi.star500' ? 'KRW' : null))
   await vi.advanceTimersByTimeAsync(300_000)
-  expect(service.sent).toMatchObject([['purchase', { currency: 'KRW', value: 7_500 }, 'who is here']])
+  expect(service.sent).toMatchObject([['purchase', { currency: 'KRW', value: 7_500 }, 'current user']])
 })
 
-test('the outbox keeps within its limits, and never writes over what it cannot read', async () => {
-  service.isGone = true
+test('the outbox respects its limits and never overwrites an unreadable document', async () => {
+  service.isOffline = true
   const { enqueue, flush } = await restart()
   const entry = (id: string, created_at: string, payload = {}) => ({
     kind: 'purchase',

@@ -8,7 +8,8 @@ import { eventParameters } from '../parameters'
 import { setAnalyticsUser } from '../user'
 import type { OutboxEntry } from './storage'
 
-const timeLimit = 5_000
+/** In milliseconds. */
+const TIMEOUT = 5_000
 
 const eventNames = {
   purchase: 'purchase',
@@ -17,8 +18,7 @@ const eventNames = {
   signUp: 'sign_up',
 } as const
 
-const inTime = <Result>(work: Promise<Result>) =>
-  withTimeout(timeLimit, work, 'The reports did not take an event in time')
+const withSendTimeout = <Result>(work: Promise<Result>) => withTimeout(TIMEOUT, work, 'The analytics service timed out')
 
 const textOf = (value: JsonValue | undefined) => (typeof value === 'string' ? value : null)
 const numberOf = (value: JsonValue | undefined) => (typeof value === 'number' ? value : null)
@@ -37,23 +37,25 @@ function parametersOf({ kind, payload }: OutboxEntry): Readonly<Record<string, E
   return { ...(payload as Record<string, string | number>), items }
 }
 
-/** Hands an event to the service; fails when it was not taken in time. */
+/** Sends an event to the analytics service. Rejects if that fails or times out. */
 export async function sendEntry(entry: OutboxEntry): Promise<void> {
   const send = async () => {
     const service = await analytics()
     await service.logEvent(eventNames[entry.kind], parametersOf(entry))
   }
-  if (entry.kind !== 'login' && entry.kind !== 'signUp') return inTime(send())
-  // It belongs to whoever signed in, even when somebody else has come meanwhile.
+  if (entry.kind !== 'login' && entry.kind !== 'signUp') return withSendTimeout(send())
+  // The event belongs to the user who signed in, even if another user has signed in since.
   const properties = isJsonObject(entry.payload.user_properties) ? entry.payload.user_properties : {}
   const identified = setAnalyticsUser(entry.userId, textOf(properties.language) ?? undefined)
   const restore = () => setAnalyticsUser(currentUserId())
   try {
-    await inTime(identified)
-    await inTime(send())
+    await withSendTimeout(identified)
+    await withSendTimeout(send())
   } finally {
-    // After the other one, however long that takes.
+    // Must run after `identified`, which may take longer than its timeout.
     const restored = identified.then(restore, restore)
-    await inTime(restored).catch((error: unknown) => logger.error('The reports know the wrong person', error))
+    await withSendTimeout(restored).catch((error: unknown) =>
+      logger.error('Restoring the analytics user failed', error),
+    )
   }
 }

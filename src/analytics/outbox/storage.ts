@@ -22,46 +22,47 @@ import { storedEntries } from '#/platform/preferences/stored-list'
 
 import { normalizeIso4217Currency } from './currency'
 
-// Phones hold this document: its form is fixed.
+// Installed apps have stored this document: its format must not change.
 const key = 'analytics_ga4_outbox_v1'
-const timeLimit = 2_000
+/** In milliseconds. */
+const TIMEOUT = 2_000
 
-const maxDelivered = 500
-const maxDeadLetters = 50
+const MAX_DELIVERED = 500
+const MAX_DEAD_LETTERS = 50
 
 const kind = enumeration(['purchase', 'earnVirtualCurrency', 'login', 'signUp'])
 
-/** A purchase waits until its currency is one that the reports can add up, whatever an older version wrote. */
+/** A purchase without a valid currency waits for one, also if an older version has stored it as ready. */
 function withState(entry: JsonObject): JsonObject {
   const payload = Object.fromEntries(Object.entries(json.fromJson(entry.payload)).filter(([, value]) => value !== null))
   const aliases = list(text).fromJson(entry.aliases).filter(Boolean)
-  const whole = { ...entry, payload, aliases: aliases.length > 0 ? aliases : [text.fromJson(entry.id)] }
-  if (entry.kind !== 'purchase' || normalizeIso4217Currency(payload.currency)) return whole
+  const complete = { ...entry, payload, aliases: aliases.length > 0 ? aliases : [text.fromJson(entry.id)] }
+  if (entry.kind !== 'purchase' || normalizeIso4217Currency(payload.currency)) return complete
   const { currency: _, value = null, ...rest } = payload
   return {
-    ...whole,
+    ...complete,
     payload: rest,
     delivery_state: 'awaitingCurrency',
     candidate_value: entry.candidate_value ?? value,
   }
 }
 
-/** An event that is not delivered yet. */
+/** An event that has not been delivered yet. */
 export const OutboxEntry = record(
   'OutboxEntry',
   {
     kind,
     id: text,
-    /** Every id under which the same event may come again. */
+    /** All ids under which the same event may be reported again. */
     aliases: list(text),
     payload: json,
     userId: nullable(text),
     createdAt: dateTime,
-    // Older versions wrote down that an entry was sent before they removed it.
+    // Older versions set this after sending an entry and before removing it.
     deliveryConfirmed: withDefault(bool, false),
     deliveryState: withDefault(enumeration(['ready', 'awaitingCurrency']), 'ready'),
     storeProductId: nullable(text),
-    /** What a purchase was worth, as long as its currency is not known. */
+    /** The value of a purchase while its currency is unknown. */
     candidateValue: nullable(number),
     currencyAttempts: withDefault(int, 0),
     currencyNextAt: nullable(dateTime),
@@ -75,7 +76,7 @@ export type OutboxEntry = RecordOf<typeof OutboxEntry>
 
 const DeliveredMarker = record('DeliveredMarker', { kind, aliases: list(text), deliveredAt: dateTime })
 
-/** A purchase that was given up, for whoever looks into the phone. */
+/** A purchase that expired before it could be sent. Only stored for debugging. */
 const DeadLetter = record('DeadLetter', {
   id: text,
   aliases: list(text),
@@ -103,8 +104,8 @@ export type Outbox = RecordOf<typeof Outbox>
 
 const emptyOutbox: Outbox = { version: 2, pending: [], delivered: [], deadLetters: [] }
 
-/** Without what is too old or too much. A purchase leaves a dead letter behind. */
-function pruned({ pending, delivered, deadLetters }: Outbox, time: DateTime): Outbox {
+/** Removes expired and surplus entries. An expired purchase becomes a dead letter. */
+function prune({ pending, delivered, deadLetters }: Outbox, time: DateTime): Outbox {
   const isOlder = (than: DateTime, days: number) => time.micros - than.micros > days * DAY
   const isExpired = (entry: OutboxEntry) => isOlder(entry.createdAt, entry.kind === 'purchase' ? 365 : 30)
   const lost = pending.filter((entry) => entry.kind === 'purchase' && isExpired(entry))
@@ -118,24 +119,24 @@ function pruned({ pending, delivered, deadLetters }: Outbox, time: DateTime): Ou
   return {
     version: 2,
     pending: pending.filter((entry) => !isExpired(entry)),
-    delivered: delivered.filter(({ deliveredAt }) => !isOlder(deliveredAt, 180)).slice(-maxDelivered),
-    deadLetters: [...deadLetters, ...letters].slice(-maxDeadLetters),
+    delivered: delivered.filter(({ deliveredAt }) => !isOlder(deliveredAt, 180)).slice(-MAX_DELIVERED),
+    deadLetters: [...deadLetters, ...letters].slice(-MAX_DEAD_LETTERS),
   }
 }
 
 /**
- * Changes what is stored, one change at a time in all tabs, and answers what it has become. It fails when the document
- * can be neither read nor written; what cannot be read is never written over.
+ * Changes the stored outbox under a lock that all tabs share. Resolves to the new content. Rejects if reading or writing
+ * fails; an unreadable document is never overwritten.
  */
 export const updateOutbox = (edit: (outbox: Outbox, time: DateTime) => Outbox = (outbox) => outbox): Promise<Outbox> =>
   withLock(key, async () => {
-    const stored = await withTimeout(timeLimit, globalStorage.loadData(key), 'The outbox was not read in time')
+    const stored = await withTimeout(TIMEOUT, globalStorage.loadData(key), 'Reading the analytics outbox timed out')
     const time = toUtc(now())
     const before = stored ? Outbox.fromJson(JSON.parse(stored)) : emptyOutbox
-    const after = pruned(edit(pruned(before, time), time), time)
+    const after = prune(edit(prune(before, time), time), time)
     const text = JSON.stringify(Outbox.toJson(after))
     if (text !== stored) {
-      await withTimeout(timeLimit, globalStorage.saveData(key, text), 'The outbox was not written in time')
+      await withTimeout(TIMEOUT, globalStorage.saveData(key, text), 'Writing the analytics outbox timed out')
     }
     return after
   })

@@ -85,7 +85,7 @@ const status = {
 }
 const view = { ok: true, reward_added: 1, impression_id: 'i1', new_bonus: null, reward: status }
 
-const answers: [Field<unknown>, JsonObject][] = [
+const responses: [Field<unknown>, JsonObject][] = [
   [WalletSummaryModel, wallet],
   [PurchaseSettlementResultModel, { ...settlement, currency: 'KRW', value: '12.5' }],
   [VoteTransactionResultModel, vote],
@@ -94,22 +94,22 @@ const answers: [Field<unknown>, JsonObject][] = [
   [InternalShortformViewResponse, view],
 ]
 
-describe('answers about money', () => {
-  it.each(answers)('come back as they were read (%#)', (model, answer) => {
-    expect(model.toJson(model.fromJson(answer))).toEqual(answer)
+describe('responses about money', () => {
+  it.each(responses)('are serialised as they were received (%#)', (model, response) => {
+    expect(model.toJson(model.fromJson(response))).toEqual(response)
   })
 
   it.each<[string, Field<unknown>, JsonObject, string]>([
     [
-      'one key too many',
+      'an extra key',
       WalletSummaryModel,
       { ...wallet, gold: '1' },
       'Contract keys differ: expected {contract_version, star, bonus, cotton, cotton_expiring_amount, cotton_next_expires_at, snapshot_at}, got {contract_version, star, bonus, cotton, cotton_expiring_amount, cotton_next_expires_at, snapshot_at, gold}',
     ],
-    ['a nested key too many', VoteTransactionResultModel, { ...vote, wallet: { ...wallet, gold: '1' } }, '"wallet"'],
+    ['an extra nested key', VoteTransactionResultModel, { ...vote, wallet: { ...wallet, gold: '1' } }, '"wallet"'],
     ['an amount as a number', VoteTransactionResultModel, { ...vote, wallet: { ...wallet, star: 1 } }, '"star"'],
     [
-      'another contract',
+      'another contract version',
       PurchaseSettlementResultModel,
       { ...settlement, contract_version: 'wallet.v2' },
       'Unsupported purchase contract_version',
@@ -133,13 +133,13 @@ describe('answers about money', () => {
       'PENDING_TIME requires PROMO_REVIEW_REQUIRED',
     ],
     [
-      'a promotion that gives nothing yet has an amount',
+      'an amount in a promotion that is not granted',
       PurchaseSettlementResultModel,
       { ...settlement, promotion: { ...promotion, state: 'REJECTED' } },
       'Only GRANTED may carry promotion amount',
     ],
     [
-      'a broken nested grant',
+      'an invalid nested grant',
       AdRewardStatusModel,
       { ...status, grant: { ...status.grant, extra: 1 } },
       'Invalid ad reward contract',
@@ -156,8 +156,8 @@ describe('answers about money', () => {
       { reference: status.reference, platform: 'android', signed_token: 't', expires_at: time },
       'Expected PANGLE_CLAIM reference',
     ],
-  ])('are refused for %s', (_, model, answer, message) => {
-    expect(() => model.fromJson(answer)).toThrow(message)
+  ])('are rejected for %s', (_, model, response, message) => {
+    expect(() => model.fromJson(response)).toThrow(message)
   })
 })
 
@@ -172,11 +172,11 @@ describe('campaigns', () => {
       'event_starts_at must be before event_ends_at, got 2025-05-01 00:00:00.000Z >= 2025-05-01 00:00:00.000Z',
     ],
     [{ home_creative: { ...creative, banner_id: 7.5 } }, 'home_creative.banner_id must be an integer'],
-  ])('are refused for %j', (change, message) => {
+  ])('are rejected for %j', (change, message) => {
     expect(() => ActivePromotionCampaignsV2Model.fromJson(pageOf({ ...campaign, ...change }))).toThrow(message)
   })
 
-  it('bring no banner to the payment badge', () => {
+  it('of the payment badge must not contain a banner', () => {
     const page = ActivePromotionCampaignsV2Model.fromJson(pageOf(campaign))
     expect(() => checkSurface(page, 'HOME')).not.toThrow()
     expect(() => checkSurface(page, 'PAYMENT_BADGE')).toThrow('must not carry home_creative, got campaign c1')
@@ -184,7 +184,7 @@ describe('campaigns', () => {
     expect(() => checkSurface(bare, 'PAYMENT_BADGE')).not.toThrow()
   })
 
-  it('show a banner on the home when they want one that has a title and a picture', () => {
+  it('show a home banner if it is enabled and has a title and an image for the language', () => {
     const first = {
       ...anyCampaign,
       extra_bonus_bps: 500,
@@ -209,7 +209,7 @@ describe('campaigns', () => {
 describe('the receipt of a purchase', () => {
   const bought = PurchaseSettlementResultModel.fromJson(settlement)
 
-  it('has a line for each kind of candy and tells where the bonus came from', () => {
+  it('has an item for each currency and the sources of the bonus', () => {
     expect(receiptOfPurchase(bought)).toEqual({
       id: 'PURCHASE:o1',
       items: [
@@ -227,7 +227,7 @@ describe('the receipt of a purchase', () => {
     })
   })
 
-  it('is shown once, also when our own repeat brought the answer', () => {
+  it('is undefined for a replayed response, unless our own retry caused the replay', () => {
     expect(receiptOfPurchase({ ...bought, replayed: true })).toBeUndefined()
     expect(receiptOfPurchase({ ...bought, replayed: true, replayCausedByRetry: true })).toBeDefined()
     expect(receiptOfPurchase({ ...bought, baseBonusAmount: -1n })).toBeUndefined()
@@ -241,7 +241,7 @@ describe('the receipt of a purchase', () => {
   })
 })
 
-it('reads payment counts as text or number, and nothing that is not exact', () => {
+it('parses payment counts from text or a number, and rejects inexact values', () => {
   const row = { key: 'android', pay_cnt: '00012', revenue_usd: '-12.30' }
   expect(readPaymentBreakdown([row])).toEqual([{ key: 'android', payCount: 12n, revenueUsd: '-12.30' }])
   for (const wrong of [{ pay_cnt: 12.5 }, { pay_cnt: -1 }, { pay_cnt: null }, { revenue_usd: '012' }, { key: '' }]) {

@@ -16,11 +16,11 @@ it.each([
   [' {"ko":"가","en":"a"}', { ko: '가', en: 'a' }],
   ['[1]', { ko: '[1]', en: '[1]' }],
   ['{oops', { ko: '{oops', en: '{oops' }],
-])('shows a notification whatever its title is: %j', (title, shown) => {
+])('parses a notification with the title %j', (title, shown) => {
   expect(UserNotification.fromJson({ id: 1, title }).title).toEqual(shown)
 })
 
-it('keeps the readable languages of a reading and writes them by language', () => {
+it('parses the results of a reading by language and skips invalid ones', () => {
   const artist = { id: 1, name: {} }
   const read = (i18n: unknown) =>
     GoonghapModel.fromJson({ user_id: 'u', artist, user_birth_date: '2000-01-01', i18n }).localizedResults
@@ -32,32 +32,32 @@ it('keeps the readable languages of a reading and writes them by language', () =
   for (const nothing of [null, [], {}, 'text', [korean, { language: 5 }]]) expect(read(nothing)).toBeNull()
 })
 
-it('knows who likes a comment by a text or a number', () => {
+it('accepts text or a number as the user id of a like', () => {
   const read = (user_id: unknown) => UserCommentLikeModel.fromJson({ id: 1, user_id, created_at: '2025-05-01' }).userId
   expect([read('u'), read(7)]).toEqual(['u', 7])
   expect(() => read(null)).toThrow('"user_id"')
 })
 
-it('shows an article without the picture that cannot be read', () => {
+it('skips an invalid image of an article', () => {
   const titles = { title_ko: '겨울', title_en: 'Winter' }
   const article = { id: 1, ...titles, content: '', created_at: '2025-05-01' }
   const read = ArticleModel.fromJson({ ...article, article_image: [{ id: 2 }, { id: 3, ...titles }] })
   expect(read.articleImage?.map(({ id }) => id)).toEqual([3])
 })
 
-it('keeps a goal whose prize lies at no readable place', () => {
+it('keeps a goal whose reward has an invalid location', () => {
   const step = { id: 1, vote_id: 1, reward_id: 1, order: 1, amount: 100, vote: { id: 1, title: {} } }
   const prize = { id: 1, title: { ko: '광고' }, location: [] }
   expect(VoteAchieve.fromJson({ ...step, reward: prize }).reward).toMatchObject({ ...prize, location: null })
 })
 
-it('tells a fortune without the lucky number that cannot be read', () => {
+it('skips an invalid lucky number of a fortune', () => {
   const year = { id: 'f', year: 2026, artist_id: 1, artist: { id: 1, name: {} }, overall_luck: '', aspects: {} }
   const read = FortuneModel.fromJson({ ...year, monthly_fortunes: [], advice: [], lucky: { numbers: ['seven', 3] } })
   expect(read.lucky.numbers).toEqual([3])
 })
 
-it('reads replies of replies', () => {
+it('parses replies of replies', () => {
   const at = '2025-05-01T00:00:00.000Z'
   const comment = (comment_id: string, children: unknown[]) => ({
     comment_id,
@@ -74,7 +74,7 @@ it('reads replies of replies', () => {
   expect(() => CommentModel.fromJson(comment('a', [comment('b', [{}])]))).toThrow('"comment_id"')
 })
 
-it('takes a birthday from the date or from its three numbers', () => {
+it('returns the birth date from its column or from the three older columns', () => {
   const birthday = (row: object) => artistBirthDate(ArtistModel.fromJson({ id: 1, name: {}, ...row }))
   const local = (year: number, month: number, day: number) => new Date(year, month - 1, day).getTime() * 1000
   expect(birthday({ birth_date: '1999-02-03', yy: 1995, mm: 9, dd: 1 })?.micros).toBe(local(1999, 2, 3))
@@ -82,7 +82,7 @@ it('takes a birthday from the date or from its three numbers', () => {
   expect(birthday({ yy: 1995, mm: 9 })).toBeNull()
 })
 
-it('adds up requests for artists and skips rows that make no sense', () => {
+it('adds up the requests for artists and skips invalid rows', () => {
   const row = (artist_id: unknown, artist_name: unknown, request_status: unknown, request_count: unknown) => ({
     artist_id,
     artist_name,

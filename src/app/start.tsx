@@ -31,17 +31,17 @@ import { startupChecks } from './root/startup-checks'
 import { runStartupStage } from './startup/stage'
 
 function report(error: unknown): void {
-  logger.error('Something broke', error)
+  logger.error('Unhandled error', error)
   void errorReporter.captureException(error)
 }
 
-/** What nobody else catches is logged and reported, whether it was thrown or a promise that failed. */
+/** Logs and reports unhandled exceptions and rejections. */
 function catchEverything(): void {
   window.addEventListener('error', ({ error, message }) => report(error ?? message))
   window.addEventListener('unhandledrejection', ({ reason }) => report(reason))
 }
 
-/** Reads what this build and this person have set. */
+/** Loads the configuration of the build and the user's settings. */
 async function prepare(): Promise<void> {
   loadEnvironment()
   applyTheme()
@@ -51,22 +51,22 @@ async function prepare(): Promise<void> {
   await loadSettings()
 }
 
-/** The interface speaks the person's language from the first text on. */
-async function speak(): Promise<void> {
+/** Must end before the first render, which needs the texts. */
+async function loadLanguage(): Promise<void> {
   const { language } = appSettingProvider.getState()
-  loadFont(language).catch((error: unknown) => logger.warning('The typeface is not whole', error))
+  loadFont(language).catch((error: unknown) => logger.warning('Loading the font failed', error))
   await setLanguage(language)
 }
 
-/** Every report says what the person was looking at. */
+/** Adds the current screen to every error report. */
 function startErrorReports(): void {
   errorReporter.start()
-  const tell = ({ currentScreen }: Navigation) => errorReporter.setTag('current_screen', currentScreen)
-  tell(navigationInfoProvider.getState())
-  navigationInfoProvider.subscribe(tell)
+  const tagScreen = ({ currentScreen }: Navigation) => errorReporter.setTag('current_screen', currentScreen)
+  tagScreen(navigationInfoProvider.getState())
+  navigationInfoProvider.subscribe(tagScreen)
 }
 
-/** Before there are settings and texts, a button on the splash is all that can be shown. */
+/** Adds a button to the splash, because without settings and texts the app cannot render an error screen. */
 function offerReload(): void {
   const button = document.createElement('button')
   button.textContent = '재시도 · Retry'
@@ -74,11 +74,14 @@ function offerReload(): void {
   document.querySelector('.splash')?.append(button)
 }
 
-/** The first life of the interface has begun before there was anything to draw. */
-function Root({ begun }: { begun: RootStartup }) {
-  const life = remountKeyProvider((state) => state.remountKey)
-  const startup = useMemo(() => (life === 1 ? begun : rootStartup(startupChecks)), [life, begun])
-  return <App key={life} startup={startup} />
+/** The first start begins before the first render. Each remount begins a new one. */
+function Root({ firstStartup }: { firstStartup: RootStartup }) {
+  const remountKey = remountKeyProvider((state) => state.remountKey)
+  const startup = useMemo(
+    () => (remountKey === 1 ? firstStartup : rootStartup(startupChecks)),
+    [remountKey, firstStartup],
+  )
+  return <App key={remountKey} startup={startup} />
 }
 
 const render = (interfaceRoot: ReactNode) =>
@@ -86,20 +89,20 @@ const render = (interfaceRoot: ReactNode) =>
     <QueryClientProvider client={queryClient}>{interfaceRoot}</QueryClientProvider>,
   )
 
-/** For developers: "?kit" in the address shows every control in place of the application. */
+/** For developers: "?kit" in the URL shows all UI components instead of the app. */
 async function showKit(): Promise<void> {
   const { KitGallery } = await import('#/ui/gallery/KitGallery')
   render(<KitGallery />)
 }
 
-/** Until the start has something to show, the page's own splash does: drawing it again would keep a cheap phone busy. */
+/** In milliseconds. Until then the splash of index.html stays, because rendering it again would slow down a low-end phone. */
 const TIMEOUT = 1_000
 
-/** The way from a blank page to the application. What needs the network is on its way before the texts come. */
+/** Never rejects. The first requests are sent before the texts are loaded, so that both happen at the same time. */
 export async function startApplication(): Promise<void> {
   const startup = rootStartup(startupChecks)
   let started: Promise<void>
-  // On their way while the start goes on; who needs them says so when they fail.
+  // Preloaded in parallel with the start. If that fails, the code that needs them shows the error.
   void homePage.preload()
   if (isMobile()) device().catch(() => undefined)
   try {
@@ -107,7 +110,7 @@ export async function startApplication(): Promise<void> {
     await runStartupStage('environment', prepare)
     await runStartupStage('sentry', startErrorReports)
     started = startup.start()
-    await runStartupStage('language', speak)
+    await runStartupStage('language', loadLanguage)
   } catch (error) {
     report(error)
     return offerReload()
@@ -115,6 +118,6 @@ export async function startApplication(): Promise<void> {
   listenToBack()
   if (import.meta.env.VITE_ENVIRONMENT === 'local' && devOption('kit') !== null) return showKit()
   await Promise.race([started, pause(TIMEOUT)])
-  // Drawn at once, the frame hears of the bars that its first page sets before anybody sees it with others.
-  flushSync(() => render(<Root begun={startup} />))
+  // Synchronously, so that the first frame on screen already has the bars of its page.
+  flushSync(() => render(<Root firstStartup={startup} />))
 }

@@ -9,7 +9,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 const project = join(import.meta.dirname, '../..')
 const copy = mkdtempSync(join(tmpdir(), 'quorvi-phone-'))
 
-/** Everything in the folder that a phone runs, as one text. */
+/** Returns the native code and the TypeScript of a folder as one text. */
 const readCode = (folder: string): string =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((file) => /\.(java|kt|swift|m)$/.test(file) || (/\.ts$/.test(file) && !file.endsWith('.test.ts')))
@@ -27,21 +27,20 @@ beforeAll(async () => {
   cpSync(join(project, 'index.html'), join(copy, 'dist/index.html'))
   symlinkSync(join(project, 'node_modules'), join(copy, 'node_modules'))
   await promisify(execFile)('node_modules/.bin/cap', ['sync'], { cwd: copy })
-  // For machines that are busy with other things.
 })
 afterAll(() => rmSync(copy, { recursive: true }))
 
-const wanted = readCode(import.meta.dirname)
-const packages = find(wanted, /from '((?:@[\w-]+\/)?[\w-]+)'/g).filter((name) => {
+const adapters = readCode(import.meta.dirname)
+const packages = find(adapters, /from '((?:@[\w-]+\/)?[\w-]+)'/g).filter((name) => {
   const file = join(project, 'node_modules', name, 'package.json')
   return existsSync(file) && 'capacitor' in JSON.parse(readFileSync(file, 'utf8'))
 })
 
 test.each([
   ['android', 'android/capacitor.settings.gradle', /@CapacitorPlugin\(\s*name = "(\w+)"/g, []],
-  // Where a phone lacks ours, the page does without.
+  // Our own plug-ins do not exist for iPhones, and the adapters work without them.
   ['ios', 'ios/App/Podfile', /jsName = "(\w+)"/g, ['Adverts', 'AndroidDevice', 'Gallery']],
-] as const)('%s: every plug-in that the page calls is built in', (platform, list, name, missing) => {
+] as const)('the %s project contains every plug-in that the adapters call', (platform, list, name, missing) => {
   const built = readFileSync(join(copy, list), 'utf8')
   expect(packages.filter((one) => !built.includes(`node_modules/${one}`))).toEqual([])
 
@@ -49,8 +48,8 @@ test.each([
   expect(find(own, /registerPlugin\((\w+)\.class\)/g)).toEqual(find(own, /class (\w+) extends Plugin/g))
   const native = [own, ...packages.map((one) => readCode(join(project, 'node_modules', one, platform)))].join('\n')
   const names = find(native, name)
-  // The last three wait for the libraries of their companies.
-  expect(find(wanted, /registerPlugin<[^]*?>\('(\w+)'\)/g).filter((one) => !names.includes(one))).toEqual(
+  // The last three need the SDKs of the ad networks, which are not in the project yet.
+  expect(find(adapters, /registerPlugin<[^]*?>\('(\w+)'\)/g).filter((one) => !names.includes(one))).toEqual(
     [...missing, 'Pangle', 'Pincrux', 'Tapjoy'].toSorted(),
   )
 })

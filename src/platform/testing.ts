@@ -1,24 +1,24 @@
 import { vi } from 'vitest'
 
-/** The native side of a plug-in, by method. What is not here, the phone does not have either. */
+/** The native methods of a plug-in. A method that is missing here does not exist on the phone. */
 type Native = Readonly<Record<string, (options: never) => unknown>>
 
 type Listener = (data: unknown) => void
 
 /**
- * A phone under the adapters, in the place of the bridge that the shell lays into the page: Capacitor and the scripts of
- * the plug-ins run as they are. An adapter is imported after it.
+ * Replaces the native side of Capacitor, so that tests run the adapters with the real scripts of the plug-ins. Import the
+ * adapter after this call.
  */
 export function fakePhone(platform: 'android' | 'ios', plugins: Readonly<Record<string, Native>>) {
   const listeners = new Map<string, { readonly event: string; readonly listener: Listener }>()
-  const kept = new Map<string, unknown>()
+  const retained = new Map<string, unknown>()
   let lastId = 0
 
   function listen(event: string, listener: Listener): string {
     const id = String(++lastId)
     listeners.set(id, { event, listener })
-    if (kept.has(event)) listener(kept.get(event))
-    kept.delete(event)
+    if (retained.has(event)) listener(retained.get(event))
+    retained.delete(event)
     return id
   }
 
@@ -42,11 +42,11 @@ export function fakePhone(platform: 'android' | 'ios', plugins: Readonly<Record<
   })
 
   return {
-    /** What a plug-in tells whoever listens now. */
+    /** Sends an event of a plug-in to the current listeners. */
     tell(this: void, event: string, data?: unknown): void {
       for (const one of [...listeners.values()]) if (one.event === event) one.listener(data)
     },
-    /** What it has kept from before anybody listened. */
-    tellFirstListener: (event: string, data: unknown) => void kept.set(event, data),
+    /** Retains an event for the first listener, as plug-ins do before there is one. */
+    tellFirstListener: (event: string, data: unknown) => void retained.set(event, data),
   }
 }

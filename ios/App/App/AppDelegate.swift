@@ -4,7 +4,7 @@ import UIKit
 @UIApplicationMain
 class AppDelegate: UIResponder, UIApplicationDelegate {
 
-    // What the push plug-in listens to.
+    // The push plug-in listens to these notifications.
 
     func application(
         _ application: UIApplication,

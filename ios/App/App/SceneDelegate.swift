@@ -2,7 +2,7 @@ import Capacitor
 import GoogleSignIn
 import UIKit
 
-/// Hands links to the plug-in that tells the page of them, but for Google's answers to a sign-in.
+/// Passes deep links to Capacitor's App plug-in, except for the results of a Google sign-in.
 class SceneDelegate: UIResponder, UIWindowSceneDelegate {
 
     var window: UIWindow?
@@ -12,7 +12,7 @@ class SceneDelegate: UIResponder, UIWindowSceneDelegate {
         willConnectTo session: UISceneSession,
         options connectionOptions: UIScene.ConnectionOptions
     ) {
-        // The plug-ins come with the page's view, and would miss the link that has started the application.
+        // Loading the view starts the plug-ins. Otherwise they would miss the link that has started the app.
         window?.rootViewController?.loadViewIfNeeded()
         self.scene(scene, openURLContexts: connectionOptions.urlContexts)
         for activity in connectionOptions.userActivities {

@@ -17,11 +17,10 @@ import { InitializationErrorScreen, NetworkErrorScreen } from './RetryScreens'
 import type { RootStartup } from './root-startup'
 import { useConfirmPatch } from './use-confirm-patch'
 
-// What hardly anybody sees weighs on no start.
+// Rarely shown, so they are not in the initial bundle.
 const BanScreen = lazy(async () => ({ default: (await import('#/features/account/device/BanScreen')).BanScreen }))
 const ForceUpdateOverlay = lazy(async () => ({ default: (await import('./ForceUpdateOverlay')).ForceUpdateOverlay }))
 
-/** The application itself. */
 function MainScreen({ updateInfo }: { updateInfo: UpdateInfo | null }) {
   useEffect(enableBack, [])
   useEffect(() => {
@@ -32,7 +31,7 @@ function MainScreen({ updateInfo }: { updateInfo: UpdateInfo | null }) {
     if (updateInfo?.status !== 'updateRecommended') return
     import('./UpdateNotice')
       .then(({ showUpdateNotice }) => showUpdateNotice(updateInfo))
-      .catch((error: unknown) => logger.warning('Nobody hears of the new version', error))
+      .catch((error: unknown) => logger.warning('Showing the update notice failed', error))
   }, [updateInfo])
   return (
     <>
@@ -46,7 +45,7 @@ function Home({ startup }: { startup: RootStartup }) {
   const { retry, retryConnection } = startup
   const phase = startup.phase()
   const { isReady, failed, isRetrying = false } = phase
-  // Before the splash is painted, which takes a while.
+  // A layout effect, because painting the splash first would delay the start.
   useLayoutEffect(() => {
     void startup.start()
     return startup.stop
@@ -55,7 +54,7 @@ function Home({ startup }: { startup: RootStartup }) {
   const hasScreen = isReady || failed !== undefined
   useConfirmPatch(phase)
   useEffect(() => {
-    if (hasScreen) loadRareGlyphs().catch((error: unknown) => logger.warning('The typeface is not whole', error))
+    if (hasScreen) loadRareGlyphs().catch((error: unknown) => logger.warning('Loading the rare glyphs failed', error))
   }, [hasScreen])
   if (failed) return <InitializationErrorScreen onRetry={failed === 'connection' ? retryConnection : retry} />
   if (!isReady) return <ResponsiveSplash />
@@ -65,10 +64,10 @@ function Home({ startup }: { startup: RootStartup }) {
   return <MainScreen updateInfo={updateInfo} />
 }
 
-/** What breaks outside of the pages takes them with it; most of it a new start mends. */
+/** For an error outside of the pages. Most of these errors are gone after a reload. */
 const BrokenApplication = () => <InitializationErrorScreen onRetry={() => location.reload()} />
 
-/** Everything on screen. A change of the language builds it anew. */
+/** The root component. */
 export function App({ startup }: { startup: RootStartup }) {
   const locale = useLocale()
   useEffect(() => {

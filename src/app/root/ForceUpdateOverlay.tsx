@@ -3,7 +3,7 @@ import type { UpdateInfo } from '#/settings'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { openStorePage } from '#/ui/store-page'
 
-/** In place of the application while its version is too old to run. */
+/** Replaces the app if its version is no longer supported. */
 export function ForceUpdateOverlay({ updateInfo }: { updateInfo: UpdateInfo }) {
   const t = useTexts()
   return (

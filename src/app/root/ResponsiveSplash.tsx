@@ -1,5 +1,5 @@
-/** As it stands in index.html until something else is drawn. */
+/** The markup of the splash in index.html. */
 const splash = document.querySelector('.splash')?.innerHTML ?? ''
 
-/** The same once more, for whatever has to be waited for later. As a picture it would take longer to draw. */
+/** Shows the splash of index.html again. Its inline SVG renders faster than an `<img>`. */
 export const ResponsiveSplash = () => <div className="splash" dangerouslySetInnerHTML={{ __html: splash }} />

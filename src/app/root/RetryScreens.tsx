@@ -1,7 +1,7 @@
 import { useTexts } from '#/l10n'
 import { FailedView } from '#/ui/lists/FailedView'
 
-/** In place of the application when its start failed. */
+/** Replaces the app if the start has failed. */
 export const InitializationErrorScreen = ({ onRetry }: { onRetry: () => void }) => (
   <main className="h-dvh bg-white">
     <h1 className="sr-only">Quorvi</h1>
@@ -9,7 +9,7 @@ export const InitializationErrorScreen = ({ onRetry }: { onRetry: () => void }) 
   </main>
 )
 
-/** In place of the application while the phone is offline. */
+/** Replaces the app if the phone was offline at the start. */
 export const NetworkErrorScreen = (props: { onRetry: () => void; isRetrying: boolean }) => (
   <main className="h-dvh bg-white">
     <h1 className="sr-only">Quorvi</h1>

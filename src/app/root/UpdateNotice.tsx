@@ -21,7 +21,7 @@ function UpdateBar({ latestVersion, url }: UpdateInfo) {
 
 let lastShown = ''
 
-/** Says once in a run that a newer version can be had, and again when yet another one appears. */
+/** Shows a notice for each new version, but only once until the app restarts. */
 export function showUpdateNotice(updateInfo: UpdateInfo): void {
   const versions = `${updateInfo.currentVersion}->${updateInfo.latestVersion}`
   if (versions === lastShown) return

@@ -2,7 +2,7 @@ import { create } from 'zustand'
 
 import type { ConnectionResult } from '../startup/connection-checks'
 
-/** What the checks of the start found; until they have run nothing stands against the application. */
+/** The result of the connection checks. The initial values are those of a phone that may open the app. */
 export const appInitializationProvider = create<ConnectionResult>(() => ({
   hasNetwork: true,
   isBanned: false,

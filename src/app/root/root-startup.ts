@@ -18,46 +18,46 @@ import { appInitializationProvider } from './app-initialization'
 
 export interface StartupPhase {
   readonly isReady: boolean
-  /** What the person can try again after a failure. */
+  /** What has failed, and is repeated by the retry button. */
   readonly failed?: 'startup' | 'connection'
-  /** Neither the network nor the backend is the cause of the failure: this code is. */
+  /** The cause of the failure is a bug in the app, not the network or the backend. */
   readonly isBroken?: boolean
   /** The connection is being checked again. */
   readonly isRetrying?: boolean
 }
 
-/** In milliseconds. Whoever has to wait longer for a page sees its outline, and one that cannot be had says so itself. */
+/** In milliseconds. A page that takes longer shows its skeleton, and a page that fails shows its own error. */
 const TIMEOUT = 1_000
 
-/** The splash gives way to a whole screen: to what a link names that has led here, or else to the home. */
-async function loadScreenInFront(): Promise<void> {
+/** Loads the first screen completely before it replaces the splash: the page of a deep link, or else the home page. */
+async function loadTopScreen(): Promise<void> {
   openLinkInHash()
   const screen = topScreen()
   const content = screen?.kind === homePage.kind && waitForHome()
   await Promise.race([Promise.allSettled([screen?.component(), content]), pause(TIMEOUT)])
-  // A link may have come meanwhile.
-  if (topScreen() !== screen) await loadScreenInFront()
+  // A deep link may have opened another screen in the meantime.
+  if (topScreen() !== screen) await loadTopScreen()
 }
 
 /**
- * What is left to do behind the splash, once for each life of the interface. After `stop` nothing is shown any more,
- * whatever is still running.
+ * The start of the app behind the splash. Each mount of the root component has a start of its own. After `stop` a running
+ * start no longer changes what is shown.
  */
 export function rootStartup(operations: ConnectionCheckOperations) {
   const phase = create<StartupPhase>(() => ({ isReady: false }))
   const stage = retryableStages()
-  let isAlive = true
+  let isMounted = true
   let isReady = false
   let starting: Promise<void> | undefined
-  const showIfAlive = (shown: StartupPhase) => isAlive && phase.setState(shown, true)
-  const check = connectionChecks(operations, (result) => isAlive && appInitializationProvider.setState(result))
+  const showIfMounted = (shown: StartupPhase) => isMounted && phase.setState(shown, true)
+  const check = connectionChecks(operations, (result) => isMounted && appInitializationProvider.setState(result))
 
   const stages: readonly (readonly [string, () => unknown])[] = [
     ['quorvi-purchase-reconciliation-launch', launchPurchases],
     ['quorvi-system-ui', () => void prepareSystemBars()],
     ['app-required-mobile-checks', () => isMobile() && check()],
     ['app-restored-session-refresh', () => void (isLoggedIn() && refreshUserInfo())],
-    ['first-page', loadScreenInFront],
+    ['first-page', loadTopScreen],
   ]
 
   async function attempt(services: Promise<void>): Promise<void> {
@@ -65,42 +65,42 @@ export function rootStartup(operations: ConnectionCheckOperations) {
       await services
       void startHomePrefetch()
       for (const [name, body] of stages) {
-        if (!isAlive) return
+        if (!isMounted) return
         await stage(name, body)
       }
       isReady = true
-      showIfAlive({ isReady })
+      showIfMounted({ isReady })
     } catch (error) {
-      logger.error('The application did not start', error)
+      logger.error('Starting the app failed', error)
       const isBroken = !(error instanceof BackendError || error instanceof TimeoutError)
-      showIfAlive({ isReady, failed: 'startup', isBroken })
+      showIfMounted({ isReady, failed: 'startup', isBroken })
     }
   }
 
   async function retryConnection(): Promise<void> {
-    showIfAlive({ isReady, isRetrying: true })
-    // What still waits for an answer over the old connection is asked for anew.
+    showIfMounted({ isReady, isRetrying: true })
+    // Requests over the old connection may hang. The screens send them again.
     await queryClient.cancelQueries()
     try {
       await check()
-      showIfAlive({ isReady })
+      showIfMounted({ isReady })
     } catch (error) {
-      logger.error('The connection could not be checked', error)
-      showIfAlive({ isReady, failed: 'connection' })
+      logger.error('Checking the connection failed', error)
+      showIfMounted({ isReady, failed: 'connection' })
     }
   }
 
   return {
     phase,
-    /** Once in a life, whatever becomes of it; over when there is something to show. */
+    /** Runs only once, even if it fails. Resolves when there is something to show. */
     start: () => (starting ??= attempt(currentSdkReadiness())),
     retry: () => {
-      showIfAlive({ isReady })
+      showIfMounted({ isReady })
       void attempt(ensureSdkReadiness())
     },
     retryConnection: () => void retryConnection(),
     stop: () => {
-      isAlive = false
+      isMounted = false
     },
   }
 }

@@ -4,7 +4,7 @@ import { isNative } from '#/platform/runtime'
 
 import type { StartupPhase } from './root-startup'
 
-/** In milliseconds. The phone gives a new patch ten seconds from its start. */
+/** In milliseconds. The phone reverts a patch that is not confirmed within ten seconds. */
 const TIMEOUT = 4_000
 
 async function confirmStart(): Promise<void> {
@@ -13,8 +13,8 @@ async function confirmStart(): Promise<void> {
 }
 
 /**
- * A patch that shows a screen, or is still waiting for the network, has started. The phone drops any other one for good,
- * also one that ends at an error of its own.
+ * Confirms that the current patch works: it shows a screen, or is still waiting for the network. A patch that fails because
+ * of a bug is not confirmed, so that the phone reverts it for good.
  */
 export function useConfirmPatch({ isReady, failed, isBroken }: StartupPhase): void {
   const hasScreen = isReady || failed !== undefined

@@ -4,12 +4,12 @@ import type { PushMessage } from '#/platform/push'
 import { showOverlayNotification } from '#/ui/feedback/showOverlayNotification'
 import { addTopLayer } from '#/ui/feedback/top-layer'
 
-/** Stands for the operators: from here a push goes to this browser. */
+/** Simulates the push server: a form sends pushes to this browser. */
 export const showPushPanel = (onSend: (message: PushMessage) => void): void => {
   addTopLayer(<PushPanel onSend={onSend} />)
 }
 
-/** Stands for the notification of a phone. */
+/** Simulates the notification of a phone. */
 export const showPushBanner = ({ title, body }: PushMessage, onTap: () => void): void =>
   showOverlayNotification(
     <button
@@ -24,7 +24,7 @@ export const showPushBanner = ({ title, body }: PushMessage, onTap: () => void):
 
 const FIELDS = { title: '투표가 곧 끝나요', body: '두 시간 남았어요.', action_url: 'vote/detail/1' }
 
-/** For developers; it speaks no other language. */
+/** For developers only, so it is not translated. */
 function PushPanel({ onSend }: { onSend: (message: PushMessage) => void }) {
   const send = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault()

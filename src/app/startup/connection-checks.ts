@@ -13,11 +13,12 @@ export interface ConnectionCheckOperations {
   readonly checkBan: () => Promise<boolean>
 }
 
-const timeLimit = 10_000
+/** In milliseconds. */
+const TIMEOUT = 10_000
 
 /**
- * Whether the phone is online, and if so whether this version and this device may go on. Whoever asks while the checks
- * run joins them; after a time-out the next call starts anew, and what the late one finds is dropped.
+ * Checks whether the phone is online, and if so whether the app's version and the device are allowed. Concurrent calls
+ * share one run. After a timeout the next call starts a new run, and a late result is dropped.
  */
 export function connectionChecks(
   { checkOnline, checkUpdate, checkBan }: ConnectionCheckOperations,
@@ -26,17 +27,17 @@ export function connectionChecks(
   let running: Promise<void> | undefined
 
   async function check(): Promise<ConnectionResult> {
-    // Asked at once, so that a phone with a network waits once; without one the answers do not count.
-    const answers = Promise.all([checkUpdate(), checkBan()])
-    answers.catch(() => undefined)
+    // Runs in parallel with the online check to save time. Offline the results are ignored.
+    const results = Promise.all([checkUpdate(), checkBan()])
+    results.catch(() => undefined)
     if (!(await checkOnline())) return { hasNetwork: false, updateInfo: null, isBanned: false }
-    const [updateInfo, isBanned] = await answers
+    const [updateInfo, isBanned] = await results
     return { hasNetwork: true, updateInfo, isBanned }
   }
 
   async function observe(): Promise<void> {
     try {
-      publish(await withTimeout(timeLimit, check(), 'Startup connection checks timed out'))
+      publish(await withTimeout(TIMEOUT, check(), 'Startup connection checks timed out'))
     } finally {
       running = undefined
     }

@@ -1,13 +1,13 @@
 import { pause } from '#/core/pause'
 import { prefetchHome } from '#/features/vote/home/HomePage'
 
-/** Longer than a good connection needs, shorter than anybody notices. */
+/** In milliseconds. Enough for a good connection, and too short to be noticed. */
 const TIMEOUT = 300
 
-let reading: Promise<unknown> | undefined
+let prefetch: Promise<unknown> | undefined
 
-/** Asks for what the home shows as soon as it is known who asks, before the splash is drawn. */
-export const startHomePrefetch = (): Promise<unknown> => (reading ??= prefetchHome())
+/** Fetches the data of the home page. Needs the session, which is part of the query keys. */
+export const startHomePrefetch = (): Promise<unknown> => (prefetch ??= prefetchHome())
 
-/** A home that has its content from the start is drawn once in place of once for every part that arrives. */
+/** With its data the home page renders once, instead of again for each response. */
 export const waitForHome = (): Promise<unknown> => Promise.race([startHomePrefetch(), pause(TIMEOUT)])

@@ -13,18 +13,18 @@ await world.database.rows('update version set android = $1', [JSON.stringify({ p
 vi.mock('#/platform/updates', () => ({ updater: async () => ({ current: async () => null, next: async () => 4 }) }))
 fakePhone('android', { App: { getInfo: () => ({ version: '1.0.0', build: '1' }) } })
 
-test('whoever comes back to something they have begun is not asked to close the application', async () => {
+test('the restart dialog is not shown while a page is open on which the user may be working', async () => {
   const phone = Object.assign(new EventTarget(), { visibilityState: 'visible' })
   vi.stubGlobal('document', phone)
-  const comeBack = () => phone.dispatchEvent(new Event('visibilitychange'))
-  const asked = () => overlaysProvider.getState().entries.map(({ kind }) => kind)
+  const resume = () => phone.dispatchEvent(new Event('visibilitychange'))
+  const openOverlays = () => overlaysProvider.getState().entries.map(({ kind }) => kind)
   await watchPatches()
 
   push(postWritePage())
-  comeBack()
+  resume()
   await new Promise((resolve) => setTimeout(resolve))
-  expect(asked()).toEqual([])
+  expect(openOverlays()).toEqual([])
   goBack()
-  comeBack()
-  await expect.poll(asked).toEqual(['PatchRestartDialog'])
+  resume()
+  await expect.poll(openOverlays).toEqual(['PatchRestartDialog'])
 })

@@ -6,7 +6,7 @@ import { updater } from '#/platform/updates'
 import { isPatchWaiting, downloadPatch } from '#/settings/patches'
 import { showPatchRestartDialog } from '#/ui/dialogs'
 
-/** Every report says which code it comes from. */
+/** Adds the number of the current patch to every error report. */
 async function tagCodePushPatch(): Promise<void> {
   const patch = await (await updater()).current()
   errorReporter.setTag('shorebird.patch_number', String(patch ?? 'none'))
@@ -14,8 +14,8 @@ async function tagCodePushPatch(): Promise<void> {
 }
 
 /**
- * A patch that has come waits for the next start. Only who comes back with nothing open is asked for one: to close the
- * application would lose the pictures of a post, for which they have only been to their gallery.
+ * Downloads a new patch, or asks the user to restart the app for a downloaded one. It only asks if no page or overlay is
+ * open: the user may just have picked images for a post in the gallery, and a restart would lose them.
  */
 async function checkForPatch(): Promise<void> {
   if (!(await isPatchWaiting())) await downloadPatch()
@@ -24,7 +24,7 @@ async function checkForPatch(): Promise<void> {
 
 export async function watchPatches(): Promise<void> {
   onResume(() => {
-    checkForPatch().catch((error: unknown) => logger.error('The newest patch was not fetched', error))
+    checkForPatch().catch((error: unknown) => logger.error('Checking for a patch failed', error))
   })
   await tagCodePushPatch()
   await downloadPatch()

@@ -3,18 +3,18 @@ import { later } from '#/core/later'
 import { navigationInfoProvider, overlaysProvider, topScreen } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 
-/** From now on the reports count which screens people see, and measure what each waits for. */
+/** Reports each opened screen to analytics, and its loading time to the error reporter. */
 export function reportScreenViews(): void {
   let last: string | undefined
-  const tell = () => {
+  const report = () => {
     const screen = topScreen()?.kind
     if (!screen || screen === last) return
-    // The first one has been there before anybody could measure it.
+    // The first screen was shown before the measurement could start.
     if (last) errorReporter.showScreen(screen)
     last = screen
     later(() => logEvent('screen_view', { screen_name: screen }))
   }
-  navigationInfoProvider.subscribe(tell)
-  overlaysProvider.subscribe(tell)
-  tell()
+  navigationInfoProvider.subscribe(report)
+  overlaysProvider.subscribe(report)
+  report()
 }

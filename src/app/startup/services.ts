@@ -11,48 +11,49 @@ import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 import { retryableStages, runStartupStage } from './stage'
 
-const stageTimeout = 10_000
+/** In milliseconds. */
+const STAGE_TIMEOUT = 10_000
 
-/** A stage that succeeded is passed over when the services are started again after a failure. */
+/** If the services are started again after a failure, stages that have succeeded are skipped. */
 const once = retryableStages()
 const stage = (name: string, body: () => unknown) => once(name, () => runStartupStage(name, body))
-const limited = (name: string, body: () => unknown) =>
-  withTimeout(stageTimeout, stage(name, body), `The startup stage ${name} took too long`)
+const stageWithTimeout = (name: string, body: () => unknown) =>
+  withTimeout(STAGE_TIMEOUT, stage(name, body), `The startup stage ${name} took too long`)
 
-/** Delivers what the last run has not delivered. */
+/** Sends the events that were not delivered before the app was closed. */
 const launchOutbox = () => later(async () => (await import('#/analytics/outbox/delivery')).flush())
 
-const launchWatchedFilms = () =>
+const launchViewReports = () =>
   later(async () => (await import('#/features/free-candy/shortform/view-reports')).reportUnsentViews())
 
 async function refreshWallet(): Promise<void> {
   try {
     await (await import('#/features/wallet/wallet-summary')).refreshWalletOnResume()
   } catch (error) {
-    logger.warning('The wallet is as it was before', error)
+    logger.warning('Refreshing the wallet failed', error)
   }
 }
 
-/** At once: some leave for an advert before anything that is left for later has begun. */
+/** Not deferred by `later`: a user may open an ad in another app, and return, before the deferred work has begun. */
 const launchWalletRefresh = () => void onResume(() => void refreshWallet())
 
 const launchScreenViews = () => later(async () => (await import('./screen-views')).reportScreenViews())
 
 const launchPatches = () => later(async () => (await import('./patches')).watchPatches())
 
-const tellLostLink = () => SnackbarUtil.showErrorSnackbar(texts().cannotOpenLink)
+const showLinkError = () => SnackbarUtil.showErrorSnackbar(texts().cannotOpenLink)
 
-const followLinks = async () => (await import('#/navigation/app-links')).handleAppLinks(tellLostLink)
+const followLinks = async () => (await import('#/navigation/app-links')).handleAppLinks(showLinkError)
 
-const tellNobodyFollows = (error: unknown) => logger.error('Links from outside lead nowhere', error)
+const logLinkFailure = (error: unknown) => logger.error('Listening for links and tapped pushes failed', error)
 
-const settleConsent = () =>
+const launchConsent = () =>
   later(async () => {
     const { ConsentService } = await import('#/platform/consent')
     await stage('privacy-consent', () => ConsentService.canRequestAds())
   })
 
-/** Whoever wants an advert sooner starts AdMob. */
+/** An ad that is requested earlier starts AdMob itself. */
 const launchAdverts = () =>
   later(async () => {
     const { connectTapjoy, startAdMob } = await import('#/platform/adverts')
@@ -60,26 +61,24 @@ const launchAdverts = () =>
   })
 
 async function startServices(): Promise<void> {
-  await limited('supabase', initializeSupabase)
-  // The first screen is that of the link or the push which has started the application.
-  await Promise.all([stage('pushes', handlePushTaps), isNative() && stage('branch', followLinks)]).catch(
-    tellNobodyFollows,
-  )
-  // Only adverts wait for the person's answer, and only who can see some is asked.
-  if (isMobile() && isInstalled('admob')) await once('consent', settleConsent)
+  await stageWithTimeout('supabase', initializeSupabase)
+  // Awaited, because a link or a push that has started the app determines the first screen.
+  await Promise.all([stage('pushes', handlePushTaps), isNative() && stage('branch', followLinks)]).catch(logLinkFailure)
+  // Only ads need the consent, so only users who can see ads are asked.
+  if (isMobile() && isInstalled('admob')) await once('consent', launchConsent)
   if (isMobile()) await once('patches', launchPatches)
   await once('analytics-outbox-launch', launchOutbox)
   await once('screen-views', launchScreenViews)
   if (isMobile()) await once('adverts-launch', launchAdverts)
   await stage('auth', launchSessionTracking)
   await once('wallet-refresh', launchWalletRefresh)
-  await once('watched-films', launchWatchedFilms)
+  await once('watched-films', launchViewReports)
 }
 
 let attempt: Promise<void> | undefined
 let failed = false
 
-/** Starts the services, joins their running start, or starts again what failed. */
+/** Starts the services. Concurrent calls share one run, and a call after a failure retries the failed stages. */
 export function ensureSdkReadiness(): Promise<void> {
   if (attempt && !failed) return attempt
   failed = false
@@ -90,5 +89,5 @@ export function ensureSdkReadiness(): Promise<void> {
   return attempt
 }
 
-/** The latest start of the services, whatever became of it. */
+/** Returns the latest run, also if it has failed. Starts the services if there is none. */
 export const currentSdkReadiness = (): Promise<void> => attempt ?? ensureSdkReadiness()

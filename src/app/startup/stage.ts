@@ -1,6 +1,6 @@
 import { logger } from '#/core/logger'
 
-/** Runs one stage of the start and writes how long it took, whether it succeeded or not. */
+/** Runs a stage of the start and logs its duration, also if it fails. */
 export async function runStartupStage<Result>(name: string, body: () => Result | Promise<Result>): Promise<Result> {
   const start = performance.now()
   try {
@@ -12,7 +12,7 @@ export async function runStartupStage<Result>(name: string, body: () => Result |
 
 type RunStage = (name: string, body: () => unknown) => Promise<void>
 
-/** Stages that run once each: one that is running is joined, and only one that failed runs again. */
+/** Runs each stage once. Concurrent calls share one run, and only a failed stage runs again. */
 export function retryableStages(): RunStage {
   const attempts = new Map<string, Promise<void>>()
   return (name, body) => {

@@ -10,7 +10,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a stage runs once, is joined while it runs, and runs again only after a failure', async () => {
+test('a stage runs once, is shared by concurrent calls, and runs again only after a failure', async () => {
   const stage = retryableStages()
   const calls: string[] = []
   const body = (name: string) => () => void calls.push(name)
@@ -25,15 +25,15 @@ test('a stage runs once, is joined while it runs, and runs again only after a fa
   expect(calls).toEqual(['good', 'bad', 'bad'])
 })
 
-test('without a network the other checks do not count', async () => {
-  const shown: unknown[] = []
+test('offline the results of the other checks are ignored', async () => {
+  const published: unknown[] = []
   const fail = () => Promise.reject(new Error('no network'))
   const operations = { checkOnline: async () => false, checkUpdate: fail, checkBan: async () => true }
-  await connectionChecks(operations, (result) => shown.push(result))()
-  expect(shown).toEqual([{ hasNetwork: false, updateInfo: null, isBanned: false }])
+  await connectionChecks(operations, (result) => published.push(result))()
+  expect(published).toEqual([{ hasNetwork: false, updateInfo: null, isBanned: false }])
 })
 
-test('what the connection checks find is shown once, and never after they took too long', async () => {
+test('the result of the connection checks is published once, and never after a timeout', async () => {
   const updateInfo = {
     status: 'upToDate',
     currentVersion: '1',
@@ -42,14 +42,14 @@ test('what the connection checks find is shown once, and never after they took t
     url: '',
   } as const
   const online: ((isOnline: boolean) => void)[] = []
-  const shown: unknown[] = []
+  const published: unknown[] = []
   const check = connectionChecks(
     {
       checkOnline: () => new Promise((resolve) => online.push(resolve)),
       checkUpdate: async () => updateInfo,
       checkBan: async () => true,
     },
-    (result) => shown.push(result),
+    (result) => published.push(result),
   )
   const first = expect(Promise.all([check(), check()])).rejects.toThrow('Startup connection checks timed out')
   await vi.advanceTimersByTimeAsync(10_000)
@@ -59,5 +59,5 @@ test('what the connection checks find is shown once, and never after they took t
   online[0]?.(false)
   online[1]?.(true)
   await second
-  expect(shown).toEqual([{ hasNetwork: true, updateInfo, isBanned: true }])
+  expect(published).toEqual([{ hasNetwork: true, updateInfo, isBanned: true }])
 })

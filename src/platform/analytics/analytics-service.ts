@@ -1,10 +1,10 @@
 export type EventValue = string | number | ReadonlyArray<Readonly<Record<string, string | number>>>
 
-/** The service that counts what people do. What it has taken, it delivers by itself. */
+/** The analytics service. It queues events and delivers them itself. */
 export interface AnalyticsService {
   logEvent(this: void, name: string, parameters: Readonly<Record<string, EventValue>>): Promise<void>
-  /** Every later event belongs to this person; `null` is nobody. */
+  /** Sets the user of all later events. Null: no user is signed in. */
   setUserId(this: void, userId: string | null): Promise<void>
-  /** Every later event carries the property until `null` takes it away. */
+  /** Adds the property to all later events. Null removes it. */
   setUserProperty(this: void, key: string, value: string | null): Promise<void>
 }

@@ -3,7 +3,7 @@ import { registerPlugin } from '@capacitor/core'
 
 import type { AnalyticsService } from './analytics-service'
 
-// The package's own script wants Firebase's web library.
+// Not imported from the package, whose script needs Firebase's web library.
 const plugin = registerPlugin<FirebaseAnalyticsPlugin>('FirebaseAnalytics')
 
 export const analytics: AnalyticsService = {

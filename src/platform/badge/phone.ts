@@ -2,9 +2,9 @@ import { Badge } from '@capawesome/capacitor-badge'
 
 let support: Promise<boolean> | undefined
 
-/** The launcher stays the same for as long as the application runs. */
+/** Cached, because the launcher does not change while the app runs. */
 const isSupported = (): Promise<boolean> => {
-  support ??= Badge.isSupported().then((answer) => answer.isSupported)
+  support ??= Badge.isSupported().then((result) => result.isSupported)
   return support
 }
 

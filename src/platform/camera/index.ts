@@ -2,7 +2,7 @@ import { isNative, platform } from '#/platform/runtime'
 
 export type Lens = 'front' | 'back'
 
-/** Why there is no camera: not allowed, none there, or held by another application. */
+/** "refused": no permission. "missing": there is no camera. "taken": another app is using it. */
 export type CameraError = 'refused' | 'missing' | 'taken'
 
 export interface Camera {
@@ -12,25 +12,25 @@ export interface Camera {
   readonly close: () => void
 }
 
-/** As sharp as a photograph of the screen's size can be. */
+/** Enough for a photo as large as the screen. */
 const SIZE = { width: { ideal: 1920 }, height: { ideal: 1080 } }
 
-const TROUBLES: Readonly<Record<string, CameraError>> = {
+const ERRORS: Readonly<Record<string, CameraError>> = {
   NotAllowedError: 'refused',
   SecurityError: 'refused',
   NotFoundError: 'missing',
   OverconstrainedError: 'missing',
 }
 
-/** Opens the lens on this side, or the only one; asks for the permission when it is the first time. */
+/** Opens the camera on this side, or the only one. The first time the user is asked for permission. */
 export async function openCamera(side: Lens): Promise<Camera> {
-  // Without sound: a refused microphone would refuse the picture too.
+  // No audio: if the user denied the microphone, the whole request would fail.
   const facingMode = { ideal: side === 'front' ? 'user' : 'environment' }
   const stream = await navigator.mediaDevices.getUserMedia({ video: { ...SIZE, facingMode } })
   const [track] = stream.getVideoTracks()
   return {
     stream,
-    // A camera that names no side stands on a desk and looks at the person.
+    // A camera without `facingMode` is a webcam, which faces the user.
     lens: track?.getSettings().facingMode === 'environment' ? 'back' : 'front',
     lightTorch(isOn) {
       if (!track?.getCapabilities?.() || !('torch' in track.getCapabilities())) return
@@ -41,11 +41,11 @@ export async function openCamera(side: Lens): Promise<Camera> {
 }
 
 export function cameraErrorOf(error: unknown): CameraError {
-  // Pages that did not come in a safe way have no cameras at all.
+  // Without HTTPS `mediaDevices` is undefined, and the access throws a TypeError.
   if (!(error instanceof DOMException)) return 'missing'
-  return TROUBLES[error.name] ?? 'taken'
+  return ERRORS[error.name] ?? 'taken'
 }
 
-/** The newest photograph, small. Android tells it only to those who may read all pictures, which is too much to ask. */
+/** A thumbnail of the latest photo. Null on Android, where it would need the permission to read all images. */
 export const latestPhoto = async (): Promise<string | null> =>
   isNative() && platform() === 'ios' ? (await import('./phone')).latestPhoto() : null

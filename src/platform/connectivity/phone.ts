@@ -1,4 +1,4 @@
 import { Network } from '@capacitor/network'
 
-/** Not `connected`: that also wants Google's test server, which many networks block. */
+/** Not `connected`, which is only true if the phone reaches Google's test server. Many networks block that. */
 export const hasConnection = async () => (await Network.getStatus()).connectionType !== 'none'

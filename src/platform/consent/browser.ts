@@ -2,10 +2,10 @@ import { devOption } from '#/platform/runtime'
 
 import type { ConsentForm } from './consent-form'
 
-/** What the person has said: "yes" or "no". */
+/** Stores the user's choice, "yes" or "no". */
 const key = 'advertConsent'
 
-/** "?consent" plays a phone in a country where people have to be asked. */
+/** "?consent" in the URL simulates a country where consent is required. */
 export const form: ConsentForm = {
   async state() {
     const isFormDue = devOption('consent') !== null && localStorage.getItem(key) === null

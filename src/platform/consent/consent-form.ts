@@ -1,16 +1,16 @@
 export interface Consent {
-  /** The person has to be asked, and the form for that is there. */
+  /** Consent is required, and the form is available. */
   readonly isFormDue: boolean
-  /** Also true after a refusal: the adverts then are impersonal, which their service sees to. */
+  /** Also true if the user has declined: then the ad service only shows non-personalised ads. */
   readonly canRequestAds: boolean
 }
 
-/** The form in which people say whether adverts may know them. */
+/** The form that asks for consent to personalised ads. */
 export interface ConsentForm {
-  /** What holds for this person, by where they are and what they have said before. */
+  /** Depends on the user's country and on an earlier choice. */
   state(this: void): Promise<Consent>
-  /** Answers when the person has closed it. */
+  /** Resolves when the user has closed the form. */
   show(this: void): Promise<Consent>
-  /** Forgets what the person has said. */
+  /** Deletes the user's choice. */
   reset(this: void): Promise<void>
 }

@@ -3,37 +3,37 @@ import { expect, test, vi } from 'vitest'
 import { consentService } from '.'
 import type { Consent } from './consent-form'
 
-test('the form shows once, where it is due; until adverts are allowed, the next one asks anew', async () => {
+test('the form is shown once if it is due, and the consent is requested again until ads are allowed', async () => {
   vi.useFakeTimers()
-  const answers: Array<(consent: Consent) => void> = []
+  const openForms: Array<(consent: Consent) => void> = []
   let state = () => new Promise<Consent>(() => {})
   const service = consentService(async () => ({
     state: () => state(),
-    show: () => new Promise((resolve) => answers.push(resolve)),
+    show: () => new Promise((resolve) => openForms.push(resolve)),
     reset: async () => undefined,
   }))
-  const silent = service.canRequestAds()
+  const timedOut = service.canRequestAds()
   await vi.advanceTimersByTimeAsync(5_000)
-  expect(await silent).toBe(false)
-  // Somebody has to be asked, but the form for that has not come.
+  expect(await timedOut).toBe(false)
+  // Consent is required, but the form is not available.
   state = async () => ({ isFormDue: false, canRequestAds: false })
   expect(await service.canRequestAds()).toBe(false)
 
   state = async () => ({ isFormDue: true, canRequestAds: false })
   const waiting = [service.canRequestAds(), service.canRequestAds()]
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(answers).toHaveLength(1)
+  expect(openForms).toHaveLength(1)
 
   const reset = service.resetAndReinitialize()
   expect(await service.resetAndReinitialize()).toBe('inProgress')
-  await vi.waitUntil(() => answers.length === 2)
-  for (const answer of answers) answer({ isFormDue: false, canRequestAds: true })
+  await vi.waitUntil(() => openForms.length === 2)
+  for (const closeForm of openForms) closeForm({ isFormDue: false, canRequestAds: true })
   expect([await reset, ...(await Promise.all(waiting)), await service.canRequestAds()]).toEqual([
     'success',
     true,
     true,
     true,
   ])
-  expect(answers).toHaveLength(2)
+  expect(openForms).toHaveLength(2)
   vi.useRealTimers()
 })

@@ -5,51 +5,52 @@ import { isNative } from '#/platform/runtime'
 
 import type { Consent, ConsentForm } from './consent-form'
 
-const timeLimit = 5_000
+/** In milliseconds. */
+const TIMEOUT = 5_000
 
-/** Whether adverts may know the person, asked where the law wants that. Nothing but adverts depends on it. */
+/** Asks for consent to personalised ads where the law requires it. Only ads depend on it. */
 export function consentService(open: () => Promise<ConsentForm>) {
-  let settled: Promise<Consent> | undefined
+  let request: Promise<Consent> | undefined
 
-  async function ask(): Promise<Consent> {
+  async function requestConsent(): Promise<Consent> {
     const form = await open()
-    const known = await withTimeout(timeLimit, form.state(), 'Whether to ask for consent was not known in time')
-    // The person may take as long as they like.
-    return known.isFormDue ? form.show() : known
+    const state = await withTimeout(TIMEOUT, form.state(), 'Fetching the state of the consent timed out')
+    // No timeout: the user may take any time.
+    return state.isFormDue ? form.show() : state
   }
 
-  /** Everybody who asks joins the one that runs; as long as no adverts are allowed, the next one asks anew. */
-  async function settle(): Promise<Consent> {
-    const mine = (settled ??= ask())
+  /** Concurrent calls share one request. Later calls repeat it until ads are allowed. */
+  async function requestOnce(): Promise<Consent> {
+    const own = (request ??= requestConsent())
     let isAllowed = false
     try {
-      const consent = await mine
+      const consent = await own
       isAllowed = consent.canRequestAds
       return consent
     } finally {
-      if (!isAllowed && settled === mine) settled = undefined
+      if (!isAllowed && request === own) request = undefined
     }
   }
 
   const once = ignoreWhileRunning()
   return {
-    /** Until this has answered true, no advert starts. Where it is due, the form shows. */
+    /** No ad may be requested before this resolves to true. Shows the form if it is due. Never rejects. */
     async canRequestAds(): Promise<boolean> {
       try {
-        return (await settle()).canRequestAds
+        return (await requestOnce()).canRequestAds
       } catch (error) {
-        logger.error('The consent to adverts is not settled', error)
+        logger.error('Requesting the consent to ads failed', error)
         return false
       }
     },
-    /** For administrators: forgets what was said and asks again. */
+    /** For admins: deletes the choice and asks again. */
     async resetAndReinitialize(): Promise<'success' | 'inProgress' | 'failure'> {
       const result = await once(async () => {
         await open()
-          .then((form) => withTimeout(timeLimit, form.reset(), 'The consent was not forgotten in time'))
-          .catch((error: unknown) => logger.error('The consent could not be forgotten', error))
-        settled = undefined
-        return settle().then(
+          .then((form) => withTimeout(TIMEOUT, form.reset(), 'Deleting the consent timed out'))
+          .catch((error: unknown) => logger.error('Deleting the consent failed', error))
+        request = undefined
+        return requestOnce().then(
           () => 'success' as const,
           () => 'failure' as const,
         )

@@ -2,13 +2,13 @@ import { AdMob, AdmobConsentStatus, type AdmobConsentInfo } from '@capacitor-com
 
 import type { Consent, ConsentForm } from './consent-form'
 
-const read = ({ status, isConsentFormAvailable = false, canRequestAds }: AdmobConsentInfo): Consent => ({
+const toConsent = ({ status, isConsentFormAvailable = false, canRequestAds }: AdmobConsentInfo): Consent => ({
   isFormDue: isConsentFormAvailable && status === AdmobConsentStatus.REQUIRED,
   canRequestAds,
 })
 
 export const form: ConsentForm = {
-  state: async () => read(await AdMob.requestConsentInfo()),
-  show: async () => read(await AdMob.showConsentForm()),
+  state: async () => toConsent(await AdMob.requestConsentInfo()),
+  show: async () => toConsent(await AdMob.showConsentForm()),
   reset: () => AdMob.resetConsentInfo(),
 }

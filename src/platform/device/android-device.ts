@@ -1,4 +1,4 @@
-/** What an Android phone tells about itself; the names are those of `android.os.Build`. */
+/** Data about an Android phone. The names are those of `android.os.Build`. */
 export interface AndroidBuild {
   readonly manufacturer: string
   readonly model: string
@@ -36,12 +36,12 @@ export interface NetworkProbe {
 
 export interface AndroidDevice {
   androidBuild(this: void): Promise<AndroidBuild>
-  /** `null` when the phone does not give one. */
+  /** Null if the phone does not provide one. */
   androidId(this: void): Promise<string | null>
-  /** Which store has installed the application; `null` when none has. */
+  /** The package name of the app store that has installed the app. Null if none has. */
   installer(this: void): Promise<string | null>
   /** The text of /proc/cpuinfo. */
   cpuInfo(this: void): Promise<string>
-  /** One ping and the address of the network card. */
+  /** Sends one ping, and reads the MAC address of the network card. */
   probeNetwork(this: void): Promise<NetworkProbe>
 }

@@ -2,7 +2,7 @@ import { Environment } from '#/platform/environment'
 
 import type { AndroidBuild, AndroidDevice } from './android-device'
 
-/** An ordinary phone. */
+/** A typical phone. */
 const build: AndroidBuild = {
   manufacturer: 'Maru',
   model: 'Maru A1',
@@ -28,25 +28,25 @@ const build: AndroidBuild = {
   isPhysicalDevice: true,
 }
 
-interface Other extends Partial<AndroidBuild> {
+interface Overrides extends Partial<AndroidBuild> {
   readonly androidId?: string
   readonly cpuInfo?: string
 }
 
-/** `localStorage.androidDevice` holds, as JSON, what is different: `{"isPhysicalDevice": false}` is an emulator. */
-const other = () => JSON.parse(localStorage.getItem('androidDevice') ?? '{}') as Other
+/** Values from `localStorage.androidDevice`, as JSON: `{"isPhysicalDevice": false}` simulates an emulator. */
+const overrides = () => JSON.parse(localStorage.getItem('androidDevice') ?? '{}') as Overrides
 
-/** No script can empty a browser's cache, but the pictures' own server can ask for it. */
+/** A script cannot clear the browser's cache, but a response of the image server can. */
 export async function clearPictureCache(): Promise<void> {
   const request = { mode: 'no-cors', credentials: 'include', cache: 'no-store' } as const
   await fetch(`${Environment.text('storage.cdn_url')}/forget`, request)
 }
 
-/** Stands for the phone where a browser counts as one. */
+/** Simulates a phone for a browser that counts as one. */
 export const device: AndroidDevice = {
-  androidBuild: async () => ({ ...build, ...other() }),
-  androidId: async () => other().androidId ?? null,
+  androidBuild: async () => ({ ...build, ...overrides() }),
+  androidId: async () => overrides().androidId ?? null,
   installer: async () => 'com.android.vending',
-  cpuInfo: async () => other().cpuInfo ?? 'Processor : AArch64\nprocessor : 0\nprocessor : 1',
+  cpuInfo: async () => overrides().cpuInfo ?? 'Processor : AArch64\nprocessor : 0\nprocessor : 1',
   probeNetwork: async () => ({ ttl: null, macAddress: null }),
 }

@@ -7,11 +7,11 @@ import { clearPictureCache } from './index'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('an iPhone, which has no plug-in for it, has the pictures forgotten by their server', async () => {
+test('an iPhone has no plug-in for the image cache and clears it by a request to the image server', async () => {
   loadEnvironment(JSON.stringify(configuration))
-  const asked: string[] = []
-  vi.stubGlobal('fetch', async (address: string) => void asked.push(address))
+  const requests: string[] = []
+  vi.stubGlobal('fetch', async (url: string) => void requests.push(url))
   fakePhone('ios', {})
   await clearPictureCache()
-  expect(asked).toEqual([`${configuration.storage.cdn_url}/forget`])
+  expect(requests).toEqual([`${configuration.storage.cdn_url}/forget`])
 })

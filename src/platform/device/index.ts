@@ -4,10 +4,9 @@ import type { AndroidDevice } from './android-device'
 
 export type { AndroidBuild, AndroidDevice } from './android-device'
 
-/** Forgets every picture that was kept to save the network. An iPhone's page asks for it as a browser does. */
+/** Clears the image cache. On iPhones there is no plug-in for it, so it works as in a browser. */
 export const clearPictureCache = async (): Promise<void> =>
   (hasPlugin('AndroidDevice') ? await import('./phone') : await import('./browser')).clearPictureCache()
 
-/** What the phone tells about its hardware. */
 export const device = async (): Promise<AndroidDevice> =>
   (isNative() ? await import('./phone') : await import('./browser')).device

@@ -3,7 +3,7 @@ import { Device } from '@capacitor/device'
 
 import type { AndroidBuild, AndroidDevice, NetworkProbe } from './android-device'
 
-/** The phone project's own plug-in: no published one tells this much about the hardware. */
+/** Our own plug-in in `android/`, because no published one returns so much about the hardware. */
 const native = registerPlugin<{
   build(): Promise<AndroidBuild>
   installer(): Promise<{ name: string | null }>

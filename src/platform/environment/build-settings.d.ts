@@ -1,11 +1,11 @@
-/** What a build is told; only VITE_ENVIRONMENT always has a value. */
+/** The settings of the build. Only VITE_ENVIRONMENT always has a value. */
 interface ImportMetaEnv {
-  /** "prod", "dev" or "local": which configuration the build carries. */
+  /** The configuration in the build: "prod", "dev" or "local". */
   readonly VITE_ENVIRONMENT: string
-  /** "prod" or "sandbox"; as the environment unless set. */
+  /** "prod" or "sandbox". By default "prod" in the environment "prod", otherwise "sandbox". */
   readonly VITE_PANGLE_ENVIRONMENT?: string
   readonly VITE_PAYMENT_ENVIRONMENT?: string
-  /** The projects of both deployments, the domain that follows them, and the product's own host before the storage. */
+  /** The project references of both deployments, their common domain, and the host that also serves the storage. */
   readonly VITE_PRODUCTION_PROJECT_REF?: string
   readonly VITE_STAGING_PROJECT_REF?: string
   readonly VITE_BACKEND_DOMAIN?: string

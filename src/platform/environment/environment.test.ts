@@ -63,19 +63,19 @@ test.each(cases)('%s with %j: %s', (environment, config, reason, comparisons) =>
   expect(result).toEqual({ ok: reason === 'ok', reason })
 })
 
-test('adverts and payments of another environment are refused first', () => {
+test('ads and payments of another environment are rejected before anything else', () => {
   vi.stubEnv('VITE_PAYMENT_ENVIRONMENT', 'prod')
   expect(SupabaseEnvironmentPolicy.validate({}, 'local').reason).toBe('PAYMENT_ENVIRONMENT must be sandbox')
   vi.stubEnv('VITE_PANGLE_ENVIRONMENT', 'prod')
   expect(SupabaseEnvironmentPolicy.validate({}, 'local').reason).toBe('PANGLE_ENVIRONMENT must be sandbox')
 })
 
-test('a build for staging knows its project', () => {
+test('a build for staging takes the project from its settings', () => {
   vi.stubEnv('VITE_STAGING_PROJECT_REF', 'stage')
   expect(SupabaseEnvironmentPolicy.validate(supabase('https://stage.host.test'), 'dev').reason).toBe('ok')
 })
 
-test('a production reference that is not set matches nothing', () => {
+test('an undefined production project matches no URL', () => {
   vi.stubEnv('VITE_PRODUCTION_PROJECT_REF', '')
   expect(SupabaseEnvironmentPolicy.validate(local, 'local').reason).toBe('ok')
   vi.stubEnv('VITE_PANGLE_ENVIRONMENT', 'prod')
@@ -83,7 +83,7 @@ test('a production reference that is not set matches nothing', () => {
   expect(SupabaseEnvironmentPolicy.validate(supabase('https://.host.test'), 'prod').reason).toBe(wrongProduction)
 })
 
-test('a value is found by its path, and a missing one is named', () => {
+test('a value is found by its path, and the error about a missing one names the path', () => {
   expect(() => Environment.supabaseUrl).toThrow('not initialised')
   const rest = { api_keys: 'none', ads: { pangle: { app_id: 'both' } } }
   loadEnvironment(JSON.stringify({ ...local, ...rest }))

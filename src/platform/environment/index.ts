@@ -8,18 +8,18 @@ const environment = import.meta.env.VITE_ENVIRONMENT
 let loaded: JsonObject | undefined
 
 function configuration(): JsonObject {
-  if (!loaded) throw new Error('The configuration is not initialised: loadEnvironment() comes first')
+  if (!loaded) throw new Error('The configuration is not initialised: call loadEnvironment() first')
   return loaded
 }
 
-/** The build lays the configuration into the page. */
+/** The build writes the configuration into index.html. */
 function readPage(): string {
   const text = document.getElementById('configuration')?.textContent
-  if (!text) throw new Error('The page carries no configuration')
+  if (!text) throw new Error('The page contains no configuration')
   return text
 }
 
-/** Reads and checks the configuration; whoever needs a value of it waits for this. */
+/** Parses and checks the configuration. Call it before any value is read. Throws if the configuration is invalid. */
 export function loadEnvironment(text = readPage()): void {
   const config: unknown = JSON.parse(text)
   if (!isJsonObject(config)) throw new TypeError('The configuration is not a JSON object')
@@ -41,7 +41,7 @@ function getConfigValue(keys: readonly string[]): unknown {
 /** Returns the text at a path such as "storage.cdn_url". */
 function readText(path: string): string {
   const value = getConfigValue(path.split('.'))
-  if (typeof value !== 'string') throw new TypeError(`${path} of the configuration is not a text`)
+  if (typeof value !== 'string') throw new TypeError(`${path} in the configuration is not a string`)
   return value
 }
 
@@ -50,19 +50,19 @@ type RequiredText = (typeof requiredSettings)[number] | 'auth.google.ios_client_
 
 const text: (path: RequiredText) => string = readText
 
-/** The first of the paths that leads to a text. */
+/** Returns the text at the first path that exists, or null. */
 function firstText(...paths: readonly string[]): string | null {
   for (const path of paths) {
     try {
       return readText(path)
     } catch {
-      // The next one may do.
+      // Try the next path.
     }
   }
   return null
 }
 
-/** What differs between deployments. A value that the application cannot do without throws when it is missing. */
+/** The values that differ between deployments. A required one throws if it is missing, an optional one is null. */
 export const Environment = {
   currentEnvironment: environment,
   get config() {
@@ -82,14 +82,14 @@ export const Environment = {
   get appLinkPrefix() {
     return text('app.app_link_prefix')
   },
-  /** Where people write to who cannot sign in. */
+  /** For users who cannot sign in. */
   get supportEmail() {
     return firstText('app.support_email')
   },
   get deeplApiKey() {
     return text('api_keys.deepl')
   },
-  // Services that stand at one place for everybody; only a local backend plays them elsewhere.
+  // Public services with a fixed host. Only the local environment replaces them by fakes.
   get linkService() {
     return firstText('links.api_host') ?? 'https://api2.branch.io'
   },
@@ -103,7 +103,7 @@ export const Environment = {
   get videoPictures() {
     return firstText('videos.picture_host') ?? 'https://i.ytimg.com'
   },
-  /** Where our own short films lie. */
+  /** The host of our own short videos. */
   get filmHost() {
     return firstText('videos.film_host')
   },

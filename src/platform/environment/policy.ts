@@ -10,7 +10,7 @@ interface SupabaseEnvironmentPolicyResult {
 interface Comparisons {
   readonly pangleRuntimeConfig?: Readonly<Record<string, string | null>>
   readonly paymentProductNamespace?: string
-  /** The production document, which no other environment may share anything with. */
+  /** The production configuration. Other environments must not use any of its values. */
   readonly productionConfig?: JsonObject
   readonly stagingProjectRef?: string
 }
@@ -18,7 +18,7 @@ interface Comparisons {
 const pangleKeys = ['ios_app_id', 'android_app_id', 'ios_rewarded_video_id', 'android_rewarded_video_id']
 const supabasePaths = [['url'], ['anon_key'], ['storage', 'url'], ['storage', 'anon_key']]
 
-/** What is not there, or lies below something that is no object, counts as empty. */
+/** Returns null if the path does not exist. */
 const at = (config: JsonObject | undefined, ...keys: readonly string[]): JsonValue =>
   keys.reduce<JsonValue>((value, key) => (isJsonObject(value) ? (value[key] ?? null) : null), config ?? null)
 
@@ -28,12 +28,12 @@ const supabaseValues = (config: JsonObject) =>
     return typeof value === 'string' ? value : ''
   })
 
-function addressOf(url: string): { scheme: string; host: string } {
-  const address = parseUrl(url)
-  return { scheme: address?.protocol.slice(0, -1) ?? '', host: address?.hostname ?? '' }
+function schemeAndHost(url: string): { scheme: string; host: string } {
+  const parsed = parseUrl(url)
+  return { scheme: parsed?.protocol.slice(0, -1) ?? '', host: parsed?.hostname ?? '' }
 }
 
-/** The reason why an environment outside production could reach what is sold or seen in production. */
+/** Returns why another environment would use the products or ads of production, or undefined. */
 function mixesWithProduction({ pangleRuntimeConfig, paymentProductNamespace, productionConfig }: Comparisons) {
   const given = pangleKeys.filter((key) => pangleRuntimeConfig?.[key]?.trim())
   if (given.length !== 0 && given.length !== pangleKeys.length) return 'partial Pangle sandbox tuple'
@@ -51,7 +51,7 @@ function findFault(config: JsonObject, environment: string, comparisons: Compari
   const isProduction = environment === 'prod'
 
   const expected = isProduction ? 'prod' : 'sandbox'
-  // A build that does not say otherwise buys and shows adverts as its own environment does.
+  // The default for payments and ads follows from the environment of the build.
   const unset = import.meta.env.VITE_ENVIRONMENT === 'prod' ? 'prod' : 'sandbox'
   if ((import.meta.env.VITE_PANGLE_ENVIRONMENT ?? unset) !== expected) return `PANGLE_ENVIRONMENT must be ${expected}`
   if ((import.meta.env.VITE_PAYMENT_ENVIRONMENT ?? unset) !== expected) return `PAYMENT_ENVIRONMENT must be ${expected}`
@@ -62,7 +62,7 @@ function findFault(config: JsonObject, environment: string, comparisons: Compari
   const values = supabaseValues(config)
   if (values.includes('')) return 'missing Supabase tuple'
   const [url = '', , storageUrl = ''] = values
-  const [main, storage] = [addressOf(url), addressOf(storageUrl)]
+  const [main, storage] = [schemeAndHost(url), schemeAndHost(storageUrl)]
 
   const hosted = (reference: string | undefined) =>
     reference && import.meta.env.VITE_BACKEND_DOMAIN ? `${reference}.${import.meta.env.VITE_BACKEND_DOMAIN}` : undefined
@@ -78,7 +78,7 @@ function findFault(config: JsonObject, environment: string, comparisons: Compari
   }
 
   const { productionConfig, stagingProjectRef = import.meta.env.VITE_STAGING_PROJECT_REF } = comparisons
-  if (productionRef && [url, storageUrl].some((address) => address.includes(productionRef))) {
+  if (productionRef && [url, storageUrl].some((target) => target.includes(productionRef))) {
     return 'production Supabase target'
   }
   const production = productionConfig && supabaseValues(productionConfig)
@@ -93,7 +93,7 @@ function findFault(config: JsonObject, environment: string, comparisons: Compari
   return ['127.0.0.1', 'localhost'].includes(main.host) ? undefined : 'local environment requires local Supabase'
 }
 
-/** Keeps a build from talking to the backend, the shop and the adverts of another environment. */
+/** Keeps a build from using the backend, the payments and the ads of another environment. */
 export const SupabaseEnvironmentPolicy = {
   validate(config: JsonObject, environment: string, comparisons: Comparisons = {}): SupabaseEnvironmentPolicyResult {
     const fault = findFault(config, environment, comparisons)

@@ -1,6 +1,6 @@
 import type { ReportedException, StackFrame } from './report'
 
-/** What the browsers say when an address was not reached; they call it a TypeError, like a mistake in the code. */
+/** The browsers' messages for a failed request. Its type is TypeError, as for a bug in the code. */
 const lostConnection = /failed to fetch|load failed|networkerror when|fetch failed/i
 
 function framesOf({ stack = '' }: Error): readonly StackFrame[] {
@@ -13,7 +13,7 @@ function framesOf({ stack = '' }: Error): readonly StackFrame[] {
     }))
 }
 
-/** An error as the report names it; its text holds everything that the error can say. */
+/** Returns the type and the text by which `noise.ts` filters the reports. */
 export function describeException(error: unknown): ReportedException {
   if (!(error instanceof Error)) {
     const value = typeof error === 'string' ? error : (JSON.stringify(error) ?? 'undefined')

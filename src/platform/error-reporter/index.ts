@@ -10,18 +10,18 @@ interface Options extends ServiceOptions {
 }
 
 let begin: (options: Options) => void
-/** What breaks before there is a configuration waits for it. */
+/** Errors that occur before the configuration is loaded wait for it. */
 const options = new Promise<Options>((resolve) => {
   begin = resolve
 })
 const tags: Record<string, string> = {}
 
-/** The settings of the reporting service; a configuration that lacks one stops the start. */
+/** Throws if a setting is missing, which stops the start of the app. */
 function readOptions(): Options {
   const read = <Value>(example: Value, ...path: string[]): Value => {
     const value = Environment.getConfigValue(['sentry', ...path])
     if (typeof value === typeof example) return value as Value
-    throw new TypeError(`sentry.${path.join('.')} of the configuration is not a ${typeof example}`)
+    throw new TypeError(`sentry.${path.join('.')} in the configuration is not a ${typeof example}`)
   }
   return {
     dsn: read('', 'app_dsn'),
@@ -32,7 +32,7 @@ function readOptions(): Options {
 
 let starting: Promise<typeof import('./service')> | undefined
 
-/** Fetched when the first report comes, or else when the first screen stands. */
+/** Runs with the first report, or else after the first screen has loaded. */
 async function startService() {
   const service = await import('./service')
   await service.start(await options)
@@ -53,11 +53,11 @@ async function send(report: Report): Promise<void> {
     service.send(report)
   } catch (failure) {
     starting = undefined
-    logger.warning('A report was lost', failure)
+    logger.warning('Sending an error report failed', failure)
   }
 }
 
-/** Tells the developers what went wrong on people's phones. Reporting never fails and disturbs nobody. */
+/** Reports errors on the users' phones to the developers. Reporting never rejects. */
 export const errorReporter = {
   start(this: void): void {
     const read = readOptions()
@@ -68,7 +68,7 @@ export const errorReporter = {
   captureException: (error: unknown, details?: Details): Promise<void> => send({ ...details, level: 'error', error }),
   captureMessage: (message: string, level: Level = 'info', details?: Details): Promise<void> =>
     send({ ...details, level, message }),
-  /** Every later report carries the tag. */
+  /** Adds the tag to all later reports. */
   setTag(this: void, name: string, value: string): void {
     tags[name] = value
     starting?.then(
@@ -76,11 +76,11 @@ export const errorReporter = {
       () => undefined,
     )
   },
-  /** A later report tells that this had happened. */
+  /** Adds an event to the history in later reports. */
   addBreadcrumb(this: void, category: 'ad.admob', message: string, data: Tags): void {
     void starting?.then((service) => service.addBreadcrumb({ category, message, data, level: 'info' }))
   },
-  /** Another screen is in front: later reports tell it, and how long it waits for the backend is measured. */
+  /** Call it when a screen opens: adds a breadcrumb, and measures how long the screen waits for the backend. */
   showScreen(this: void, name: string): void {
     void starting?.then((service) => service.showScreen(name))
   },

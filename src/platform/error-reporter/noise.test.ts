@@ -19,7 +19,7 @@ test.each([
   expect(isReportNoise(type, value, false, [])).toBe(true)
 })
 
-test('a hang in foreign code is sent for one in ten, always the same ones', () => {
+test('one in ten hangs in third-party code is sent, chosen by its id', () => {
   const ids = Array.from({ length: 2_000 }, (_, index) => index.toString(16).padStart(32, '0'))
   const hang = (id: string, name: string, inApp: boolean) =>
     isWorthSending({ type: 'ApplicationNotResponding', value: '', frames: [{ function: name, inApp }] }, true, id)
@@ -29,7 +29,7 @@ test('a hang in foreign code is sent for one in ten, always the same ones', () =
   expect(ids.every((id) => hang(id, 'poll', true) && !hang(id, 'TJPlacement.show', true))).toBe(true)
 })
 
-test("errors go by the filter's names", () => {
+test('errors are described by the type names of the filter', () => {
   expect(describeException(new TypeError('Failed to fetch')).type).toBe('ClientException')
   expect(describeException('광고 로드 실패')).toMatchObject({ type: 'String', value: '광고 로드 실패' })
   const { type, value, frames } = describeException(new RangeError('too far'))

@@ -15,7 +15,7 @@ const wrappedNetworkNoise = [
   'Network is unreachable',
 ]
 
-/** Whole types that only say that the network or an advert was not there. */
+/** Types that only mean that the network or an ad was not available. */
 const noisyTypes = new Set([
   'HTTPClientError',
   'NetworkError',
@@ -31,7 +31,7 @@ const noisyTypes = new Set([
   'AuthSessionMissingException',
 ])
 
-/** A type is noise when its text contains one of these. */
+/** By type: a report is noise if its text contains one of these. */
 const noisyTexts: Readonly<Record<string, readonly string[]>> = {
   FunctionException: [
     'ACCOUNT_DELETED',
@@ -53,7 +53,7 @@ const noisyTexts: Readonly<Record<string, readonly string[]>> = {
 
 const hangs = new Set(['App Hanging', 'ApplicationNotResponding'])
 
-/** Advert and link libraries, by what their functions are called. */
+/** Parts of the function names in third-party libraries for ads and links. */
 const sdkMarkers = [
   'PAG',
   'GAD_',
@@ -68,7 +68,7 @@ const sdkMarkers = [
 
 const containsAny = (text: string, parts: readonly string[] = []) => parts.some((part) => text.includes(part))
 
-/** Whether a report only repeats what is known of phones on changing networks and of other companies' libraries. */
+/** Whether a report is useless, because an unstable network or a third-party library has caused the error. */
 export function isReportNoise(
   type: string,
   value: string,
@@ -84,14 +84,14 @@ export function isReportNoise(
 const isSdkOnlyAnr = ({ type, frames }: ReportedException): boolean =>
   type === 'ApplicationNotResponding' && frames.length > 0 && !frames.some(({ inApp }) => inApp)
 
-/** Keeps one in ten, and always the same ones: the id's 32-bit FNV-1a hash decides. */
+/** Keeps one in ten events. The 32-bit FNV-1a hash of the id decides, so an id always has the same result. */
 export function keepSampledEvent(id: string): boolean {
   let hash = 0x811c9dc5
   for (let index = 0; index < id.length; index++) hash = Math.imul(hash ^ id.charCodeAt(index), 16777619)
   return (hash >>> 0) / 2 ** 32 < 0.1
 }
 
-/** Whether the report with this id, of 32 hexadecimal digits, is worth sending. */
+/** `id` has 32 hexadecimal digits and decides whether a sampled report is sent. */
 export function isWorthSending(exception: ReportedException, reportingEnabled: boolean, id: string): boolean {
   const { type, value, frames } = exception
   const functions = frames.map((frame) => frame.function)

@@ -1,23 +1,24 @@
-const maxTextLength = 300
+const MAX_TEXT_LENGTH = 300
 
-/** What errors quote of a person, and what stays of it. */
+/** Patterns of private data in error messages, and their replacements. */
 const secrets: readonly (readonly [RegExp, string])[] = [
-  // What was asked for, which may have been typed.
+  // Query strings, which may contain what the user has typed.
   [/(https?:[^\s?]+)\?\S+/g, '$1'],
   // Long words with digits: tokens, keys and receipts.
   [/\b(?=[\w.+=-]*\d)[\w.+=-]{24,}/g, '…'],
   // Dates, which may be birthdays.
   [/\b\d{4}-\d\d-\d\d\b/g, '…'],
-  // A value that could not be used stands in quotes at the end.
+  // An invalid value, quoted at the end of the message.
   [/([:,] )(\.\.\.)?".*"/gs, '$1…'],
 ]
 
-/** What an error says, without anything that belongs to the person. */
+/** Removes the user's data from an error message. */
 export function withoutPrivateTexts(text: string): string {
-  // Every browser quotes the text that is no JSON in its own way. The backend misses "a JSON object" where a row is gone.
+  // Browsers quote invalid JSON in different ways, so the whole message goes. "JSON object" is the backend's message
+  // about a missing row, which contains no data.
   if (/\bJSON\b(?! object)/.test(text)) return 'Unreadable JSON'
-  return secrets.reduce((rest, [secret, left]) => rest.replace(secret, left), text).slice(0, maxTextLength)
+  return secrets.reduce((rest, [secret, left]) => rest.replace(secret, left), text).slice(0, MAX_TEXT_LENGTH)
 }
 
-/** An address without what is asked for, which may be typed, and without codes for signing in. */
-export const withoutQuery = (address: string): string => address.replace(/[?#].*/s, '')
+/** Removes the query and the hash from a URL. They may contain what the user has typed, or codes for signing in. */
+export const withoutQuery = (url: string): string => url.replace(/[?#].*/s, '')

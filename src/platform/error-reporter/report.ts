@@ -1,6 +1,6 @@
 export interface StackFrame {
   readonly function: string
-  /** Whether the frame belongs to this application. */
+  /** False for third-party code. */
   readonly inApp: boolean
 }
 
@@ -13,17 +13,16 @@ export interface ReportedException {
 export type Level = 'info' | 'warning' | 'error'
 export type Tags = Readonly<Record<string, string>>
 
-/** What a report says beside its text. */
 export interface Details {
   readonly tags?: Tags
   readonly contexts?: Readonly<Record<string, unknown>>
-  /** Reports with the same one are counted together. */
+  /** Reports with the same fingerprint are grouped. */
   readonly fingerprint?: readonly string[]
 }
 
 export interface Report extends Details {
   readonly level: Level
-  /** A text of ours, or what was thrown. */
+  /** Either `message` or `error` is set. */
   readonly message?: string
   readonly error?: unknown
 }

@@ -22,8 +22,8 @@ export interface ServiceOptions {
   readonly tracesSampleRate: number
 }
 
-/** To what the first two listen, the application listens itself; the third one takes a note of every tap. */
-const replaced = new Set(['GlobalHandlers', 'BrowserApiErrors', 'Breadcrumbs'])
+/** The app handles uncaught errors itself, so the first two are not needed. The third one would record every tap. */
+const removedIntegrations = new Set(['GlobalHandlers', 'BrowserApiErrors', 'Breadcrumbs'])
 
 function cleanEvent<Sent extends Event>(event: Sent) {
   const { exception, message, request } = event
@@ -41,14 +41,14 @@ function cleanEvent<Sent extends Event>(event: Sent) {
   }
 }
 
-/** Of what happened before, only where the person was, which addresses gave which answer and how adverts went. */
+/** Only keeps breadcrumbs about screens, requests and ads, and removes query strings from their URLs. */
 function cleanBreadcrumb({ data, ...crumb }: Breadcrumb): Breadcrumb | null {
   if (!['fetch', 'xhr', 'screen', 'ad.admob'].includes(crumb.category ?? '')) return null
   const clean = (value: unknown) => (typeof value === 'string' ? withoutQuery(value) : value)
   return { ...crumb, data: Object.fromEntries(Object.entries(data ?? {}).map(([key, value]) => [key, clean(value)])) }
 }
 
-/** Measures requests, and only those. The screens are ours to name: their addresses are all the same. */
+/** Only measures requests. Navigation is reported by `showScreen`, because all screens have the same URL. */
 const tracing = browserTracingIntegration({
   instrumentPageLoad: false,
   instrumentNavigation: false,
@@ -56,32 +56,32 @@ const tracing = browserTracingIntegration({
   enableLongAnimationFrame: false,
   enableInp: false,
   linkPreviousTrace: 'off',
-  // Some pages ask for something new each second; what they ask for first is what the person waits for.
+  // Some pages poll every second. The user only waits for their first requests.
   idleTimeout: 500,
-  // Only what a new screen waits for, and not our own files: measuring costs a cheap phone as much as asking.
-  shouldCreateSpanForRequest: (address) => getActiveSpan() !== undefined && !address.includes('/assets/'),
+  // Only the requests of a new screen, without our own files: on a low-end phone measuring costs as much as requesting.
+  shouldCreateSpanForRequest: (url) => getActiveSpan() !== undefined && !url.includes('/assets/'),
 })
 
-/** What a measurement says of a request beside its address. */
-const measured = new Set(['sentry.op', 'sentry.origin', 'http.response.status_code'])
+/** The attributes of a measured request that are sent. */
+const sentAttributes = new Set(['sentry.op', 'sentry.origin', 'http.response.status_code'])
 
-/** Starts the service; from then on a phone also reports what breaks outside of our code. */
+/** Resolves when reports can be sent. On a phone native crashes are reported too. */
 export const start = ({ dsn, tracesSampleRate }: ServiceOptions): Promise<void> =>
   new Promise((resolve) =>
     init({
       dsn,
       tracesSampleRate,
-      // No server of ours follows a measurement.
+      // Our servers do not take part in tracing.
       tracePropagationTargets: [],
       environment: Environment.currentEnvironment,
       maxBreadcrumbs: 50,
       attachThreads: true,
       enhanceFetchErrorMessages: false,
       integrations: (integrations) => [
-        ...integrations.filter(({ name }) => !replaced.has(name)),
+        ...integrations.filter(({ name }) => !removedIntegrations.has(name)),
         breadcrumbsIntegration({ console: false, dom: false, history: false, sentry: false }),
         tracing,
-        // Whatever is reported before this is lost.
+        // Reports that are sent earlier are lost.
         { name: 'Ready', afterAllSetup: () => resolve() },
       ],
       beforeSend: cleanEvent,
@@ -89,7 +89,7 @@ export const start = ({ dsn, tracesSampleRate }: ServiceOptions): Promise<void> 
       beforeSendSpan: (span) => ({
         ...span,
         description: span.description && withoutQuery(span.description),
-        data: Object.fromEntries(Object.entries(span.data).filter(([key]) => measured.has(key))),
+        data: Object.fromEntries(Object.entries(span.data).filter(([key]) => sentAttributes.has(key))),
       }),
       beforeBreadcrumb: cleanBreadcrumb,
     }),
@@ -102,14 +102,14 @@ export function showScreen(name: string): void {
   getClient()?.emit('startNavigationSpan', { name, op: 'navigation' })
 }
 
-/** Anything can be thrown, and of an object the service would send all that is in it. */
+/** Code can throw any value. Of an object the service would send all properties, which may be private. */
 function asError(thrown: unknown): Error {
   if (thrown instanceof Error) return thrown
   return new Error(typeof thrown === 'string' ? thrown : `Not an error, but an ${typeof thrown} was thrown`)
 }
 
-/** The answer of the backend in which an error lies, without its content. */
-function answerIn(error: unknown): Tags {
+/** Returns the status and the code of a backend error, without the response body. */
+function responseTags(error: unknown): Tags {
   const { status, code } = (error ?? {}) as { readonly status?: unknown; readonly code?: unknown }
   if (typeof status !== 'number') return {}
   return { 'answer.status': String(status), ...(typeof code === 'string' && { 'answer.code': code }) }
@@ -118,7 +118,7 @@ function answerIn(error: unknown): Tags {
 export function send({ level, message, error, tags, contexts, fingerprint }: Report): void {
   const context = {
     level,
-    tags: { ...answerIn(error), ...tags },
+    tags: { ...responseTags(error), ...tags },
     contexts: contexts as Record<string, Record<string, unknown>>,
     ...(fingerprint && { fingerprint: [...fingerprint] }),
   }

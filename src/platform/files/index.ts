@@ -1,7 +1,7 @@
-/** Lets the person choose files of these kinds, such as "image/*"; none when they change their mind. */
+/** Lets the user pick files of a type such as "image/*". Resolves to an empty list if the user cancels. */
 export const pickFiles = (accept: string, { several = false } = {}): Promise<readonly File[]> =>
   new Promise((resolve) => {
-    // The web view opens the phone's own picker for it, which also asks for the permission that it needs.
+    // On phones the web view opens the native picker, which also asks for the permission.
     const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: several })
     const finish = () => {
       input.remove()
@@ -9,7 +9,7 @@ export const pickFiles = (accept: string, { several = false } = {}): Promise<rea
     }
     input.addEventListener('change', finish)
     input.addEventListener('cancel', finish)
-    // An iPhone may forget what stands nowhere while the person is still choosing.
+    // Part of the document, because an iPhone may discard a detached element while the picker is open.
     input.hidden = true
     document.body.append(input)
     input.click()

@@ -1,6 +1,6 @@
 import { isNative } from '#/platform/runtime'
 
-/** The little click in the hand when another thing is chosen; a browser has none. */
+/** A short vibration when the selection changes. Does nothing in a browser. */
 export async function selectionClick(): Promise<void> {
   if (isNative()) await (await import('./phone')).selectionClick()
 }

@@ -1,6 +1,6 @@
 import { Haptics } from '@capacitor/haptics'
 
-/** The change alone would be silent. */
+/** `selectionChanged` has no effect without start and end. */
 export async function selectionClick(): Promise<void> {
   await Haptics.selectionStart()
   await Haptics.selectionChanged()

@@ -12,26 +12,26 @@ interface JsonPost {
 }
 
 /**
- * A `fetch` for services that may let no web page read their answers: on a phone the request goes out beside the web
- * view. It sends texts and files, and what comes back is a text.
+ * A `fetch` for services that may lack CORS headers: phones send a native request. The body can be text or a file, and the
+ * response is text.
  */
 export const nativeFetch = async (url: string, init?: RequestInit): Promise<Response> =>
   isNative() ? (await import('./phone')).send(url, init) : fetch(url, init)
 
-/** A picture as a data URL, also from a server that lets no page read it: a phone gets it beside the web view. */
+/** Fetches an image as a data URL by a native request, which needs no CORS headers. Rejects in a browser. */
 export async function fetchPicture(url: string): Promise<string> {
-  if (!isNative()) throw new Error('A browser has no other way to a picture')
+  if (!isNative()) throw new Error('A browser cannot send native requests')
   return (await import('./phone')).fetchPicture(url)
 }
 
-const read = async (answer: Response): Promise<JsonResponse> => ({
-  status: answer.status,
-  body: await answer.json().catch(() => null),
+const parse = async (response: Response): Promise<JsonResponse> => ({
+  status: response.status,
+  body: await response.json().catch(() => null),
 })
 
-export const getJson = async (url: string): Promise<JsonResponse> => read(await nativeFetch(url))
+export const getJson = async (url: string): Promise<JsonResponse> => parse(await nativeFetch(url))
 
 export async function postJson({ url, headers, body }: JsonPost): Promise<JsonResponse> {
   const init = { headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(body) }
-  return read(await nativeFetch(url, { method: 'POST', ...init }))
+  return parse(await nativeFetch(url, { method: 'POST', ...init }))
 }

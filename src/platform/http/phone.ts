@@ -2,15 +2,15 @@ import { CapacitorHttp, type HttpResponse } from '@capacitor/core'
 
 import { toBase64 } from '#/core/data-url'
 
-/** In milliseconds. Without it the phone would wait for ever, long after everybody else has given up. */
-const timeout = 30_000
-/** The end of a file is still on its way when the phone begins to wait. */
-const patienceForFiles = 60_000
+/** In milliseconds. The plug-in's default is to wait forever. */
+const TIMEOUT = 30_000
+/** Longer, because it begins while the end of the file is still being sent. */
+const FILE_TIMEOUT = 60_000
 
-/** The phone reads JSON by itself, whatever it is asked for. */
+/** The plug-in always parses JSON, so this serialises it again. */
 function toResponse({ status, headers, data }: HttpResponse): Response {
   const isJson = new Headers(headers).get('content-type')?.includes('application/json')
-  // Some answers may have no content, not even an empty text.
+  // For some status codes `Response` throws if there is a body, even an empty one.
   const body = data === '' ? null : isJson ? JSON.stringify(data) : (data as string)
   return new Response(body, { status, headers })
 }
@@ -23,22 +23,22 @@ const aborted = (signal: AbortSignal) =>
 export async function send(url: string, { method, headers, body, signal }: RequestInit = {}): Promise<Response> {
   signal?.throwIfAborted()
   const isFile = body instanceof Blob
-  const timeLimit = isFile ? patienceForFiles : timeout
-  const answer = CapacitorHttp.request({
+  const timeout = isFile ? FILE_TIMEOUT : TIMEOUT
+  const response = CapacitorHttp.request({
     url,
     method: method ?? 'GET',
     headers: Object.fromEntries(new Headers(headers)),
     ...(isFile ? { data: await toBase64(body), dataType: 'file' } : { data: body }),
-    connectTimeout: timeLimit,
-    readTimeout: timeLimit,
+    connectTimeout: timeout,
+    readTimeout: timeout,
   })
-  return toResponse(await (signal ? Promise.race([answer, aborted(signal)]) : answer))
+  return toResponse(await (signal ? Promise.race([response, aborted(signal)]) : response))
 }
 
 export async function fetchPicture(url: string): Promise<string> {
-  const limits = { connectTimeout: timeout, readTimeout: timeout }
+  const limits = { connectTimeout: TIMEOUT, readTimeout: TIMEOUT }
   const { status, headers, data } = await CapacitorHttp.request({ url, method: 'GET', responseType: 'blob', ...limits })
-  if (status !== 200) throw new Error(`No picture at ${url}: ${status}`)
-  // Android breaks it into lines.
+  if (status !== 200) throw new Error(`Fetching the image ${url} failed with status ${status}`)
+  // Android inserts line breaks into Base64.
   return `data:${new Headers(headers).get('content-type')};base64,${String(data).replaceAll('\n', '')}`
 }

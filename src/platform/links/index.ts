@@ -1,18 +1,18 @@
 import { parseUrl } from '#/core/url'
 import { isNative, platform } from '#/platform/runtime'
 
-/** These run code, or show what is on the phone, in the name of this application. */
+/** These could run code or show local files with the app's permissions. */
 const unsafeSchemes = ['javascript:', 'data:', 'vbscript:', 'blob:', 'file:']
 
-/** Whether an address that came from outside may be opened at all. */
+/** Whether a URL from outside may be opened. */
 export function isSafeUrl(url: string): boolean {
-  const address = parseUrl(url)
-  return address !== undefined && !unsafeSchemes.includes(address.protocol)
+  const parsed = parseUrl(url)
+  return parsed !== undefined && !unsafeSchemes.includes(parsed.protocol)
 }
 
 function openInBrowser(url: string): boolean {
   if (!/^https?:/i.test(url)) {
-    // Mail, telephone and store addresses lead to another application and leave the page where it is.
+    // Mail, phone and store URLs open another app, and the page stays.
     location.href = url
     return true
   }
@@ -21,8 +21,8 @@ function openInBrowser(url: string): boolean {
   return page !== null
 }
 
-/** Tells of each address outside that leads into the application, also of the one that has started it. */
-export async function onAppUrlOpen(listener: (address: string) => void): Promise<void> {
+/** Calls the listener with each deep link, also with the one that has started the app. */
+export async function onAppUrlOpen(listener: (url: string) => void): Promise<void> {
   if (isNative()) await (await import('./phone')).onAppUrlOpen(listener)
 }
 
@@ -41,7 +41,7 @@ export async function openUrlExternally(url: string): Promise<boolean> {
   return last.isOpen
 }
 
-/** Opens a page that sends the person back by a link. An iPhone shows it over the application, until `closeSignInPage`. */
+/** Opens a page that returns to the app by a deep link. On iPhones it stays open above the app until `closeSignInPage`. */
 export async function openSignInPage(url: string): Promise<boolean> {
   if (platform() !== 'ios') return openUrlExternally(url)
   await (await import('./phone')).openOver(url)

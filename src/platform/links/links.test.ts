@@ -12,6 +12,6 @@ test.each([
   ['blob:https://quorvi.test/1', false],
   ['file:///etc/hosts', false],
   ['vote/3', false],
-])('%s may open: %s', (url, isSafe) => {
+])('the URL %s is safe: %s', (url, isSafe) => {
   expect(isSafeUrl(url)).toBe(isSafe)
 })

@@ -4,12 +4,12 @@ import { Browser } from '@capacitor/browser'
 
 export const open = async (url: string) => (await AppLauncher.openUrl({ url })).completed
 
-/** The other style wants a window of its own, which an application with scenes does not get. */
+/** The default style needs a window of its own, which an app with scenes does not get. */
 export const openOver = (url: string) => Browser.open({ url, presentationStyle: 'popover' })
 
-/** Fails where nothing is open: the person may have closed it. */
+/** `close` rejects if the user has already closed the page. */
 export const closeOver = () => Browser.close().catch(() => undefined)
 
-/** The plug-in keeps an address that comes before anybody listens. */
-export const onAppUrlOpen = (listener: (address: string) => void) =>
+/** The plug-in retains a URL that arrives before there is a listener. */
+export const onAppUrlOpen = (listener: (url: string) => void) =>
   App.addListener('appUrlOpen', ({ url }) => listener(url))

@@ -6,12 +6,12 @@ import { getJson, postJson, type JsonResponse } from '#/platform/http'
 
 const service = () => `${Environment.linkService}/v1/url`
 
-async function read(milliseconds: number, answer: Promise<JsonResponse>): Promise<JsonObject> {
-  const { status, body } = await withTimeout(milliseconds, answer, 'The link service did not answer')
+async function read(milliseconds: number, response: Promise<JsonResponse>): Promise<JsonObject> {
+  const { status, body } = await withTimeout(milliseconds, response, 'The link service timed out')
   return status === 200 && isJsonObject(body) ? body : {}
 }
 
-/** Asks the link service for a short address that opens `desktopUrl` in the application or, without it, on the web. */
+/** Creates a short link that opens `desktopUrl` in the app, or in the browser if the app is not installed. */
 export async function createBranchLink(title: string | null, desktopUrl: string): Promise<string> {
   logger.info(`Creating Branch link: ${title}, ${desktopUrl}`)
   const body = { branch_key: Environment.branchKey, data: { title, $desktop_url: desktopUrl } }
@@ -20,10 +20,10 @@ export async function createBranchLink(title: string | null, desktopUrl: string)
   throw new Error('Failed to create Branch link')
 }
 
-/** Asks the link service where one of its short addresses leads. */
+/** Resolves to the URL that a short link opens. */
 export async function readBranchLink(url: string): Promise<string> {
   const query = new URLSearchParams({ url, branch_key: Environment.branchKey })
   const { data } = await read(10_000, getJson(`${service()}?${query}`))
   if (isJsonObject(data) && typeof data.$desktop_url === 'string') return data.$desktop_url
-  throw new Error('The Branch link leads nowhere')
+  throw new Error('The Branch link has no target URL')
 }

@@ -3,16 +3,16 @@ import { isNative } from '#/platform/runtime'
 
 import { openUrlExternally } from '.'
 
-/** Opens a place of the video service in its own application, which only a phone has, else on its web page. */
-async function open(place: string): Promise<void> {
+/** Opens a path of the video service in its app, or on its website if that fails or there is no app. */
+async function open(path: string): Promise<void> {
   const services = [...(isNative() ? ['vnd.youtube://'] : []), 'https://www.youtube.com/']
   for (const service of services) {
-    if (await openUrlExternally(service + place).catch(() => false)) return
+    if (await openUrlExternally(service + path).catch(() => false)) return
   }
-  logger.error(`${place} could not be opened at the video service`)
+  logger.error(`Opening ${path} at the video service failed`)
 }
 
 export const openVideo = (videoId: string) => open(`watch?v=${encodeURIComponent(videoId)}`)
-/** A channel by its id, or by the handle that people know it by. */
+/** `channel` is an id, or a handle that begins with "@". */
 export const openVideoChannel = (channel: string) =>
   open(channel.startsWith('@') ? channel : `channel/${encodeURIComponent(channel)}`)

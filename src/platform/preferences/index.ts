@@ -4,9 +4,9 @@ import { store as browserStore } from './browser'
 
 const store = async () => (isNative() ? (await import('./phone')).store : browserStore)
 
-/** Texts that outlast a restart. Nothing secret belongs here. */
+/** Persisted texts by key. They are not encrypted, so no secrets belong here. */
 export const globalStorage = {
-  /** Fails when the phone could not keep the value; what was stored before then stays. */
+  /** Rejects if storing fails. The previous value then stays. */
   async saveData(this: void, key: string, value: string): Promise<void> {
     try {
       await (await store()).set(key, value)
@@ -20,9 +20,8 @@ export const globalStorage = {
   async removeData(this: void, key: string): Promise<void> {
     await (await store()).remove(key)
   },
-  /** Removes everything whose key begins so. */
-  async removeAll(this: void, beginning: string): Promise<void> {
+  async removeAll(this: void, prefix: string): Promise<void> {
     const { keys, remove } = await store()
-    await Promise.all((await keys()).filter((key) => key.startsWith(beginning)).map(remove))
+    await Promise.all((await keys()).filter((key) => key.startsWith(prefix)).map(remove))
   },
 }

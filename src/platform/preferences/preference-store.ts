@@ -1,4 +1,4 @@
-/** What the phone keeps for the application under names, as text. */
+/** The key-value store of the platform. */
 export interface PreferenceStore {
   get(this: void, key: string): Promise<string | null>
   set(this: void, key: string, value: string): Promise<void>

@@ -4,7 +4,7 @@ import { withLock } from '#/core/with-lock'
 
 import { globalStorage } from '.'
 
-/** The entries that can be read, of a list that the phone has kept: an odd one is nothing to stop for. */
+/** Parses a stored list. Invalid entries are logged and skipped. */
 export const storedEntries = <Entry>(entry: Field<Entry>): Field<readonly Entry[]> => ({
   ...list(entry),
   fromJson(json) {
@@ -13,7 +13,7 @@ export const storedEntries = <Entry>(entry: Field<Entry>): Field<readonly Entry[
       try {
         return [entry.fromJson(value)]
       } catch (error) {
-        logger.error('An entry cannot be read and is left out', error)
+        logger.error('Skipping an invalid entry of a stored list', error)
         return []
       }
     })
@@ -30,18 +30,18 @@ export function storedList<Entry>(key: string, entry: Field<Entry>) {
   const entries = storedEntries(entry)
   let unsaved: readonly Entry[] | undefined
 
-  /** Read every time, because another tab may have written too. */
+  /** Not cached, because another tab may have changed the list. */
   async function read(): Promise<readonly Entry[]> {
     if (unsaved) return unsaved
     try {
       return entries.fromJson(JSON.parse((await globalStorage.loadData(key)) || '[]'))
     } catch (error) {
-      logger.error(`The ${key} could not be read`, error)
+      logger.error(`Reading ${key} failed`, error)
       return []
     }
   }
 
-  /** One change at a time, in all tabs; answers the list as it is then. */
+  /** Changes the list under a lock that all tabs share. Resolves to the new list. */
   const change = (edit: (before: readonly Entry[]) => readonly Entry[]): Promise<readonly Entry[]> =>
     withLock(key, async () => {
       const before = await read()
@@ -51,7 +51,7 @@ export function storedList<Entry>(key: string, entry: Field<Entry>) {
         await globalStorage.saveData(key, JSON.stringify(entries.toJson(after)))
         unsaved = undefined
       } catch (error) {
-        logger.error(`The ${key} could not be kept`, error)
+        logger.error(`Storing ${key} failed`, error)
         unsaved = after
       }
       return after

@@ -4,11 +4,11 @@ import type { PushMessage, PushService } from './push-service'
 
 let tap: (data: PushMessage['data']) => void
 
-/** A panel in the page stands for whoever sends pushes, and a banner for what a phone shows of them. */
+/** Simulates pushes: a panel on the page sends them, and a banner shows them like a phone. */
 export const service: PushService = {
   async listen(next) {
     const { showPushPanel } = await import('#/app/simulators/push')
-    // Nothing finds a phone without a token.
+    // Without a token a phone receives no pushes.
     showPushPanel((message) => localStorage.pushToken && next.onMessage(message))
   },
   async onTap(listener) {

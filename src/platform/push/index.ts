@@ -4,7 +4,7 @@ import type { PushService } from './push-service'
 
 export type { PushMessage, PushService } from './push-service'
 
-/** Browsers get none; with "?push" in the address a small panel sends them, in the environment "local" alone. */
+/** Browsers have no pushes. In the environment "local", "?push" in the URL simulates them. */
 export const hasPush = (): boolean => isNative() || devOption('push') !== null
 
 export const pushService = async (): Promise<PushService> =>

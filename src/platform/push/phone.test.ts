@@ -9,7 +9,7 @@ interface Notification {
 
 const shown: Notification[] = []
 
-/** An Android that is older than channels. */
+/** An Android version without notification channels. */
 const { tell, tellFirstListener } = fakePhone('android', {
   FirebaseMessaging: {},
   LocalNotifications: {
@@ -19,7 +19,7 @@ const { tell, tellFirstListener } = fakePhone('android', {
 })
 const { service } = await import('./phone')
 
-test('a tap opens what the push tells of: the one that has started the application, and one on what we show ourselves', async () => {
+test('the tap listener receives the push that has started the app, and taps on notifications that the app shows', async () => {
   const opened: object[] = []
   tellFirstListener('notificationActionPerformed', { notification: { id: '1', data: { action_url: 'vote/detail/1' } } })
   await service.onTap((data) => void opened.push(data))

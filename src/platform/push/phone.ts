@@ -6,7 +6,7 @@ import { platform } from '#/platform/runtime'
 
 import type { PushMessage, PushService } from './push-service'
 
-// The package's own script wants Firebase's web library.
+// Not imported from the package, whose script needs Firebase's web library.
 const messaging = registerPlugin<FirebaseMessagingPlugin>('FirebaseMessaging')
 
 const CHANNEL = {
@@ -22,7 +22,7 @@ const dataOf = (data: unknown) => (data ?? {}) as PushMessage['data']
 
 export const service: PushService = {
   async listen({ onToken, onMessage }) {
-    // An Android older than 8 has no channels, nor has an iPhone.
+    // Rejects on iPhones and before Android 8: they have no channels.
     await LocalNotifications.createChannel(CHANNEL).catch(() => undefined)
     await messaging.addListener('tokenReceived', ({ token }) => onToken(token))
     await messaging.addListener('notificationReceived', ({ notification: { title, body, data } }) =>
@@ -45,10 +45,10 @@ export const service: PushService = {
   deleteToken: () => messaging.deleteToken(),
   subscribe: (topic) => messaging.subscribeToTopic({ topic }),
   async show({ title = '', body = '', data }) {
-    // An iPhone shows what arrives by itself.
+    // An iPhone shows pushes itself, also while the app is open.
     if (platform() !== 'android') return
     const id = Date.now() % 100_000
-    // Of `body` alone only one line could be read.
+    // With `body` alone only one line is visible.
     const notification = { id, title, body, largeBody: body, channelId: CHANNEL.id, extra: data }
     await LocalNotifications.schedule({ notifications: [notification] })
   },

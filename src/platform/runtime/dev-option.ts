@@ -1,6 +1,6 @@
 /**
- * Lets a person or a test play another phone or another weather, in the environment "local" alone: the page's address
- * says it ("?device=android"), else the browser's storage.
+ * Returns an option for development and tests, such as "?device=android", from the URL or from localStorage. Null outside
+ * the environment "local".
  */
 export function devOption(name: string): string | null {
   if (import.meta.env.VITE_ENVIRONMENT !== 'local' || typeof window === 'undefined') return null

@@ -16,13 +16,13 @@ interface Shell {
   readonly PluginHeaders?: readonly { readonly name: string }[]
 }
 
-/** On a phone the shell lays this into the page before any script runs. */
+/** On a phone Capacitor defines this object before any script runs. */
 const shell = () => (globalThis as { Capacitor?: Shell }).Capacitor
 
-/** Whether the application runs in its shell on a phone, with the phone's own services. */
+/** Whether the app runs in Capacitor on a phone, where native plug-ins are available. */
 export const isNative = (): boolean => (shell()?.getPlatform() ?? 'web') !== 'web'
 
-/** Where we run; a browser can count as an Android phone (see `devOption`). */
+/** In development a browser can count as an Android phone: see `devOption`. */
 export function platform(): Platform {
   if (isNative()) return shell()!.getPlatform()
   return devOption('device') === 'android' ? 'android' : 'web'
@@ -30,15 +30,15 @@ export function platform(): Platform {
 
 export const isMobile = (): boolean => platform() !== 'web'
 
-/** Whether this build of the phone application has a plug-in, under its native name. */
+/** Whether the installed app contains the plug-in with this native name. */
 export const hasPlugin = (name: string): boolean =>
   shell()?.PluginHeaders?.some((plugin) => plugin.name === name) ?? false
 
-/** Tells each time that the application comes to the front or leaves it. Answers how to stop that. */
+/** Calls the listener when the app moves to the foreground or the background. Returns an unsubscribe function. */
 export function onLifecycle(listener: (state: Lifecycle) => void): () => void {
-  const tell = () => listener(document.visibilityState === 'visible' ? 'resumed' : 'paused')
-  document.addEventListener('visibilitychange', tell)
-  return () => document.removeEventListener('visibilitychange', tell)
+  const notify = () => listener(document.visibilityState === 'visible' ? 'resumed' : 'paused')
+  document.addEventListener('visibilitychange', notify)
+  return () => document.removeEventListener('visibilitychange', notify)
 }
 
 export const onResume = (listener: () => void): (() => void) =>
@@ -46,7 +46,7 @@ export const onResume = (listener: () => void): (() => void) =>
     if (state === 'resumed') listener()
   })
 
-/** The phone's back button; the application closes when the handler answers false. A browser has no such button. */
+/** Handles the phone's back button. If the handler returns false, the app closes. Does nothing in a browser. */
 export function onBackRequest(handler: () => boolean): void {
   if (isNative()) void import('./phone').then((phone) => phone.onBackRequest(handler))
 }

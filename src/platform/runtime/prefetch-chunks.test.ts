@@ -4,17 +4,17 @@ import { prefetchChunks } from './prefetch-chunks'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('only what could not be fetched is asked for again', async () => {
-  const answers = [new Response(''), new TypeError('no network'), new Response('')]
-  const asked: string[] = []
-  vi.stubGlobal('fetch', async (address: string) => {
-    asked.push(address.split('/').at(-1)!)
-    const answer = answers.shift()!
-    if (answer instanceof Error) throw answer
-    return answer
+test('only files that failed to load are fetched again', async () => {
+  const responses = [new Response(''), new TypeError('no network'), new Response('')]
+  const requests: string[] = []
+  vi.stubGlobal('fetch', async (url: string) => {
+    requests.push(url.split('/').at(-1)!)
+    const response = responses.shift()!
+    if (response instanceof Error) throw response
+    return response
   })
-  const open = () => prefetchChunks(['./page.js', './dialog.js'], 'https://quorvi.test/assets/index.js')
-  await expect(open()).rejects.toThrow('no network')
-  await open()
-  expect(asked).toEqual(['page.js', 'dialog.js', 'dialog.js'])
+  const prefetch = () => prefetchChunks(['./page.js', './dialog.js'], 'https://quorvi.test/assets/index.js')
+  await expect(prefetch()).rejects.toThrow('no network')
+  await prefetch()
+  expect(requests).toEqual(['page.js', 'dialog.js', 'dialog.js'])
 })

@@ -1,36 +1,35 @@
 import { isNative } from '.'
 
-/** What the page itself names is there before any of this runs. */
+/** The files in index.html are loaded before this code runs. */
 const firstFiles =
   typeof document === 'undefined'
     ? []
     : [...document.querySelectorAll<HTMLLinkElement>('link[rel=modulepreload], link[rel=stylesheet]')]
 
-/** The files that have come or are on their way, by address; this one is here. */
+/** The files that are loaded or in flight, by URL. This file itself is loaded. */
 const files = new Map<string, Promise<unknown>>(
-  [import.meta.url, ...firstFiles.map(({ href }) => href)].map((address) => [address, Promise.resolve()]),
+  [import.meta.url, ...firstFiles.map(({ href }) => href)].map((url) => [url, Promise.resolve()]),
 )
 
-/** Leaves the file in the browser's cache, from where an import takes it. */
-async function fetchFile(address: string): Promise<void> {
+/** Puts the file into the browser's cache, from which `import()` loads it. */
+async function fetchFile(url: string): Promise<void> {
   try {
-    await (await fetch(address)).arrayBuffer()
+    await (await fetch(url)).arrayBuffer()
   } catch (error) {
-    files.delete(address)
+    files.delete(url)
     throw error
   }
 }
 
-function fetchOnce(address: string): Promise<unknown> {
-  const file = files.get(address) ?? fetchFile(address)
-  files.set(address, file)
+function fetchOnce(url: string): Promise<unknown> {
+  const file = files.get(url) ?? fetchFile(url)
+  files.set(url, file)
   return file
 }
 
 /**
- * Comes before every `import()` of a build. Many browsers remember a failed import, and those of the files that it
- * needs, until the page is loaded anew; what is merely fetched can fail and be asked for again. On a phone the files are
- * part of the application.
+ * The build calls this before every `import()`. Many browsers remember a failed import until the page is reloaded, whereas
+ * a failed `fetch` can be retried. On phones the files are part of the app.
  */
 export async function prefetchChunks(names: readonly string[] = [], importer?: string): Promise<void> {
   if (!isNative()) await Promise.all(names.map((name) => fetchOnce(new URL(name, importer).href)))

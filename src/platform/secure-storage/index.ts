@@ -7,7 +7,7 @@ export { onChangeInAnotherTab } from './browser'
 
 const store = async () => (isNative() ? (await import('./phone')).store : browserStore)
 
-/** The phone's key store. */
+/** The phone's keychain. */
 export const secureStorage: SecureStore = {
   get: async (key) => (await store()).get(key),
   set: async (key, value) => (await store()).set(key, value),

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 
 import { fakePhone } from '../testing'
 
-const kept: object[] = []
+const stored: object[] = []
 
-fakePhone('ios', { SecureStorage: { internalSetItem: (item: object) => void kept.push(item) } })
+fakePhone('ios', { SecureStorage: { internalSetItem: (item: object) => void stored.push(item) } })
 const { store } = await import('./phone')
 
-test('what an iPhone keeps goes neither to the cloud nor to the next iPhone', async () => {
+test('on an iPhone entries are neither synced to the cloud nor restored on another device', async () => {
   await store.set('session', 'a token')
   // 3 is "after the first unlock, this device only".
-  expect(kept).toMatchObject([{ data: 'a token', sync: false, access: 3 }])
+  expect(stored).toMatchObject([{ data: 'a token', sync: false, access: 3 }])
 })

@@ -5,7 +5,7 @@ import type { SecureStore } from './secure-store'
 export const store: SecureStore = {
   get: (key) => SecureStorage.getItem(key),
   async set(key, value) {
-    // An iPhone would hand it on to the next one with its backup.
+    // Otherwise a backup would restore the entry on another iPhone.
     await SecureStorage.setDefaultKeychainAccess(KeychainAccess.afterFirstUnlockThisDeviceOnly)
     await SecureStorage.setItem(key, value)
   },

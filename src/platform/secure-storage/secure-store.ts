@@ -1,4 +1,4 @@
-/** Texts that only this application can read, as far as the device can see to it. Every call can fail. */
+/** Key-value storage for secrets, which other apps cannot read. Every call may reject. */
 export interface SecureStore {
   get(this: void, key: string): Promise<string | null>
   set(this: void, key: string, value: string): Promise<void>

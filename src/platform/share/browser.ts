@@ -5,7 +5,7 @@ async function save(file: Blob, name: string): Promise<void> {
   link.href = URL.createObjectURL(file)
   link.download = `${name}.png`
   link.click()
-  // The browser reads the address after the click.
+  // The browser reads the object URL after the click.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 
 import { fakePhone } from '../testing'
 
-/** Node has none, and the picture itself does not matter here. */
+/** Node.js has no `FileReader`, and the content of the image does not matter here. */
 vi.stubGlobal(
   'FileReader',
   class extends EventTarget {
@@ -11,14 +11,14 @@ vi.stubGlobal(
   },
 )
 
-let obstacle = 'Share canceled'
+let shareError = 'Share canceled'
 const albums = new Set<string>()
 const gallery: string[] = []
 let sdkInt = 28
 
 fakePhone('android', {
   Filesystem: { writeFile: ({ path }: { path: string }) => ({ uri: `file:///cache/${path}` }) },
-  Share: { share: () => Promise.reject(new Error(obstacle)) },
+  Share: { share: () => Promise.reject(new Error(shareError)) },
   AndroidDevice: { build: () => ({ version: { sdkInt } }) },
   Gallery: { save: ({ name, data }: { name: string; data: string }) => void gallery.push(`${name}: ${data}`) },
   Media: {
@@ -36,14 +36,14 @@ fakePhone('android', {
 const { service } = await import('./phone')
 const file = new Blob([])
 
-test('who closes the sheet has shared nothing, which is no failure', async () => {
+test('closing the share sheet resolves to false, any other error rejects', async () => {
   const picture = { file, subject: 'A vote', text: 'Vote!' }
   expect(await service.share(picture)).toBe(false)
-  obstacle = 'only file urls are supported'
+  shareError = 'only file urls are supported'
   await expect(service.share(picture)).rejects.toThrow('only file urls')
 })
 
-test('every picture finds the album, whether it is there or not; since Android 10 it stays without the application', async () => {
+test('images are saved to an album, which is created first, and since Android 10 by our own plug-in', async () => {
   await service.save(file, 'first')
   await service.save(file, 'second')
   sdkInt = 29

@@ -11,20 +11,20 @@ import type { ShareService } from './share-service'
 
 const isAndroid10 = async () => (await (await device()).androidBuild()).version.sdkInt >= 29
 
-/** The phone project's own plug-in, since Android 10: what the published one saves goes with the application. */
+/** Our own plug-in, for Android 10 and later: images saved by the published one are deleted with the app. */
 const gallery = registerPlugin<{ save(picture: { data: string; name: string }): Promise<void> }>('Gallery')
 
-/** An older Android keeps pictures in albums; ours is there from the first one on. */
+/** Before Android 10 images are saved to an album, which is created if it does not exist. */
 async function ownAlbum(): Promise<string> {
   const { path } = await Media.getAlbumsPath()
-  // Fails when the album is there already; a real obstacle stops the picture too.
+  // Rejects if the album exists. After any other error saving the image fails too.
   await Media.createAlbum({ name: 'Quorvi' }).catch(() => undefined)
   return `${path}/Quorvi`
 }
 
 export const service: ShareService = {
   async share({ file, subject, text }) {
-    // Whoever receives the file may still be reading when the sheet has closed: the next picture takes its place.
+    // Not deleted afterwards, because the other app may still be reading it. The next image overwrites the file.
     const data = await toBase64(file)
     const { uri } = await Filesystem.writeFile({ path: 'quorvi.png', directory: Directory.Cache, data })
     try {

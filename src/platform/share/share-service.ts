@@ -5,7 +5,7 @@ export interface Picture {
 }
 
 export interface ShareService {
-  /** False when the person closed the sheet. */
+  /** Resolves to false if the user closes the share sheet. */
   share(this: void, picture: Picture): Promise<boolean>
   save(this: void, file: Blob, name: string): Promise<void>
 }

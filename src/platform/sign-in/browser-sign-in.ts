@@ -5,8 +5,8 @@ import { globalStorage } from '#/platform/preferences'
 import type { SignInProvider } from './provider'
 import { QuorviAuthException } from './quorvi-auth-exception'
 
-/** Where the backend sends the browser back to. */
-const wayBack = 'quorvi://auth/callback'
+/** The deep link to which the backend redirects the browser. */
+const REDIRECT_URL = 'quorvi://auth/callback'
 
 const verifierKey = 'supabase.auth.token-code-verifier'
 
@@ -17,25 +17,25 @@ async function challengeOf(verifier: string): Promise<string> {
 }
 
 /**
- * Lets the person agree at the provider in the phone's browser, as the backend does it for web pages. The phone may end
- * the application meanwhile: what proves that the request was ours outlasts that.
+ * Opens the sign-in page of the provider in the phone's browser (OAuth with PKCE). The code verifier is stored, because the
+ * phone may kill the app while the browser is open.
  */
 export async function startBrowserSignIn(provider: SignInProvider): Promise<null> {
   const verifier = `${crypto.randomUUID()}${crypto.randomUUID()}`
   await globalStorage.saveData(verifierKey, verifier)
   const query = new URLSearchParams({
     provider,
-    redirect_to: wayBack,
+    redirect_to: REDIRECT_URL,
     code_challenge: await challengeOf(verifier),
     code_challenge_method: 's256',
-    // The browser may know somebody already, who is not always the one that is meant.
+    // The browser may be signed in with another account than the user wants.
     prompt: 'select_account',
   })
   if (await openSignInPage(`${Environment.supabaseUrl}/auth/v1/authorize?${query}`)) return null
   throw new QuorviAuthException('unknown')
 }
 
-/** What proves that the last request was ours, once. Its answer has come, and the browser can go. */
+/** Returns the code verifier of the last sign-in once, and closes its page. */
 export async function takeCodeVerifier(): Promise<string | null> {
   void closeSignInPage()
   const verifier = await globalStorage.loadData(verifierKey)

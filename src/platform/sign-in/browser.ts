@@ -1,10 +1,10 @@
 import type { ProviderServices } from './provider'
 import { QuorviAuthException } from './quorvi-auth-exception'
 
-/** A small page stands for the three services; whoever it lets in, the local backend knows. */
+/** Simulates the providers, with users of the local backend. */
 export const services: ProviderServices = {
   async signIn(provider, state) {
-    // No other backend believes it, and the build leaves it out.
+    // Other backends reject its tokens. This condition also removes the simulator from other builds.
     if (import.meta.env.VITE_ENVIRONMENT !== 'local') throw new QuorviAuthException('unsupported_provider', provider)
     const { chooseAccount } = await import('#/app/simulators/sign-in')
     return chooseAccount(provider, state)

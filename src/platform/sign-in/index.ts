@@ -13,25 +13,25 @@ const services = async (): Promise<ProviderServices> =>
 
 const stateAlphabet = '0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._'
 
-/** Marks one request, so that the answer to another one is not taken for its own. */
+/** The OAuth "state": if it differs in the response, that belongs to another request. */
 const stateValue = (): string =>
   Array.from(crypto.getRandomValues(new Uint8Array(32)), (byte) => stateAlphabet[byte % 64]).join('')
 
-/** Lets the person agree at the provider; answers their id token, or `null` where a link will bring the answer. */
+/** Resolves to the provider's ID token, or to null if a deep link will return the result. */
 export async function signInAt(provider: SignInProvider, at = services()): Promise<IdToken | null> {
   try {
     const state = stateValue()
     const { signIn } = await at
-    const answer = await signIn(provider, state)
-    if (!answer) return null
-    const { idToken, nonce, state: answered = state } = answer
-    if (answered !== state) throw new QuorviAuthException('invalid_token')
+    const result = await signIn(provider, state)
+    if (!result) return null
+    const { idToken, nonce, state: returnedState = state } = result
+    if (returnedState !== state) throw new QuorviAuthException('invalid_token')
     if (idToken) return { idToken, nonce }
     throw new QuorviAuthException(provider === 'apple' ? 'unknown' : 'invalid_token')
   } catch (error) {
     logger.error(`Signing in at ${provider} failed`, error)
     if (error instanceof QuorviAuthException) throw error
-    // Few providers say that it was the network.
+    // Few providers report a network error as such.
     throw new QuorviAuthException((await checkOnlineStatus()) ? 'unknown' : 'network_error')
   }
 }

@@ -4,18 +4,18 @@ import configuration from '../../../config/local.json'
 import { loadEnvironment } from '../environment'
 import { fakePhone } from '../testing'
 
-const kept: string[] = []
+const storedTokens: string[] = []
 fakePhone('android', {
   SocialLogin: {
     initialize: () => {},
-    login: () => (kept.push('token'), { result: { idToken: 'token' } }),
-    logout: () => void kept.pop(),
+    login: () => (storedTokens.push('token'), { result: { idToken: 'token' } }),
+    logout: () => void storedTokens.pop(),
   },
 })
 
-test('an Android phone keeps no token of Google', async () => {
+test('on Android no Google token stays stored after the sign-in', async () => {
   loadEnvironment(JSON.stringify(configuration))
   const { services } = await import('./phone')
   expect(await services.signIn('google', 'state')).toMatchObject({ idToken: 'token' })
-  expect(kept).toEqual([])
+  expect(storedTokens).toEqual([])
 })

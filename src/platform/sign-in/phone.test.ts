@@ -7,29 +7,29 @@ import { loadEnvironment } from '../environment'
 import { fakePhone } from '../testing'
 import type { SignInProvider } from './provider'
 
-let obstacle = ''
-const kept = new Set<SignInProvider>()
+let loginError = ''
+const storedTokens = new Set<SignInProvider>()
 
 function login({ provider, options }: { provider: SignInProvider; options?: { nonce?: string } }) {
-  if (obstacle) throw new Error(obstacle)
-  kept.add(provider)
+  if (loginError) throw new Error(loginError)
+  storedTokens.add(provider)
   return { result: { idToken: options?.nonce ?? 'token' } }
 }
 
-/** An iPhone knows Google only by a client of its own. */
+/** On an iPhone Google needs a client id of its own. */
 function initialize({ google, apple }: { google?: { iOSClientId?: string }; apple?: object }) {
   if (!google?.iOSClientId && !apple) throw new Error('No provider was initialized')
 }
 
-const windows: string[] = []
+const openPages: string[] = []
 
 fakePhone('ios', {
   SocialLogin: {
     initialize,
     login,
-    logout: ({ provider }: { provider: SignInProvider }) => void kept.delete(provider),
+    logout: ({ provider }: { provider: SignInProvider }) => void storedTokens.delete(provider),
   },
-  Browser: { open: ({ url }: { url: string }) => void windows.push(url), close: () => void windows.pop() },
+  Browser: { open: ({ url }: { url: string }) => void openPages.push(url), close: () => void openPages.pop() },
   Preferences: { get: () => ({ value: null }), set: () => {}, remove: () => {} },
 })
 const { services } = await import('./phone')
@@ -37,24 +37,24 @@ const { takeCodeVerifier } = await import('.')
 
 beforeAll(() => loadEnvironment(JSON.stringify(configuration)))
 
-test('an iPhone marks the id token of Google, and the backend gets what the mark was made of', async () => {
+test('on an iPhone the Google token contains the hash of the nonce that the backend receives', async () => {
   const { idToken, nonce } = (await services.signIn('google', 'state'))!
   expect(idToken).toBe(createHash('sha256').update(nonce!).digest('hex'))
 })
 
-test('an iPhone keeps no token of Apple in the clear', async () => {
+test('on an iPhone no Apple token stays stored after the sign-in', async () => {
   expect(await services.signIn('apple', 'state')).toMatchObject({ idToken: 'token' })
-  expect(kept).not.toContain('apple')
+  expect(storedTokens).not.toContain('apple')
 })
 
-test('an iPhone asks at Kakao over the application until the answer has come', async () => {
+test('on an iPhone the page of Kakao stays open until its result has arrived', async () => {
   expect(await services.signIn('kakao', 'state')).toBe(null)
-  expect(windows).toEqual([expect.stringContaining('/auth/v1/authorize?provider=kakao')])
+  expect(openPages).toEqual([expect.stringContaining('/auth/v1/authorize?provider=kakao')])
   await takeCodeVerifier()
-  await expect.poll(() => windows).toEqual([])
+  await expect.poll(() => openPages).toEqual([])
 })
 
-/** As the systems put it, and the plug-in hands it on. */
+/** Messages of the phones' systems, which the plug-in passes on. */
 test.each<[SignInProvider, string, object]>([
   ['google', 'Google Sign-In failed: activity is cancelled by the user.', { code: 'canceled' }],
   ['google', 'The user canceled the sign-in flow.', { code: 'canceled' }],
@@ -71,7 +71,7 @@ test.each<[SignInProvider, string, object]>([
     '작업을 완료할 수 없습니다. (com.apple.AuthenticationServices.AuthorizationError 오류 1001.)',
     { code: 'canceled' },
   ],
-])('%s: "%s" is understood', async (provider, message, expected) => {
-  obstacle = message
+])('%s: the message "%s" has the right error code', async (provider, message, expected) => {
+  loginError = message
   await expect(services.signIn(provider, 'state')).rejects.toMatchObject(expected)
 })

@@ -9,40 +9,40 @@ import { startBrowserSignIn } from './browser-sign-in'
 import type { ProviderServices } from './provider'
 import { QuorviAuthException, type SignInFailure } from './quorvi-auth-exception'
 
-/** The plug-in hands on the systems' messages without their codes. An iPhone writes around the number in its own language. */
+/** The plug-in only passes on the systems' messages. On an iPhone the text around the error number is localised. */
 const failures: readonly (readonly [RegExp, SignInFailure])[] = [
   [/AuthorizationError\D*1001|cancell?ed/i, 'canceled'],
-  // The second sheet of Google, for the person's name and picture, was closed.
+  // The user has closed the second sheet of Google, which asks for access to the name and the image.
   [/getAuthorizationResultFromIntent/, 'canceled'],
   [/AuthorizationError\D*100[24]/, 'invalid_token'],
   [/network/i, 'network_error'],
 ]
 
-async function withReason<Answer>(answer: Promise<Answer>): Promise<Answer> {
+async function withErrorCode<Result>(result: Promise<Result>): Promise<Result> {
   try {
-    return await answer
+    return await result
   } catch (error) {
-    const reason = failures.find(([pattern]) => pattern.test(String(error)))?.[1]
-    throw reason ? new QuorviAuthException(reason) : error
+    const code = failures.find(([pattern]) => pattern.test(String(error)))?.[1]
+    throw code ? new QuorviAuthException(code) : error
   }
 }
 
-/** Otherwise the plug-in keeps the tokens in the clear, and an Android phone writes them to its log at the next start. */
-const forget = (provider: 'apple' | 'google') =>
+/** Deletes the tokens, which the plug-in stores unencrypted and, on Android, logs at the next start. */
+const deleteTokens = (provider: 'apple' | 'google') =>
   SocialLogin.logout({ provider }).catch((error: unknown) =>
-    logger.warning(`The phone still keeps what ${provider} has told`, error),
+    logger.warning(`Deleting the tokens of ${provider} failed`, error),
   )
 
 async function signInWithApple(state: string) {
-  // An iPhone asks by itself; with an address the plug-in would send what it was told there.
+  // An iPhone needs no redirect. With a URL the plug-in would send the result there.
   await SocialLogin.initialize({ apple: { redirectUrl: '' } })
   const options = { scopes: ['email', 'name'], state }
-  const { result } = await withReason(SocialLogin.login({ provider: 'apple', options }))
-  await forget('apple')
+  const { result } = await withErrorCode(SocialLogin.login({ provider: 'apple', options }))
+  await deleteTokens('apple')
   return result
 }
 
-/** The plug-in forgets this with every start, and can then not even sign out. */
+/** Needed once after each start of the app, even for a sign-out. */
 function startGoogle(): Promise<void> {
   const server = Environment.googleServerClientId
   if (platform() === 'android') return SocialLogin.initialize({ google: { webClientId: server } })
@@ -52,19 +52,19 @@ function startGoogle(): Promise<void> {
 
 async function signInWithGoogle() {
   await startGoogle()
-  // On an iPhone Google marks every token, and would hand out an older one with an older mark.
+  // On an iPhone every Google token contains a nonce. Without `forcePrompt` it could be an older token with another one.
   const nonce = platform() === 'ios' ? crypto.randomUUID() : undefined
   const options = nonce ? { nonce: await sha256(nonce), forcePrompt: true } : {}
-  const { result } = await withReason(SocialLogin.login({ provider: 'google', options }))
-  // An iPhone has them in its key store.
-  if (platform() === 'android') await forget('google')
+  const { result } = await withErrorCode(SocialLogin.login({ provider: 'google', options }))
+  // An iPhone stores them in the keychain.
+  if (platform() === 'android') await deleteTokens('google')
   return { idToken: 'idToken' in result ? result.idToken : null, nonce }
 }
 
 export const services: ProviderServices = {
   signIn(provider, state) {
     if (provider === 'apple') return signInWithApple(state)
-    // The published plug-ins for Kakao know only people who have KakaoTalk.
+    // The published plug-ins for Kakao only work if KakaoTalk is installed.
     return provider === 'google' ? signInWithGoogle() : startBrowserSignIn(provider)
   },
   async signOut(provider) {

@@ -1,22 +1,22 @@
 export type SignInProvider = 'apple' | 'google' | 'kakao'
 
-/** By which the backend knows the person. */
+/** Proves to the backend who the user is. */
 export interface IdToken {
   readonly idToken: string
-  /** Where the token holds a mark: that of which it is the hash. */
+  /** Set if the token contains the hash of a nonce. */
   readonly nonce?: string
 }
 
-/** What a provider's service answers once the person has agreed. */
+/** The result of a successful sign-in at the provider. */
 export interface ProviderResult extends Omit<IdToken, 'idToken'> {
   readonly idToken: string | null
-  /** The state that came back with the answer, where the service hands it over. */
+  /** The returned OAuth "state", if the provider's SDK exposes it. */
   readonly state?: string
 }
 
-/** The services of the providers. What they foresee fails with a `QuorviAuthException`. */
+/** Expected failures reject with a `QuorviAuthException`, others with any error. */
 export interface ProviderServices {
-  /** `null` where the person agrees in the phone's browser: the answer then comes as a link. */
+  /** Resolves to null if the user signs in in the phone's browser: a deep link then returns the result. */
   signIn(this: void, provider: SignInProvider, state: string): Promise<ProviderResult | null>
   signOut(this: void, provider: SignInProvider): Promise<void>
 }

@@ -1,12 +1,12 @@
 export type SignInFailure = 'invalid_token' | 'network_error' | 'unsupported_provider' | 'unknown' | 'canceled'
 
-/** Why a provider did not let somebody in. */
+/** A sign-in at a provider has failed. */
 export class QuorviAuthException extends Error {
   override readonly name = 'QuorviAuthException'
 
   constructor(
     readonly code: SignInFailure,
-    /** Which provider the application cannot use. */
+    /** Only for "unsupported_provider". */
     readonly provider = '',
   ) {
     super(code)

@@ -6,19 +6,19 @@ import type { ProviderResult } from './provider'
 const phone = vi.hoisted(() => ({ isOnline: true }))
 vi.mock('#/platform/connectivity', () => ({ checkOnlineStatus: async () => phone.isOnline }))
 
-const signIn = (provider: SignInProvider, answer: ProviderResult | Error) =>
+const signIn = (provider: SignInProvider, result: ProviderResult | Error) =>
   signInAt(
     provider,
     Promise.resolve({
       signIn: async () => {
-        if (answer instanceof Error) throw answer
-        return answer
+        if (result instanceof Error) throw result
+        return result
       },
       signOut: async () => undefined,
     }),
   )
 
-test('an id token is taken where the provider does not say to which request it belongs', async () => {
+test('an ID token is accepted if the provider returns no state', async () => {
   expect(await signIn('google', { idToken: 'token' })).toEqual({ idToken: 'token' })
 })
 
@@ -28,11 +28,11 @@ test.each<[SignInProvider, ProviderResult | Error, code: string]>([
   ['google', { idToken: null }, 'invalid_token'],
   ['google', new QuorviAuthException('canceled'), 'canceled'],
   ['google', new TypeError('a fault of the plug-in'), 'unknown'],
-])('%s answering %o fails with "%s"', (provider, answer, code) =>
-  expect(signIn(provider, answer)).rejects.toMatchObject({ code }),
+])('signing in at %s with the result %o rejects with "%s"', (provider, result, code) =>
+  expect(signIn(provider, result)).rejects.toMatchObject({ code }),
 )
 
-test('a provider that fails without a word on a phone without a network failed for want of one', async () => {
+test('an unknown error of the provider is a network error if the phone is offline', async () => {
   phone.isOnline = false
   await expect(signIn('apple', new Error('1000'))).rejects.toMatchObject({ code: 'network_error' })
 })

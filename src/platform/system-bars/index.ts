@@ -1,11 +1,11 @@
 import { isNative } from '#/platform/runtime'
 
-/** Pages are light at their edges, also while the phone itself is dark: what the system writes there has to be dark. */
+/** Sets dark icons in the system bars, because the edges of pages are light even if the phone is in dark mode. */
 export async function prepareSystemBars(): Promise<void> {
   if (isNative()) await (await import('./phone')).prepareSystemBars()
 }
 
-/** Gives a page the whole screen of a phone, or takes that back. */
+/** Hides the status bar for a full-screen page, or shows it again. */
 export async function showSystemBars(areShown: boolean): Promise<void> {
   if (isNative()) await (await import('./phone')).showSystemBars(areShown)
 }

@@ -5,7 +5,7 @@ const read = () => Number(localStorage.getItem(key)) || null
 
 const current = read()
 
-/** A page always is the newest; where a browser counts as a phone, this plays its part without any code. */
+/** Simulates patches for a browser that counts as a phone. Only the number is stored, there is no code. */
 export const updater: Updater = {
   current: async () => current,
   next: async () => read(),

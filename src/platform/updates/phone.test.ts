@@ -18,7 +18,7 @@ fakePhone('android', {
 })
 const { updater } = await import('./phone')
 
-test('a patch that did not start is not tried again, and one that is here is not fetched again', async () => {
+test('a blocked patch is not installed, and a downloaded one is not downloaded again', async () => {
   const prepare = (number: number) => updater.prepare({ number, url: 'https://quorvi.test/patch', signature: 'ours' })
   await prepare(1)
   expect(await updater.next()).toBeNull()

@@ -9,9 +9,9 @@ export const updater: Updater = {
   next: async () => numberOf(await LiveUpdate.getNextBundle()),
   async prepare({ number, url, signature }) {
     const bundleId = String(number)
-    const [refused, fetched] = await Promise.all([LiveUpdate.getBlockedBundles(), LiveUpdate.getDownloadedBundles()])
-    if (refused.bundleIds.includes(bundleId)) return
-    if (!fetched.bundleIds.includes(bundleId)) await LiveUpdate.downloadBundle({ bundleId, url, signature })
+    const [blocked, downloaded] = await Promise.all([LiveUpdate.getBlockedBundles(), LiveUpdate.getDownloadedBundles()])
+    if (blocked.bundleIds.includes(bundleId)) return
+    if (!downloaded.bundleIds.includes(bundleId)) await LiveUpdate.downloadBundle({ bundleId, url, signature })
     await LiveUpdate.setNextBundle({ bundleId })
   },
   dropPatch: () => LiveUpdate.setNextBundle({ bundleId: null }),

@@ -1,20 +1,20 @@
-/** New code for the application that is installed, without its store. */
+/** New web code for the installed app, without an update from the app store. */
 export interface Patch {
   readonly number: number
   readonly url: string
-  /** Proves that it is ours. */
+  /** Proves that the patch is ours. */
   readonly signature: string
 }
 
-/** What the phone runs; `null` is the code that came from the store. */
+/** Patches are identified by their number. Null means the code from the app store. */
 export interface Updater {
   current(this: void): Promise<number | null>
-  /** What the next start will run. */
+  /** The patch that the next start of the app will run. */
   next(this: void): Promise<number | null>
-  /** Fetches a patch for the next start. One that did not start before is left alone. */
+  /** Downloads a patch for the next start. Ignores one that has failed to start before. */
   prepare(this: void, patch: Patch): Promise<void>
-  /** The next start runs the code from the store. */
+  /** The next start runs the code from the app store again. */
   dropPatch(this: void): Promise<void>
-  /** A start that does not say this in time is the last one of its patch: the phone goes back to the code from the store. */
+  /** Call it after a successful start. Otherwise the phone reverts the patch to the code from the app store. */
   confirmStart(this: void): Promise<void>
 }

@@ -4,18 +4,18 @@ import { BottomSheet } from '#/ui/dialogs/BottomSheet'
 
 import type { AdvertPanelProps } from '.'
 
-/** Stands for an advert or a wall of missions: do what it asks for, or choose how it goes otherwise. */
+/** Simulates an ad or an offerwall. The developer chooses the outcome. */
 export function AdvertPanel({ network, choices }: AdvertPanelProps) {
   const { close } = useOverlay<string>()
   return (
     <BottomSheet title={`A stand-in for ${network}`}>
       <div className="grid grid-cols-2 gap-8 pb-8">
-        {Object.entries(choices).map(([answer, label], index) => (
+        {Object.entries(choices).map(([outcome, label], index) => (
           <QuorviActionButton
-            key={answer}
+            key={outcome}
             variant={index === 0 ? 'primary' : 'secondary'}
             label={label}
-            onPressed={() => close(answer)}
+            onPressed={() => close(outcome)}
           />
         ))}
       </div>

@@ -12,7 +12,7 @@ const missions = { done: 'Done', closed: 'Close' } as const
 
 export interface AdvertPanelProps {
   readonly network: string
-  /** The first one is what a person should do. */
+  /** The labels by outcome. The first one is the primary button. */
   readonly choices: Readonly<Record<string, string>>
 }
 
@@ -20,10 +20,10 @@ const advertPanel = overlay<AdvertPanelProps, string>('AdvertPanel', () =>
   import('./AdvertPanel').then((module) => module.AdvertPanel),
 )
 
-/** What becomes of the advert that a network was asked for. */
+/** Simulates an ad of the network. Resolves to the chosen outcome. */
 export const chooseAd = async (network: string) =>
   ((await show(advertPanel({ network, choices: adverts }))) ?? 'closed') as keyof typeof adverts
 
-/** Whether a mission of the wall was done. */
+/** Simulates an offerwall. Resolves to true if the mission was completed. */
 export const chooseMission = async (network: string): Promise<boolean> =>
   (await show(advertPanel({ network, choices: missions }))) === 'done'

@@ -4,7 +4,7 @@ import { useOverlay } from '#/navigation'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 
-/** Stands for the form of the advert service. */
+/** Simulates the consent form of the ad service. */
 export function ConsentForm() {
   const { close } = useOverlay<'yes' | 'no'>()
   return (

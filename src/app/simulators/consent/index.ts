@@ -4,5 +4,5 @@ const consentForm = overlay<Record<never, never>, 'yes' | 'no'>('ConsentForm', (
   import('./ConsentForm').then((module) => module.ConsentForm),
 )
 
-/** Answers what the person says; to close it is to refuse. */
+/** Closing the form counts as "no". */
 export const showConsentForm = async (): Promise<'yes' | 'no'> => (await show(consentForm())) ?? 'no'

@@ -11,7 +11,7 @@ const choices = {
   silence: 'Close silently',
 } as const
 
-/** Stands for the payment sheet of a phone's store: pay, or choose how it goes otherwise. */
+/** Simulates the payment sheet of the app store. The developer chooses the outcome. */
 export function PaymentSheet({ product, waiting }: PaymentSheetProps) {
   const { close } = useOverlay<PaymentResult>()
   return (
@@ -22,12 +22,12 @@ export function PaymentSheet({ product, waiting }: PaymentSheetProps) {
       </p>
       <QuorviActionButton label="Pay" onPressed={() => close('paid')} className="w-full" />
       <div className="grid grid-cols-2 gap-8 py-8">
-        {Object.entries(choices).map(([answer, label]) => (
+        {Object.entries(choices).map(([outcome, label]) => (
           <QuorviActionButton
-            key={answer}
+            key={outcome}
             variant="secondary"
             label={label}
-            onPressed={() => close(answer as keyof typeof choices)}
+            onPressed={() => close(outcome as keyof typeof choices)}
           />
         ))}
       </div>

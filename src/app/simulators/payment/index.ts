@@ -1,7 +1,7 @@
 import { overlay, show } from '#/navigation'
 import type { StoreProduct, StorePurchase } from '#/platform/billing'
 
-/** What a person can do on the sheet, or what the store then does about an order that still waits for its money. */
+/** The outcome of the payment, or the new state of an earlier order that was pending. */
 export type PaymentResult =
   | 'paid'
   | 'pending'
@@ -12,7 +12,7 @@ export type PaymentResult =
 
 export interface PaymentSheetProps {
   readonly product: StoreProduct
-  /** Orders of this phone that are not paid yet. */
+  /** The pending orders of this phone. */
   readonly waiting: readonly StorePurchase[]
 }
 

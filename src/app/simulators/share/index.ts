@@ -8,12 +8,12 @@ const sharePanel = overlay<SharePanelProps, boolean>('SharePanel', () =>
   import('./SharePanel').then((module) => module.SharePanel),
 )
 
-/** For browsers that cannot share: shows what would go out. */
+/** For browsers without a share function: shows what would be shared. */
 export async function showSharePanel({ file, subject, text }: Picture): Promise<boolean> {
-  const address = URL.createObjectURL(file)
-  // A phone's own sheet lies above everything; this one would lie under the cover.
+  const url = URL.createObjectURL(file)
+  // The loading overlay would cover this panel. On a phone the native share sheet is above it.
   saveLoading.hide()
-  const isShared = await show(sharePanel({ address, subject, text }))
-  URL.revokeObjectURL(address)
+  const isShared = await show(sharePanel({ url, subject, text }))
+  URL.revokeObjectURL(url)
   return isShared === true
 }

@@ -7,14 +7,14 @@ import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 import type { SimulatedResult } from '.'
 import { accounts } from './accounts'
 
-const mishaps = {
+const failures = {
   canceled: 'Cancel',
   offline: 'No network',
   noToken: 'No id token',
   otherState: 'Answer to another request',
 } as const
 
-/** Stands for the page of a provider: choose who you are, or how it goes wrong. */
+/** Simulates the sign-in page of a provider. The developer chooses an account or a failure. */
 export function ProviderSimulator({ provider }: { provider: SignInProvider }) {
   const { close } = useOverlay<SimulatedResult>()
   return (
@@ -34,12 +34,12 @@ export function ProviderSimulator({ provider }: { provider: SignInProvider }) {
         ))}
       </ul>
       <div className="flex flex-wrap gap-8">
-        {Object.entries(mishaps).map(([mishap, label]) => (
+        {Object.entries(failures).map(([failure, label]) => (
           <button
-            key={mishap}
+            key={failure}
             type="button"
             className="press min-h-44 rounded-12 px-12 text-12 inset-ring-1 inset-ring-grey-400"
-            onClick={() => close(mishap as keyof typeof mishaps)}
+            onClick={() => close(failure as keyof typeof failures)}
           >
             {label}
           </button>

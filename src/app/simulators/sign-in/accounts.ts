@@ -4,7 +4,7 @@ export interface Account {
   readonly about?: string
 }
 
-/** Some of the people whom the local backend knows. */
+/** Some of the users in the seed data of the local backend. */
 export const accounts: readonly Account[] = [
   { email: 'rich@fans.test', name: '하루한곡', about: 'much candy, five artists' },
   { email: 'rich2@fans.test', name: '첫줄예매', about: 'much candy' },

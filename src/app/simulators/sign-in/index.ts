@@ -4,7 +4,7 @@ import { QuorviAuthException } from '#/platform/sign-in/quorvi-auth-exception'
 
 import type { Account } from './accounts'
 
-/** What a person can do at a provider: agree as somebody, or one of the ways in which it goes wrong. */
+/** The chosen account, or a failure. */
 export type SimulatedResult = Account | 'canceled' | 'offline' | 'noToken' | 'otherState'
 
 const providerPage = overlay<{ provider: SignInProvider }, SimulatedResult>('ProviderSimulator', () =>
@@ -18,11 +18,11 @@ function idToken(provider: SignInProvider, { email, name }: Account): string {
 }
 
 export async function chooseAccount(provider: SignInProvider, state: string): Promise<ProviderResult> {
-  const answer = (await show(providerPage({ provider }))) ?? 'canceled'
-  if (answer === 'canceled') throw new QuorviAuthException('canceled')
-  if (answer === 'offline') throw new QuorviAuthException('network_error')
-  if (answer === 'noToken') return { idToken: null, state }
-  if (answer === 'otherState')
+  const result = (await show(providerPage({ provider }))) ?? 'canceled'
+  if (result === 'canceled') throw new QuorviAuthException('canceled')
+  if (result === 'offline') throw new QuorviAuthException('network_error')
+  if (result === 'noToken') return { idToken: null, state }
+  if (result === 'otherState')
     return { idToken: idToken(provider, { email: 'new@fans.test', name: '' }), state: 'other' }
-  return { idToken: idToken(provider, answer), state }
+  return { idToken: idToken(provider, result), state }
 }

@@ -19,13 +19,13 @@ import com.google.android.gms.ads.MobileAds;
 import com.google.android.gms.ads.ResponseInfo;
 import com.google.android.gms.ads.rewarded.ServerSideVerificationOptions;
 
-/** What the published plug-in for AdMob cannot do. A rewarded advert is the one that it has loaded last. */
+/** Adds what the published AdMob plug-in lacks. Rewarded ads: the methods use the one that it has loaded last. */
 @CapacitorPlugin(name = "Adverts")
 public class AdvertsPlugin extends Plugin {
 
     private final SparseArray<AdView> banners = new SparseArray<>();
 
-    /** The published plug-in takes the signed claim only while it loads, when there is none yet. */
+    /** Adds the signed claim to a loaded ad. The published plug-in only accepts it before loading, when there is none yet. */
     @PluginMethod
     public void setVerification(PluginCall call) {
         ServerSideVerificationOptions claim = new ServerSideVerificationOptions.Builder()
@@ -81,7 +81,7 @@ public class AdvertsPlugin extends Plugin {
                     new AdListener() {
                         @Override
                         public void onAdLoaded() {
-                            // The next adverts in the same banner say so too, and nobody listens any more.
+                            // Also called when the banner loads its next ads. Then the call is already resolved.
                             call.resolve();
                         }
 
@@ -97,7 +97,7 @@ public class AdvertsPlugin extends Plugin {
             });
     }
 
-    /** In the page's own points, from its upper left corner. */
+    /** The position is in CSS pixels, from the upper left corner of the page. */
     @PluginMethod
     public void placeBanner(PluginCall call) {
         int id = call.getInt("id");
@@ -128,7 +128,7 @@ public class AdvertsPlugin extends Plugin {
             });
     }
 
-    /** Capacitor calls it with each new page, which knows nothing of the banners on the last one. */
+    /** Capacitor calls this for each new page. It does not know the banners of the previous page, so they are removed. */
     @Override
     public void removeAllListeners() {
         super.removeAllListeners();
@@ -141,7 +141,7 @@ public class AdvertsPlugin extends Plugin {
         banner.destroy();
     }
 
-    /** What holds the web view: a banner lies over it. */
+    /** Returns the parent of the web view. A banner is added there, above the web view. */
     private ViewGroup page() {
         return (ViewGroup) getBridge().getWebView().getParent();
     }

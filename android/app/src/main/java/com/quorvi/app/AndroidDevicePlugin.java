@@ -18,7 +18,7 @@ import java.util.Locale;
 import java.util.regex.Matcher;
 import java.util.regex.Pattern;
 
-/** What src/platform/device asks of a phone. */
+/** The native side of src/platform/device. */
 @CapacitorPlugin(name = "AndroidDevice")
 public class AndroidDevicePlugin extends Plugin {
 
@@ -34,7 +34,7 @@ public class AndroidDevicePlugin extends Plugin {
             .put("securityPatch", Build.VERSION.SECURITY_PATCH);
         JSArray features = new JSArray();
         for (FeatureInfo feature : getContext().getPackageManager().getSystemAvailableFeatures()) {
-            // One has no name: it tells the version of the graphics.
+            // One feature has no name: it contains the version of OpenGL ES.
             if (feature.name != null) features.put(feature.name);
         }
         call.resolve(
@@ -62,7 +62,7 @@ public class AndroidDevicePlugin extends Plugin {
         );
     }
 
-    /** Sure signs alone, for an emulator is shut out; the words that speak for others come from the backend. */
+    /** Only checks reliable signs, because emulators are blocked. The backend configures further ones. */
     private static boolean isEmulator() {
         return Arrays.asList("goldfish", "ranchu", "vbox86").contains(Build.HARDWARE);
     }
@@ -77,7 +77,7 @@ public class AndroidDevicePlugin extends Plugin {
                 : packages.getInstallerPackageName(own);
             call.resolve(new JSObject().put("name", name == null ? JSObject.NULL : name));
         } catch (PackageManager.NameNotFoundException error) {
-            call.reject("The phone does not know the application", error);
+            call.reject("Reading the installer failed", error);
         }
     }
 
@@ -86,11 +86,11 @@ public class AndroidDevicePlugin extends Plugin {
         try (InputStream file = new FileInputStream("/proc/cpuinfo")) {
             call.resolve(new JSObject().put("text", read(file)));
         } catch (IOException error) {
-            call.reject("The phone does not tell of its processor", error);
+            call.reject("Reading /proc/cpuinfo failed", error);
         }
     }
 
-    /** On a thread of its own: the plug-ins share one, and what they do for the page would wait for the network. */
+    /** Runs on its own thread. All plug-ins share one, and their calls would have to wait for the network. */
     @PluginMethod
     public void probeNetwork(PluginCall call) {
         new Thread(() -> call.resolve(new JSObject().put("ttl", ping()).put("macAddress", macAddress()))).start();
@@ -112,7 +112,7 @@ public class AndroidDevicePlugin extends Plugin {
                 String address = read(file).trim().toUpperCase(Locale.ROOT);
                 if (!address.isEmpty() && !address.equals("00:00:00:00:00:00")) return address;
             } catch (IOException error) {
-                // There is no such card, or a newer Android that keeps it to itself.
+                // The card does not exist, or a newer Android does not permit reading its address.
             }
         }
         return JSObject.NULL;

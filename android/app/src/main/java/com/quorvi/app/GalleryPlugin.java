@@ -14,7 +14,7 @@ import com.getcapacitor.PluginMethod;
 import com.getcapacitor.annotation.CapacitorPlugin;
 import java.io.OutputStream;
 
-/** Photographs among the person's own, which stay when the application goes. The published plug-in's go with it. */
+/** Saves images that stay after the app is uninstalled. Those of the published plug-in are deleted with the app. */
 @CapacitorPlugin(name = "Gallery")
 public class GalleryPlugin extends Plugin {
 
@@ -26,7 +26,7 @@ public class GalleryPlugin extends Plugin {
         photograph.put(Media.DISPLAY_NAME, call.getString("name") + ".png");
         photograph.put(Media.MIME_TYPE, "image/png");
         photograph.put(Media.RELATIVE_PATH, Environment.DIRECTORY_PICTURES + "/Quorvi");
-        // Nobody sees it before it is whole.
+        // Hidden from other apps until the file is complete.
         photograph.put(Media.IS_PENDING, 1);
         Uri place = null;
         try {
@@ -39,9 +39,9 @@ public class GalleryPlugin extends Plugin {
             gallery.update(place, photograph, null, null);
             call.resolve();
         } catch (Exception error) {
-            // A storage that is full, or a card that was taken out.
+            // For example because the storage is full or the SD card was removed.
             if (place != null) gallery.delete(place, null, null);
-            call.reject("The photograph was not saved", error);
+            call.reject("Saving the image failed", error);
         }
     }
 }

@@ -17,27 +17,27 @@ public class MainActivity extends BridgeActivity implements ModifiedMainActivity
     protected void onCreate(Bundle savedInstanceState) {
         SplashScreen.installSplashScreen(this);
         boolean isFromHistory = (getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0;
-        // The link or push that once started the application comes again with it, and has been followed.
+        // A restored app gets the intent of its first start again, whose link or push has already been opened.
         if (savedInstanceState != null || isFromHistory) setIntent(new Intent(this, MainActivity.class));
         registerPlugin(AndroidDevicePlugin.class);
         registerPlugin(AdvertsPlugin.class);
         registerPlugin(GalleryPlugin.class);
         super.onCreate(savedInstanceState);
-        // There is none while the phone has no web view; Capacitor says so on the screen.
+        // Null if the phone has no web view. Capacitor then shows an error.
         if (getBridge() != null) prepare(getBridge().getWebView());
     }
 
     private void prepare(WebView page) {
-        // The name of its package's version may begin with anything.
+        // From the user agent, because the version name of the web view's package has no fixed format.
         Matcher agent = Pattern.compile("Chrome/(\\d+)").matcher(page.getSettings().getUserAgentString());
         int oldest = getBridge().getConfig().getMinWebViewVersion();
         int version = agent.find() ? Integer.parseInt(agent.group(1)) : oldest;
         ScreenEdges.open(this, page, version);
-        // In place of the application, which has not been loaded yet.
+        // Replaces the app, which has not been loaded yet.
         if (version < oldest) page.loadUrl(getBridge().getLocalUrl() + "/old-web-view.html");
     }
 
-    /** Google's sign-in plug-in gets its answers only this way. */
+    /** The sign-in plug-in can only get Google's results through the activity. */
     @Override
     protected void onActivityResult(int requestCode, int resultCode, Intent data) {
         super.onActivityResult(requestCode, resultCode, data);
@@ -49,7 +49,7 @@ public class MainActivity extends BridgeActivity implements ModifiedMainActivity
         plugin.handleGoogleLoginIntent(requestCode, data);
     }
 
-    /** Tells the plug-in that the method above is there. */
+    /** The plug-in requires this method as proof that `onActivityResult` is implemented. */
     @Override
     public void IHaveModifiedTheMainActivityForTheUseWithSocialLoginPlugin() {}
 }

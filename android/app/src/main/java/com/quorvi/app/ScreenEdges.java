@@ -13,7 +13,7 @@ import androidx.core.view.ViewCompat;
 import androidx.core.view.WindowCompat;
 import androidx.core.view.WindowInsetsCompat;
 
-/** The page reaches under the system's bars, which are clear, and ends above the keyboard. */
+/** Extends the page below the transparent system bars, and ends it above the keyboard. */
 final class ScreenEdges {
 
     private static final int BARS = WindowInsetsCompat.Type.systemBars() | WindowInsetsCompat.Type.displayCutout();
@@ -26,10 +26,10 @@ final class ScreenEdges {
         else reachBelowBars(activity, page, webViewVersion);
     }
 
-    /** An older Android does not say for certain where its bars and its keyboard are, but keeps pages clear of them. */
+    /** Before Android 11 the sizes of the bars and the keyboard are unreliable, but the system keeps the page clear of them. */
     @SuppressWarnings("deprecation")
     private static void leaveToSystem(Window window) {
-        // The plug-in for the status bar has laid the page below it.
+        // The status bar plug-in has extended the page below the status bar. This reverts it.
         WindowCompat.setDecorFitsSystemWindows(window, true);
         window.setStatusBarColor(Color.WHITE);
     }
@@ -37,7 +37,7 @@ final class ScreenEdges {
     private static void reachBelowBars(ComponentActivity activity, WebView page, int webViewVersion) {
         SystemBarStyle clear = SystemBarStyle.light(Color.TRANSPARENT, Color.TRANSPARENT);
         EdgeToEdge.enable(activity, clear, clear);
-        // Only since 140 the page's own style knows where they are (env(safe-area-inset-top)); before, it stays clear.
+        // Before version 140 the web view does not support env(safe-area-inset-top), so the page ends at the bars.
         boolean knowsBars = webViewVersion >= 140;
         ViewCompat.setOnApplyWindowInsetsListener((View) page.getParent(), (frame, insets) -> {
             Insets bars = insets.getInsets(BARS);

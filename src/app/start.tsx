@@ -98,7 +98,7 @@ async function showKit(): Promise<void> {
 /** In milliseconds. Until then the splash of index.html stays, because rendering it again would slow down a low-end phone. */
 const TIMEOUT = 1_000
 
-/** Never rejects. The first requests are sent before the texts are loaded, so that both happen at the same time. */
+/** Starts the app. The first requests are sent before the texts are loaded, so that both happen at the same time. */
 export async function startApplication(): Promise<void> {
   const startup = rootStartup(startupChecks)
   let started: Promise<void>

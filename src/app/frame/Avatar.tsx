@@ -2,7 +2,6 @@ import { useUserInfo } from '#/features/account'
 import { DefaultAvatar, ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
-/** The face of the person who is signed in. */
 export function Avatar() {
   const { data: profile, isPending } = useUserInfo()
   if (isPending) return <ShimmerLoading className="size-40 rounded-8" />

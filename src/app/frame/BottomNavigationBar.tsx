@@ -3,7 +3,6 @@ import { useTexts } from '#/l10n'
 import { bottomIndexOf, screenInfoMap, setBottomNavigationIndex, type Navigation } from '#/navigation'
 import { bottomIcons } from '#/ui/icons'
 
-/** The portal's tabs, as icons in a bar that floats over the bottom edge. */
 export function BottomNavigationBar({ navigation }: { navigation: Navigation }) {
   const t = useTexts()
   const selected = bottomIndexOf(navigation)

@@ -3,7 +3,7 @@ import { navigationInfoProvider, popDrawerPage, useLastLoaded, useOverlay } from
 import { TopPage } from '#/navigation/TopPage'
 import { Screen } from '#/ui/controls/Screen'
 
-/** The drawer: the person's own pages, the top one of their stack. */
+/** The drawer with the user's own pages. Shows the top page of their stack. */
 export function MyPageScreen() {
   const t = useTexts()
   const { close } = useOverlay()

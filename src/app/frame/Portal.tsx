@@ -30,30 +30,37 @@ import { useSwipeRight } from './swipe'
 import { areaSelector, candyInBar } from './top-menu-items'
 import { TopMenu } from './TopMenu'
 
-/** What most taps in a portal lead to, besides its tabs; a banner of the home leads to the community. */
-const beyondTabs: Partial<Record<PortalType, readonly { preload: () => Promise<unknown> }[]>> = {
+/** The pages that users open most often, besides the tabs. The community is linked by a banner of the home page. */
+const frequentPages: Partial<Record<PortalType, readonly { preload: () => Promise<unknown> }[]>> = {
   vote: [voteDetailPage, voteDetailAchievePage, communityHomePage],
   pic: [galleryDetailPage],
   community: [boardHomePage, postViewPage, goonghapListPage],
 }
 
-/** Fetches what the person may want next, once the first page has had the phone for itself. */
-function usePreparedPages(portalType: PortalType): void {
+/** Preloads the code that the user may need next, after the first page has had time to load. */
+function usePreloadPages(portalType: PortalType): void {
   useEffect(() => {
     const timer = setTimeout(() => {
       const tabs = screenInfoMap[portalType].bottomNavigationItems.map(({ page }) => page().component)
-      // With them the dialog that says what went wrong: it must open without a network.
-      const others = [...(beyondTabs[portalType] ?? []), candyInBar, areaSelector, myPageDrawer, myPage, simpleDialog]
+      // `simpleDialog` shows errors, so it must open offline too.
+      const others = [
+        ...(frequentPages[portalType] ?? []),
+        candyInBar,
+        areaSelector,
+        myPageDrawer,
+        myPage,
+        simpleDialog,
+      ]
       for (const { preload } of [...tabs, ...others]) void preload()
     }, 2_000)
     return () => clearTimeout(timer)
   }, [portalType])
 }
 
-/** The main screen: the portal's bars around the pages of its stack. */
+/** The main screen: the bars of the portal around its page stack. */
 export function Portal() {
   const latest = navigationInfoProvider()
-  // With the page that is about to go, its bars and colours stay.
+  // Until the next page has loaded, the previous one stays, with its bars and colours.
   const navigation = useLastLoaded(latest, topPage(latest).component)
   const { portalType, voteNavigationStack } = navigation
   const { chrome } = topPage(navigation)
@@ -64,10 +71,10 @@ export function Portal() {
   const body = useRef<HTMLElement>(null)
   useSwipeRight(body, portalType === 'novel' ? undefined : goBackThrottled)
 
-  usePreparedPages(portalType)
-  // Ahead of the effects that measure the page: it would have to be styled again after them.
+  usePreloadPages(portalType)
+  // Runs before the layout effects that measure the page. Afterwards the browser would have to compute all styles again.
   useInsertionEffect(() => {
-    // On the document, because what lies over the frame wears the same colours.
+    // On the document, because overlays use the same colours.
     for (const [name, color] of Object.entries(portalColors(portalType)))
       document.documentElement.style.setProperty(name, color)
   }, [portalType])

@@ -6,7 +6,7 @@ import wordmark from '#/ui/art/logo-wordmark.svg'
 
 import { Avatar } from './Avatar'
 
-/** Who is here, the way home from every portal, and what is new. Hidden, it stays as it is and takes no room. */
+/** If it is not `shown`, it stays mounted with a height of 0. */
 export function PortalBar({ shown, isLight }: { shown: boolean; isLight: boolean }) {
   const t = useTexts()
   return (

@@ -10,13 +10,13 @@ import { BackIcon } from '#/ui/icons'
 import { portalColors } from './portal-colors'
 import { TopMenu } from './TopMenu'
 
-/** A post to which a notification or a link has led, over whatever was there. */
+/** A post that was opened by a notification or a link, as an overlay. */
 export function PostDetailScreen({ postId }: { postId: string }) {
   const t = useTexts()
   const { close } = useOverlay()
   const { data: profile } = useUserInfo()
   return (
-    // It wears the community's colours wherever it is opened; the portal below stays as it is.
+    // Always uses the colours of the community, but does not change those of the portal below.
     <div style={portalColors('community')} className="flex h-full flex-col">
       <header className="shrink-0 bg-(--portal) pt-safe-0 text-(--on-portal)">
         <div className="flex h-56 items-center pr-16">

@@ -16,7 +16,7 @@ import { fallbacks } from './fallbacks'
 import { candyInBar } from './top-menu-items'
 import { TopRight } from './TopRight'
 
-/** All that there is room for in the bar. */
+/** The bar only has room for an icon. */
 const Retry = ({ retry }: { retry: () => void }) => (
   <button
     type="button"
@@ -37,7 +37,7 @@ interface TopMenuProps {
   readonly hasWayBack: boolean
 }
 
-/** The bar over a page: the way back, on a first page the person's candy, the title, and what the page offers. */
+/** The bar above a page: back button, candy balance on the first page of the stack, title and actions. */
 export function TopMenu({ navigation, chrome, isFirstPage, hasWayBack }: TopMenuProps) {
   const t = useTexts()
   const pageTitle = navigation.pageTitle || chrome.pageTitle?.(t)
@@ -50,7 +50,7 @@ export function TopMenu({ navigation, chrome, isFirstPage, hasWayBack }: TopMenu
           {hasWayBack && <RoundBackButton onClick={goBack} />}
           {isFirstPage && chrome.showMyPoint && profile && <LazyComponent component={candyInBar} args={{}} />}
         </div>
-        {/* To a screen reader a page without a title has its tab's name. */}
+        {/* For screen readers a page without a title has the name of its tab. */}
         <h1 className={pageTitle ? 'line-clamp-2 text-center text-16/22 font-bold' : 'sr-only'}>
           {pageTitle || (tab && t[tab.title])}
         </h1>

@@ -2,7 +2,7 @@ import { LazyComponent, topPage, type Navigation, type TopRightType } from '#/na
 
 import { areaSelector, communityActions } from './top-menu-items'
 
-/** What the page on top offers at the right of its bar. */
+/** The actions of the top page. */
 export function TopRight({ navigation, menu }: { navigation: Navigation; menu: TopRightType }) {
   const page = topPage(navigation).kind
   const listsVotes = navigation.portalType === 'vote' && (page === 'VoteHomePage' || page === 'VoteListPage')

@@ -36,7 +36,7 @@ function FailedScreen({ retry }: { retry: () => void }) {
   )
 }
 
-/** A dialog has no place to say so in: it goes, and the next tap tries again. */
+/** A dialog that could not be loaded shows a snackbar and closes. The next tap tries again. */
 function FailedDialog() {
   const { close } = useOverlay()
   useEffect(() => {

@@ -1,6 +1,6 @@
 import { lazyLoader } from '#/navigation/lazy-loader'
 
-// What some pages have in the bar over them. The home, where the application starts, shows none of it.
+// Parts of the bar that only some pages show. The home page shows none of them, so they are not in the initial bundle.
 
 export const candyInBar = lazyLoader(() =>
   import('#/features/wallet/CommonMyPoint').then((module) => module.CommonMyPoint),

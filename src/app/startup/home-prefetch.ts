@@ -9,5 +9,5 @@ let prefetch: Promise<unknown> | undefined
 /** Fetches the data of the home page. Needs the session, which is part of the query keys. */
 export const startHomePrefetch = (): Promise<unknown> => (prefetch ??= prefetchHome())
 
-/** With its data the home page renders once, instead of again for each response. */
+/** Waits for the data for a moment: with it the home page renders once, instead of again for each response. */
 export const waitForHome = (): Promise<unknown> => Promise.race([startHomePrefetch(), pause(TIMEOUT)])

@@ -2,15 +2,17 @@ import { toDate, type DateTime } from '#/core/date-time'
 import type { JsonObject } from '#/core/json'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 import type { VoteUsageModel } from '#/models/vote-transaction'
+import { WalletCurrency } from '#/models/wallet-summary'
 
 import { candyNames } from './candy-names'
 import { logEvent } from './events'
 
-const currencies = [
-  ['starCandy', candyNames.STAR_CANDY, 'star_candy_usage'],
-  ['bonusStarCandy', candyNames.BONUS_STAR_CANDY, 'star_candy_bonus_usage'],
-  ['cottonCandy', candyNames.COTTON_CANDY, 'cotton_candy_usage'],
-] as const
+/** The field of a usage, and the event's parameter for it. */
+const usageFields = {
+  STAR_CANDY: ['starCandy', 'star_candy_usage'],
+  BONUS_STAR_CANDY: ['bonusStarCandy', 'star_candy_bonus_usage'],
+  COTTON_CANDY: ['cottonCandy', 'cotton_candy_usage'],
+} as const satisfies Readonly<Record<WalletCurrency, readonly [keyof VoteUsageModel, string]>>
 
 const textOf = (map: JsonObject | null | undefined): string | undefined =>
   [map?.ko, map?.en].map((text) => (typeof text === 'string' ? text.trim() : '')).find(Boolean)
@@ -20,10 +22,15 @@ const koreanDay = (time: DateTime | null): string | undefined =>
 
 /** The parameters of the event "vote". Names are in Korean and dates in Korean time, whatever the user's language. */
 export function voteEvent(vote: VoteModel, voteItem: VoteItemModel, usage: VoteUsageModel) {
-  const spent = currencies.filter(([currency]) => usage[currency] > 0n)
+  const spent = WalletCurrency.values
+    .map((currency) => {
+      const [field, key] = usageFields[currency]
+      return { name: candyNames[currency], key, amount: usage[field] }
+    })
+    .filter(({ amount }) => amount > 0n)
   const { artist, artistGroup } = voteItem
   const texts = {
-    virtual_currency_name: spent.map(([, name]) => name).join('+'),
+    virtual_currency_name: spent.map(({ name }) => name).join('+'),
     vote_id: `vote${String(vote.id).padStart(4, '0')}`,
     vote_name: textOf(vote.title),
     vote_reward: textOf(vote.reward?.[0]?.title),
@@ -32,8 +39,8 @@ export function voteEvent(vote: VoteModel, voteItem: VoteItemModel, usage: VoteU
     vote_artist_name: textOf(artist?.name),
     vote_artist_group: textOf(artistGroup?.name ?? artist?.artistGroup?.name),
   }
-  const amounts = Object.fromEntries(spent.map(([currency, , key]) => [key, Number(usage[currency])]))
-  const total = Number(spent.reduce((sum, [currency]) => sum + usage[currency], 0n))
+  const amounts = Object.fromEntries(spent.map(({ key, amount }) => [key, Number(amount)]))
+  const total = Number(spent.reduce((sum, { amount }) => sum + amount, 0n))
   return [texts, { reward_amount: total || undefined, ...amounts }] as const
 }
 

@@ -1,10 +1,11 @@
 import { serverNow } from '#/backend/server-clock'
 import type { DateTime } from '#/core/date-time'
+import { knownLanguage, languages } from '#/settings/languages'
 
 import { currentLocale, texts } from './texts'
 
-/** Whether 1,234.5 is written 1.234,5. `Intl` knows too, but its tables take a cheap phone a tenth of a second to open. */
-const hasDecimalComma = () => ['es', 'id', 'vi'].includes(currentLocale())
+/** `Intl` knows it too, but needs a tenth of a second for its first number on a low-end phone. */
+const hasDecimalComma = () => languages[knownLanguage(currentLocale())].hasDecimalComma
 
 const grouped = (whole: number | bigint) =>
   String(whole).replace(/\B(?=(\d{3})+(?!\d))/g, hasDecimalComma() ? '.' : ',')

@@ -1,3 +1,5 @@
+import { languageCodes } from '#/settings/languages'
+
 import { currentLocale, texts } from './texts'
 
 /** A text or image URL of the backend, by language code. */
@@ -21,11 +23,9 @@ export const getLocaleTextFromJson = (map: LanguageMap, locale = currentLocale()
 /** Like `getLocaleTextFromJson`, for maps that have traditional Chinese under "zh-TW". */
 export const getLocalizedText = (map: LanguageMap, locale = currentLocale()) => pick(map, normalizeLanguageKey(locale))
 
-const otherLanguages = ['ko', 'en', 'ja', 'id', 'th', 'vi', 'fil', 'zh', 'zh-TW']
-
 /** For names that must not be empty: any language will do, and at last "Unknown artist". */
 export const getLocalizedTextOrDefault = (map: LanguageMap, locale = currentLocale()) =>
-  [locale, ...otherLanguages].map((code) => getLocalizedText(map, code).trim()).find(Boolean) ?? texts().unknownArtist
+  [locale, ...languageCodes].map((code) => getLocalizedText(map, code).trim()).find(Boolean) ?? texts().unknownArtist
 
 /** Returns the name of an artist as lists show it. Never empty. */
 export const artistName = (name: LanguageMap, locale = currentLocale()) =>

@@ -1,13 +1,17 @@
 import { create } from 'zustand'
 
+import type { LanguageCode } from '#/settings/languages'
+
 import { asTexts, type Texts, type Translation } from './translation'
 
 const english = () => import('./en').then((file) => file.en)
 const bengali = () => import('./bn').then((file) => file.bn)
 const chinese = () => import('./zh').then((file) => file.zh)
 
-/** What a locale's texts are made of; a later file replaces the texts of the earlier ones. */
-const files: Readonly<Record<string, () => Promise<Translation>[]>> = {
+type Locale = LanguageCode | 'bn' | 'zh'
+
+/** The files with the texts of a locale. A later file replaces texts of the earlier ones. */
+const files: Readonly<Record<Locale, () => Promise<Translation>[]>> = {
   bn: () => [english(), bengali()],
   bn_BD: () => [english(), bengali(), import('./bn_BD').then((file) => file.bnBD)],
   en: () => [english()],
@@ -49,16 +53,16 @@ export const useLocale = () => localisationProvider((state) => state.locale)
 export const currentLocale = () => localisationProvider.getState().locale
 
 /** Finds the locale whose texts serve a code in any usual form: "zh-TW", "ko_KR", the outdated "in" for "id". */
-const supportedLocale = (code: string) => {
+const supportedLocale = (code: string): Locale => {
   const { language, region } = new Intl.Locale(code.replaceAll('_', '-'))
-  const found = [`${language}_${region}`, language].find((locale) => Object.hasOwn(files, locale))
+  const found = [`${language}_${region}`, language].find((locale): locale is Locale => Object.hasOwn(files, locale))
   if (!found) throw new Error(`There are no texts for the locale "${code}"`)
   return found
 }
 
 /** Loads a language without showing it. */
 export const loadLanguage = async (code: string): Promise<Texts> => {
-  const parts = await Promise.all(files[supportedLocale(code)]!())
+  const parts = await Promise.all(files[supportedLocale(code)]())
   return asTexts(Object.assign({}, ...parts))
 }
 

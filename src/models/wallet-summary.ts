@@ -1,8 +1,11 @@
 import { ensureExactContractKeys, walletAmount } from '#/core/money'
 import { dateTime, enumeration, nullable, record, text, type RecordOf } from '#/core/record'
 
+/** The currencies, each with its balance in `WalletSummaryModel`. The type checker names every place a new one needs. */
+const balances = { STAR_CANDY: 'star', BONUS_STAR_CANDY: 'bonus', COTTON_CANDY: 'cotton' } as const
+
 export const WalletCurrency = enumeration(
-  ['STAR_CANDY', 'BONUS_STAR_CANDY', 'COTTON_CANDY'],
+  Object.keys(balances) as readonly (keyof typeof balances)[],
   'Unknown wallet currency: ',
 )
 export type WalletCurrency = RecordOf<typeof WalletCurrency>
@@ -27,8 +30,8 @@ export const WalletSummaryModel = record(
 )
 export type WalletSummaryModel = RecordOf<typeof WalletSummaryModel>
 
-/** The candy that the user can spend on votes. The server decides which currency is spent first. */
-export const totalCandy = ({ star, bonus, cotton }: WalletSummaryModel): bigint => star + bonus + cotton
+export const balanceOf = (wallet: WalletSummaryModel, currency: WalletCurrency): bigint => wallet[balances[currency]]
 
-export const balanceOf = (wallet: WalletSummaryModel, currency: WalletCurrency): bigint =>
-  ({ STAR_CANDY: wallet.star, BONUS_STAR_CANDY: wallet.bonus, COTTON_CANDY: wallet.cotton })[currency]
+/** The candy that the user can spend on votes. The server decides which currency is spent first. */
+export const totalCandy = (wallet: WalletSummaryModel): bigint =>
+  WalletCurrency.values.reduce((sum, currency) => sum + balanceOf(wallet, currency), 0n)

@@ -6,5 +6,5 @@ export {
   setPostAnonymousMode,
   setPushNotifications,
 } from './app-setting'
-export { languageDisplayName, languageMap } from './languages'
+export { languageCodes, languageDisplayName, languages, type LanguageCode } from './languages'
 export * from './update-check'

@@ -1,26 +1,48 @@
-/** The languages that a person can choose, under their own names. */
-export const languageMap: Readonly<Record<string, string>> = {
-  ko: '한국어',
-  en: 'English',
-  es: 'Español',
-  ja: '日本語',
-  zh_CN: '简体中文',
-  zh_TW: '繁體中文',
-  id: 'Bahasa Indonesia',
-  bn_BD: 'বাংলা',
-  fil: 'Filipino',
-  th: 'ไทย',
-  vi: 'Tiếng Việt',
-  my: 'မြန်မာ',
+interface Language {
+  /** In the language itself. */
+  readonly name: string
+  /** Whether 1,234.5 is written 1.234,5. */
+  readonly hasDecimalComma: boolean
+  /** Whether its text needs the accented letters that the typeface lacks. */
+  readonly hasAccents: boolean
+  /** Whether the texts with example months contain the name of a month, not its number. */
+  readonly namesMonths: boolean
 }
 
-/** Two languages were once stored without their country. */
+/**
+ * The languages of the application, in the order of the language sheet. The type checker names every place that a new
+ * one needs, except `ui/theme.css` (scripts with high letters) and `public/old-web-view.html`.
+ */
+export const languages = {
+  ko: { name: '한국어', hasDecimalComma: false, hasAccents: false, namesMonths: false },
+  en: { name: 'English', hasDecimalComma: false, hasAccents: false, namesMonths: true },
+  es: { name: 'Español', hasDecimalComma: true, hasAccents: true, namesMonths: false },
+  ja: { name: '日本語', hasDecimalComma: false, hasAccents: false, namesMonths: false },
+  zh_CN: { name: '简体中文', hasDecimalComma: false, hasAccents: false, namesMonths: false },
+  zh_TW: { name: '繁體中文', hasDecimalComma: false, hasAccents: false, namesMonths: false },
+  id: { name: 'Bahasa Indonesia', hasDecimalComma: true, hasAccents: false, namesMonths: false },
+  bn_BD: { name: 'বাংলা', hasDecimalComma: false, hasAccents: false, namesMonths: false },
+  fil: { name: 'Filipino', hasDecimalComma: false, hasAccents: false, namesMonths: true },
+  th: { name: 'ไทย', hasDecimalComma: false, hasAccents: false, namesMonths: false },
+  vi: { name: 'Tiếng Việt', hasDecimalComma: true, hasAccents: true, namesMonths: false },
+  my: { name: 'မြန်မာ', hasDecimalComma: false, hasAccents: false, namesMonths: false },
+} satisfies Readonly<Record<string, Language>>
+export type LanguageCode = keyof typeof languages
+
+export const languageCodes = Object.keys(languages) as readonly LanguageCode[]
+
+/** Older versions stored two languages without their country. */
 const renamed: Readonly<Record<string, string>> = { zh: 'zh_CN', bn: 'bn_BD' }
 
-/** The code under which a stored language is known today; Korean for one that the application does not speak. */
-export const knownLanguage = (code: string): string => {
+function findLanguage(code: string): LanguageCode | undefined {
   const known = renamed[code] ?? code
-  return Object.hasOwn(languageMap, known) ? known : 'ko'
+  return Object.hasOwn(languages, known) ? (known as LanguageCode) : undefined
 }
 
-export const languageDisplayName = (code: string): string => languageMap[renamed[code] ?? code] ?? code
+/** The present code of a stored language, or Korean if the application does not have it. */
+export const knownLanguage = (code: string): LanguageCode => findLanguage(code) ?? 'ko'
+
+export function languageDisplayName(code: string): string {
+  const language = findLanguage(code)
+  return language ? languages[language].name : code
+}

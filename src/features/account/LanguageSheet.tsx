@@ -1,6 +1,6 @@
 import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
-import { appSettingProvider, languageMap } from '#/settings'
+import { appSettingProvider, languageCodes, languages } from '#/settings'
 import { BottomSheet } from '#/ui/dialogs/BottomSheet'
 import { CheckIcon } from '#/ui/icons'
 
@@ -12,7 +12,7 @@ export function LanguageSheet() {
   return (
     <BottomSheet title={t.selectLanguage}>
       <ul className="grid gap-x-16 min-[481px]:grid-cols-2">
-        {Object.entries(languageMap).map(([code, name]) => (
+        {languageCodes.map((code) => (
           <li key={code}>
             <button
               type="button"
@@ -21,7 +21,7 @@ export function LanguageSheet() {
               onClick={() => close(code)}
               className="flex min-h-52 w-full items-center justify-between rounded-12 px-16 text-16 aria-[current]:bg-primary/8 aria-[current]:font-bold aria-[current]:text-accessible-primary"
             >
-              {name}
+              {languages[code].name}
               {code === current && <CheckIcon className="size-20" />}
             </button>
           </li>

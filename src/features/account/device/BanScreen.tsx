@@ -3,7 +3,7 @@ import { Ban } from 'lucide-react'
 
 import { useTexts } from '#/l10n'
 import { OverlayHost } from '#/navigation'
-import { appSettingProvider, languageMap } from '#/settings'
+import { appSettingProvider, languages, type LanguageCode } from '#/settings'
 import { changeLanguage } from '#/ui/change-language'
 import { NativeSelect } from '#/ui/controls/NativeSelect'
 import { copyTextWithNotice } from '#/ui/copy'
@@ -11,12 +11,27 @@ import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 
 import { banDiagnosticsProvider } from './ban-diagnostics'
 
-const languages = ['ko', 'en', 'ja', 'zh_CN', 'zh_TW', 'es', 'th', 'vi', 'id', 'fil', 'bn_BD']
+/** The languages in the order of the selector, and whether it offers them. */
+const isOffered: Readonly<Record<LanguageCode, boolean>> = {
+  ko: true,
+  en: true,
+  ja: true,
+  zh_CN: true,
+  zh_TW: true,
+  es: true,
+  th: true,
+  vi: true,
+  id: true,
+  fil: true,
+  bn_BD: true,
+  my: false,
+}
+const offered = (Object.keys(isOffered) as LanguageCode[]).filter((code) => isOffered[code])
 
 function LanguageSelector() {
   const t = useTexts()
   const language = appSettingProvider((state) => state.language)
-  const isListed = languages.includes(language)
+  const isListed = offered.some((code) => code === language)
   return (
     <NativeSelect
       label={t.selectLanguage}
@@ -30,9 +45,9 @@ function LanguageSelector() {
           English
         </option>
       )}
-      {languages.map((code) => (
+      {offered.map((code) => (
         <option key={code} value={code}>
-          {code === 'bn_BD' ? 'বাংলা (BD)' : languageMap[code]}
+          {code === 'bn_BD' ? 'বাংলা (BD)' : languages[code].name}
         </option>
       ))}
     </NativeSelect>

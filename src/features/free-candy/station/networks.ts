@@ -2,51 +2,78 @@ import type { AdRewardReferenceType } from '#/models/ad-reward'
 import { isInstalled } from '#/platform/adverts'
 import { Environment } from '#/platform/environment'
 
-/** Whose adverts pay cotton candy; the short films are our own. */
-const adNetworks = ['admob', 'internal-shortform', 'pangle'] as const
-/** Whose missions pay bonus star candy. */
-const missionNetworks = ['tapjoy', 'pincrux'] as const
-
-export type AdNetwork = (typeof adNetworks)[number]
-export type MissionNetwork = (typeof missionNetworks)[number]
-export type Network = AdNetwork | MissionNetwork
-
-/** People know the networks by regions; the reports know them by these Korean names. */
+/** Users know the networks by region, analytics by these Korean names. */
 const picks = {
   globalPick: '글로벌 픽',
   asiaPick: '아시아 픽',
   koreanPick: '한국 픽',
 }
 
-const pickOf: Readonly<Record<Network, keyof typeof picks>> = {
-  admob: 'globalPick',
-  'internal-shortform': 'globalPick',
-  pangle: 'asiaPick',
-  tapjoy: 'globalPick',
-  pincrux: 'koreanPick',
+interface NetworkProfile {
+  readonly pick: keyof typeof picks
+  /** In logs and error reports. */
+  readonly label: string
+  /** For both systems, because a build is made for both. Without one of them, the network is not offered. */
+  readonly ids: () => readonly (string | null | undefined)[]
+  /** What the application requests, under the name that the network and analytics use. */
+  readonly adUnit: () => string | null
 }
 
-/** A build is made for both systems, so it must know a network's ids for both. */
-function isConfigured(network: Network): boolean {
-  const ids = {
-    admob: [Environment.admobIosRewardedVideoId, Environment.admobAndroidRewardedVideoId],
-    'internal-shortform': [],
-    pangle: [Environment.pangleIosAppId, Environment.pangleAndroidAppId],
-    tapjoy: [Environment.tapjoyIosSdkKey, Environment.tapjoyAndroidSdkKey],
-    pincrux: [Environment.pincruxIosAppKey, Environment.pincruxAndroidAppKey],
-  }
-  return ids[network].every(Boolean)
+interface AdNetworkProfile extends NetworkProfile {
+  /** The server counts and limits the ads under this name. */
+  readonly serverName: string
 }
 
-/** What a network is asked for, by the name that the network and the reports know; our own films need none. */
-export const adUnitOf = (network: Network): string | null =>
-  ({
-    admob: Environment.admobAndroidRewardedVideoId,
-    'internal-shortform': null,
-    pangle: Environment.pangleAndroidRewardedVideoId,
-    tapjoy: 'mission',
-    pincrux: 'offerwall',
-  })[network]
+/** They pay cotton candy. The type checker names every place that a new one needs. */
+const adNetworks = {
+  admob: {
+    pick: 'globalPick',
+    label: 'AdMob',
+    ids: () => [Environment.admobIosRewardedVideoId, Environment.admobAndroidRewardedVideoId],
+    adUnit: () => Environment.admobAndroidRewardedVideoId,
+    serverName: 'admob',
+  },
+  // Our own videos.
+  'internal-shortform': {
+    pick: 'globalPick',
+    label: 'internal',
+    ids: () => [],
+    adUnit: () => null,
+    serverName: 'internal',
+  },
+  pangle: {
+    pick: 'asiaPick',
+    label: 'Pangle',
+    ids: () => [Environment.pangleIosAppId, Environment.pangleAndroidAppId],
+    adUnit: () => Environment.pangleAndroidRewardedVideoId,
+    serverName: 'pangle',
+  },
+} satisfies Readonly<Record<string, AdNetworkProfile>>
+
+/** They pay bonus star candy, without a limit. */
+const missionNetworks = {
+  tapjoy: {
+    pick: 'globalPick',
+    label: 'Tapjoy',
+    ids: () => [Environment.tapjoyIosSdkKey, Environment.tapjoyAndroidSdkKey],
+    adUnit: () => 'mission',
+  },
+  pincrux: {
+    pick: 'koreanPick',
+    label: 'Pincrux',
+    ids: () => [Environment.pincruxIosAppKey, Environment.pincruxAndroidAppKey],
+    adUnit: () => 'offerwall',
+  },
+} satisfies Readonly<Record<string, NetworkProfile>>
+
+export type AdNetwork = keyof typeof adNetworks
+export type MissionNetwork = keyof typeof missionNetworks
+export type Network = AdNetwork | MissionNetwork
+
+export const networks: Readonly<Record<Network, NetworkProfile & Partial<AdNetworkProfile>>> = {
+  ...adNetworks,
+  ...missionNetworks,
+}
 
 /** A network that can pay here, as the station lists it. */
 export interface Offer<Of extends Network = Network> {
@@ -56,18 +83,19 @@ export interface Offer<Of extends Network = Network> {
   readonly rank: number
 }
 
-function offersOf<Of extends Network>(networks: readonly Of[]): readonly Offer<Of>[] {
-  const available = networks.filter(
-    (network) => isConfigured(network) && (network === 'internal-shortform' || isInstalled(network)),
+function offersOf<Of extends Network>(profiles: Readonly<Record<Of, NetworkProfile>>): readonly Offer<Of>[] {
+  const available = (Object.keys(profiles) as Of[]).filter(
+    (network) => profiles[network].ids().every(Boolean) && (network === 'internal-shortform' || isInstalled(network)),
   )
   return available.map((network, index) => {
-    const pick = pickOf[network]
-    return { network, pick, rank: available.slice(0, index + 1).filter((other) => pickOf[other] === pick).length }
+    const { pick } = profiles[network]
+    const rank = available.slice(0, index + 1).filter((other) => profiles[other].pick === pick).length
+    return { network, pick, rank }
   })
 }
 
-export const adOffers = () => offersOf(adNetworks)
-export const missionOffers = () => offersOf(missionNetworks)
+export const adOffers = () => offersOf<AdNetwork>(adNetworks)
+export const missionOffers = () => offersOf<MissionNetwork>(missionNetworks)
 
 /** The place in the station by which the reports tell adverts and missions apart: "글로벌 픽 #2". */
 export const categoryOf = ({ pick, rank }: Pick<Offer, 'pick' | 'rank'>): string => `${picks[pick]} #${rank}`
@@ -81,5 +109,5 @@ const networkOf: Readonly<Record<AdRewardReferenceType, AdNetwork>> = {
 export function categoryOfReward(type: AdRewardReferenceType): string {
   const network = networkOf[type]
   const offer = adOffers().find((one) => one.network === network)
-  return categoryOf(offer ?? { pick: pickOf[network], rank: 1 })
+  return categoryOf(offer ?? { pick: networks[network].pick, rank: 1 })
 }

@@ -4,7 +4,7 @@ import { showShortformAd } from '../shortform/show-shortform-ad'
 import { runGuardedShow } from '../watching/guarded-show'
 import { showAdmobAd, showPangleAd } from '../watching/show-ad'
 import { showPincruxMissions, showTapjoyMissions } from '../watching/show-missions'
-import { adUnitOf, categoryOf, type AdNetwork, type MissionNetwork, type Offer } from './networks'
+import { categoryOf, networks, type AdNetwork, type MissionNetwork, type Offer } from './networks'
 
 /** How the reports name whose advert it is, and where it comes from. */
 const sources = {
@@ -28,7 +28,7 @@ export function watchAd(offer: Offer<AdNetwork>): void {
   const adCategory = categoryOf(offer)
   const context: FreeChargeAdGa4Context = {
     ...sources[network],
-    adUnitName: adUnitOf(network),
+    adUnitName: networks[network].adUnit(),
     adCategory,
     rewardAmount: CANDY_PER_AD,
   }

@@ -6,7 +6,7 @@ import { AdError } from '#/platform/adverts'
 import { errorReporter } from '#/platform/error-reporter'
 import { showSimpleDialog } from '#/ui/dialogs'
 
-import { adOffers, adUnitOf, type Network } from '../station/networks'
+import { adOffers, networks, type Network } from '../station/networks'
 
 /** What the networks say when they only have no advert now. */
 const nothingNow = [
@@ -40,20 +40,12 @@ export function isIgnorableAdError(network: Network, error: unknown): boolean {
   return nothingNow.some((text) => message.includes(text))
 }
 
-const labels: Readonly<Record<Network, string>> = {
-  admob: 'AdMob',
-  'internal-shortform': 'internal',
-  pangle: 'Pangle',
-  tapjoy: 'Tapjoy',
-  pincrux: 'Pincrux',
-}
-
 const messages = { start: 'adInitializationFailed', load: 'loadAdFailed', show: 'showAdFailed' } as const
 
 /** Tells the person that no advert comes, and the developers when that is not in the nature of things. */
 export async function showAdFailure(network: Network, error: unknown): Promise<void> {
   const t = texts()
-  const label = labels[network]
+  const { label, adUnit } = networks[network]
   const phase = error instanceof AdError ? error.phase : 'load'
   const isIgnorable = isIgnorableAdError(network, error)
   logger.error(`[${label}] nothing is shown`, error)
@@ -62,7 +54,7 @@ export async function showAdFailure(network: Network, error: unknown): Promise<v
     const tags = {
       platform: label,
       ad_type: phase === 'show' ? 'show' : 'load',
-      ad_id: adUnitOf(network) ?? 'unknown',
+      ad_id: adUnit() ?? 'unknown',
       error_message: error.message,
       error_type: error.name,
       error_string: String(error),

@@ -6,7 +6,7 @@ import { withTimeout } from '#/core/timeout'
 import { isLoggedIn, showRequireLoginDialog } from '#/features/account'
 import { overlay, show } from '#/navigation'
 
-import type { Network } from '../station/networks'
+import { networks, type Network } from '../station/networks'
 import { showAdFailure } from './ad-failure'
 import { checkAdsLimit } from './ads-count'
 import { showAdsLimit } from './AdsLimitNotice'
@@ -21,13 +21,6 @@ export const adLoadingDialog = overlay('AdLoadingDialog', () =>
 /** Some services never answer, and would keep the application locked. */
 const TIMEOUT = 30_000
 
-/** By these names the server counts adverts. It does not count missions. */
-const serverNames: Partial<Readonly<Record<Network, string>>> = {
-  admob: 'admob',
-  'internal-shortform': 'internal',
-  pangle: 'pangle',
-}
-
 /**
  * From the tap until an advert or a wall of missions is on screen, or the person knows why none comes or has given up
  * waiting. What `bring` has not shown when its signal ends is not to be shown any more, and so costs and pays nothing.
@@ -37,13 +30,13 @@ export async function runGuardedShow(network: Network, bring: (signal: AbortSign
   if (adLoadingStateProvider.getState().network) return
   adLoadingStateProvider.setState({ network })
   const hasLeft = show(adLoadingDialog()).then(() => 'left' as const)
-  const platform = serverNames[network]
+  const { serverName } = networks[network]
   const owner = currentUserId()
   /** Whoever has signed in meanwhile has asked for nothing, and is told nothing. */
   const isStillHere = () => currentUserId() === owner
   const wait = new AbortController()
   async function ask() {
-    const limit = platform ? await checkAdsLimit(platform) : 'allowed'
+    const limit = serverName ? await checkAdsLimit(serverName) : 'allowed'
     wait.signal.throwIfAborted()
     if (limit === 'allowed') await bring(wait.signal)
     return limit

@@ -1,10 +1,9 @@
+import { currencyIcons } from '#/features/wallet/currencies'
 import { formatCount, getLocaleTextFromJson } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 import type { VotePickModel } from '#/models/vote'
-import bonusStarCandy from '#/ui/art/bonus-star-candy.svg'
-import cottonCandy from '#/ui/art/cotton-candy.svg'
+import { WalletCurrency } from '#/models/wallet-summary'
 import { PARTNER_MARKS } from '#/ui/art/partners'
-import starCandy from '#/ui/art/star-candy.svg'
 import { appIcon } from '#/ui/loading/PulseLoadingIndicator'
 
 import { artistOf, candidateNames } from '../candidate/candidate'
@@ -13,12 +12,12 @@ export function VoteHistoryListItem({ pick }: { pick: VotePickModel }) {
   const { vote, voteItem, createdAt } = pick
   const partner = (vote.isPartnership && vote.partner && PARTNER_MARKS[vote.partner]) || undefined
   const { name, group } = candidateNames(voteItem)
-  const spent = [
-    [partner ?? starCandy, pick.starCandyUsage],
-    [bonusStarCandy, pick.starCandyBonusUsage],
-    [cottonCandy, pick.cottonCandyUsage],
-  ] as const
-  const usages = spent.filter(([, amount]) => (amount ?? 0) > 0)
+  const spent: Readonly<Record<WalletCurrency, number | null>> = {
+    STAR_CANDY: pick.starCandyUsage,
+    BONUS_STAR_CANDY: pick.starCandyBonusUsage,
+    COTTON_CANDY: pick.cottonCandyUsage,
+  }
+  const usages = WalletCurrency.values.filter((currency) => (spent[currency] ?? 0) > 0)
   return (
     <article className="mx-16 mb-16 rounded-20 bg-white p-16 shadow-card">
       <p className="flex items-center justify-between text-12 text-grey-700 tabular-nums">
@@ -34,10 +33,10 @@ export function VoteHistoryListItem({ pick }: { pick: VotePickModel }) {
       )}
       {usages.length > 0 && (
         <p className="mt-12 flex flex-wrap items-center gap-x-16 gap-y-8 border-t border-grey-200 pt-12 text-14 font-bold tabular-nums">
-          {usages.map(([icon, amount]) => (
-            <span key={icon} className="flex items-center gap-4">
-              <img src={icon} alt="" className="size-24" />
-              {formatCount(amount ?? 0)}
+          {usages.map((currency) => (
+            <span key={currency} className="flex items-center gap-4">
+              <img src={(currency === 'STAR_CANDY' && partner) || currencyIcons[currency]} alt="" className="size-24" />
+              {formatCount(spent[currency] ?? 0)}
             </span>
           ))}
         </p>

@@ -5,7 +5,7 @@ import { useUserId } from '#/backend/session'
 import { formatCount, useTexts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 import type { CurrencyHistoryItemModel } from '#/models/currency-history'
-import type { WalletCurrency } from '#/models/wallet-summary'
+import { WalletCurrency } from '#/models/wallet-summary'
 import { TabView } from '#/ui/controls/TabView'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
@@ -13,13 +13,14 @@ import { PagedList } from '#/ui/lists/PagedList'
 import { currencyIcons, currencyName } from '../currencies'
 import { currencyHistoryProvider } from './currency-history'
 
-const currencies: readonly WalletCurrency[] = ['COTTON_CANDY', 'STAR_CANDY', 'BONUS_STAR_CANDY']
+const FIRST = 'COTTON_CANDY'
+const currencies = [FIRST, ...WalletCurrency.values.filter((currency) => currency !== FIRST)] as const
 
 /** Every movement of the person's candy, one kind at a time. */
 export function CurrencyHistoryPage() {
   const t = useTexts()
   const userId = useUserId()
-  const [selected, select] = useState<string>('COTTON_CANDY')
+  const [selected, select] = useState<string>(FIRST)
   if (userId === null) return null
   const tabs = currencies.map((currency) => ({
     value: currency,

@@ -3,7 +3,7 @@ import { useServerTime } from '#/backend/use-server-time'
 import { toDate } from '#/core/date-time'
 import { formatCount, useLocale, useTexts } from '#/l10n'
 import { formatLocalDateTime } from '#/l10n/local-format'
-import { balanceOf, type WalletCurrency, type WalletSummaryModel } from '#/models/wallet-summary'
+import { balanceOf, WalletCurrency, type WalletSummaryModel } from '#/models/wallet-summary'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
@@ -12,7 +12,6 @@ import { refreshWallet, useWalletSummary } from '../wallet-summary'
 
 /** Side by side, and below each other where the system's text is much larger: "em" does not grow with it, "ch" does. */
 const CARD = 'flex min-w-0 flex-[1_0_11ch] flex-col rounded-12 border p-10'
-const shown: readonly WalletCurrency[] = ['STAR_CANDY', 'BONUS_STAR_CANDY', 'COTTON_CANDY']
 
 /** The person's three candies side by side, and which of it expires soon. */
 export function WalletSummaryPanel() {
@@ -41,7 +40,7 @@ function Balances({ wallet }: { wallet: WalletSummaryModel }) {
   return (
     <>
       <ul className="flex flex-wrap gap-8">
-        {shown.map((currency) => (
+        {WalletCurrency.values.map((currency) => (
           <WalletCurrencySegment key={currency} currency={currency} amount={balanceOf(wallet, currency)} />
         ))}
       </ul>
@@ -79,7 +78,7 @@ function WalletCurrencySegment({ currency, amount }: { currency: WalletCurrency;
 
 const WalletSummarySkeleton = () => (
   <div aria-busy className="flex flex-wrap gap-8">
-    {shown.map((currency) => (
+    {WalletCurrency.values.map((currency) => (
       <span key={currency} className={`${CARD} border-grey-200`}>
         <ShimmerLoading className="size-38 rounded-full" />
         <ShimmerLoading className="mt-4 h-18 w-48 rounded-4" />

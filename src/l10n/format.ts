@@ -1,11 +1,11 @@
 import { serverNow } from '#/backend/server-clock'
 import type { DateTime } from '#/core/date-time'
-import { knownLanguage, languages } from '#/settings/languages'
+import { supportedLanguage, languages } from '#/settings/languages'
 
 import { currentLocale, texts } from './texts'
 
 /** `Intl` knows it too, but needs a tenth of a second for its first number on a low-end phone. */
-const hasDecimalComma = () => languages[knownLanguage(currentLocale())].hasDecimalComma
+const hasDecimalComma = () => languages[supportedLanguage(currentLocale())].hasDecimalComma
 
 const grouped = (whole: number | bigint) =>
   String(whole).replace(/\B(?=(\d{3})+(?!\d))/g, hasDecimalComma() ? '.' : ',')

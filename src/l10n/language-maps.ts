@@ -23,7 +23,7 @@ export const getLocaleTextFromJson = (map: LanguageMap, locale = currentLocale()
 /** Like `getLocaleTextFromJson`, for maps that have traditional Chinese under "zh-TW". */
 export const getLocalizedText = (map: LanguageMap, locale = currentLocale()) => pick(map, normalizeLanguageKey(locale))
 
-/** For names that must not be empty: any language will do, and at last "Unknown artist". */
+/** For names that must not be empty: falls back to any other language, then to "Unknown artist". */
 export const getLocalizedTextOrDefault = (map: LanguageMap, locale = currentLocale()) =>
   [locale, ...languageCodes].map((code) => getLocalizedText(map, code).trim()).find(Boolean) ?? texts().unknownArtist
 

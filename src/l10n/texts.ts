@@ -52,7 +52,7 @@ export const useLocale = () => localisationProvider((state) => state.locale)
 /** Returns the locale of the interface, such as "ko" or "zh_TW". */
 export const currentLocale = () => localisationProvider.getState().locale
 
-/** Finds the locale whose texts serve a code in any usual form: "zh-TW", "ko_KR", the outdated "in" for "id". */
+/** Returns the locale for a code in any common form: "zh-TW", "ko_KR" or the outdated "in" for "id". */
 const supportedLocale = (code: string): Locale => {
   const { language, region } = new Intl.Locale(code.replaceAll('_', '-'))
   const found = [`${language}_${region}`, language].find((locale): locale is Locale => Object.hasOwn(files, locale))

@@ -3,7 +3,7 @@ import { create } from 'zustand'
 import { logger } from '#/core/logger'
 import { globalStorage } from '#/platform/preferences'
 
-import { knownLanguage } from './languages'
+import { supportedLanguage } from './languages'
 
 interface Setting {
   readonly language: string
@@ -45,7 +45,7 @@ export async function loadSettings(): Promise<void> {
     globalStorage.loadData('postAnonymousMode'),
     globalStorage.loadData('pushNotifications'),
   ])
-  const language = knownLanguage(stored ?? 'ko')
+  const language = supportedLanguage(stored ?? 'ko')
   const loaded: Setting = {
     language,
     area: area || 'all',

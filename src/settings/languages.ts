@@ -3,15 +3,15 @@ interface Language {
   readonly name: string
   /** Whether 1,234.5 is written 1.234,5. */
   readonly hasDecimalComma: boolean
-  /** Whether its text needs the accented letters that the typeface lacks. */
+  /** Whether its texts need the accented letters in `ui/fonts`. */
   readonly hasAccents: boolean
-  /** Whether the texts with example months contain the name of a month, not its number. */
+  /** Whether texts with example months contain the name of a month instead of its number. */
   readonly namesMonths: boolean
 }
 
 /**
- * The languages of the application, in the order of the language sheet. The type checker names every place that a new
- * one needs, except `ui/theme.css` (scripts with high letters) and `public/old-web-view.html`.
+ * The languages of the app, in the order of the language sheet. For a new one the type checker reports every place to
+ * change, except `ui/theme.css` (scripts that need taller lines) and `public/old-web-view.html`.
  */
 export const languages = {
   ko: { name: '한국어', hasDecimalComma: false, hasAccents: false, namesMonths: false },
@@ -31,16 +31,16 @@ export type LanguageCode = keyof typeof languages
 
 export const languageCodes = Object.keys(languages) as readonly LanguageCode[]
 
-/** Older versions stored two languages without their country. */
+/** Older versions stored two languages without their region. */
 const renamed: Readonly<Record<string, string>> = { zh: 'zh_CN', bn: 'bn_BD' }
 
 function findLanguage(code: string): LanguageCode | undefined {
-  const known = renamed[code] ?? code
-  return Object.hasOwn(languages, known) ? (known as LanguageCode) : undefined
+  const current = renamed[code] ?? code
+  return Object.hasOwn(languages, current) ? (current as LanguageCode) : undefined
 }
 
-/** The present code of a stored language, or Korean if the application does not have it. */
-export const knownLanguage = (code: string): LanguageCode => findLanguage(code) ?? 'ko'
+/** Returns the current code of a stored language, or Korean if the app does not support it. */
+export const supportedLanguage = (code: string): LanguageCode => findLanguage(code) ?? 'ko'
 
 export function languageDisplayName(code: string): string {
   const language = findLanguage(code)

@@ -1,6 +1,6 @@
 import 'pretendard/dist/web/variable/pretendardvariable-dynamic-subset.css?common'
 import { Environment } from '#/platform/environment'
-import { knownLanguage, languages } from '#/settings/languages'
+import { supportedLanguage, languages } from '#/settings/languages'
 
 import { accessibleOnWhite, configuredColor, contrastTextColorFor } from './color'
 
@@ -42,7 +42,7 @@ const loadAccents = () => import('./fonts/accents.css')
 export const loadFont = (language: string): Promise<unknown> =>
   Promise.all([
     load(language === 'ko' ? `A${COMMON_KOREAN}` : 'A'),
-    languages[knownLanguage(language)].hasAccents && loadAccents().then(() => load('á')),
+    languages[supportedLanguage(language)].hasAccents && loadAccents().then(() => load('á')),
   ])
 
 /** Declares the slices with rare characters. They are not needed for the first screen. */

@@ -1,13 +1,13 @@
 import { KOREA_OFFSET, toDate, type DateTime } from '#/core/date-time'
 import { formatMonth } from '#/l10n/local-format'
-import { knownLanguage, languages } from '#/settings/languages'
+import { supportedLanguage, languages } from '#/settings/languages'
 
 /** Puts the present month in Korea and the two that follow into a text that has places for them. */
 export function withExampleMonths(text: string, time: DateTime, locale: string): string {
   const present = toDate({ micros: time.micros + KOREA_OFFSET, isUtc: true }).getUTCMonth()
   const month = (later: number) => {
     const number = ((present + later) % 12) + 1
-    return languages[knownLanguage(locale)].namesMonths ? formatMonth(number, locale) : String(number)
+    return languages[supportedLanguage(locale)].namesMonths ? formatMonth(number, locale) : String(number)
   }
   return text
     .replaceAll(/__THE_MONTH_AFTER_NEXT__/gi, month(2))

@@ -13,9 +13,9 @@ export const AutoGrowTextarea = ({ className = '', maxLength = MAX_LENGTH, ...fi
     {/* An invisible copy of the text gives the height. The zero-width space makes an empty last line count. */}
     <span
       aria-hidden
-      data-text={`${field.value || (field.placeholder ?? '')}\u200B`}
+      data-words={`${field.value || (field.placeholder ?? '')}\u200B`}
       style={field.style}
-      className={`invisible overflow-hidden wrap-anywhere whitespace-pre-wrap before:content-[attr(data-text)] ${className}`}
+      className={`invisible overflow-hidden wrap-anywhere whitespace-pre-wrap before:content-[attr(data-words)] ${className}`}
     />
     <textarea {...field} maxLength={maxLength} className={`size-full resize-none ${className}`} />
   </span>

@@ -18,8 +18,8 @@ const { tell, tellFirstListener } = fakePhone('android', {
   App: {},
   CapacitorHttp: {
     async request({ url }: { url: string }) {
-      const answer = await fetch(url)
-      return { status: answer.status, headers: Object.fromEntries(answer.headers), data: await answer.json() }
+      const response = await fetch(url)
+      return { status: response.status, headers: Object.fromEntries(response.headers), data: await response.json() }
     },
   },
 })

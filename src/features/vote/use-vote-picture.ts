@@ -14,7 +14,7 @@ const withCamera = (take: (camera: typeof import('#/ui/pictures/share/captured-i
     .then(take)
     .catch(() => SnackbarUtil.showErrorSnackbar(texts().captureFailed))
 
-/** Saves or shares a part of the page as an image, by default under the vote's title. Meanwhile the page takes no taps. */
+/** Saves or shares a part of the page as an image, by default under the vote's title. The page ignores taps while it runs. */
 export function useVotePicture(vote: VoteModel, { title }: { readonly title?: string } = {}) {
   const boundary = useRef<HTMLDivElement>(null)
   const [isCapturing, setCapturing] = useState(false)

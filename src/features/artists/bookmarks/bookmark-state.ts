@@ -3,39 +3,39 @@ import { create } from 'zustand'
 import { currentUserId, onUserChange } from '#/backend/session'
 import type { ArtistModel } from '#/models/artist'
 
-/** A tap on a star that the backend has not answered yet. */
+/** A change whose request is in flight. */
 interface PendingBookmark {
   readonly isBookmarked: boolean
 }
 
 interface Bookmarks {
   readonly pending: ReadonlyMap<number, PendingBookmark>
-  /** What has changed since the person came, in the order in which it did. */
+  /** All changes since the sign-in, the latest last. */
   readonly changes: ReadonlyMap<number, boolean>
 }
 
-const untouched: Bookmarks = { pending: new Map(), changes: new Map() }
+const noChanges: Bookmarks = { pending: new Map(), changes: new Map() }
 
-/** What the person has done with the stars. For every other artist the list knows. */
-export const bookmarkStateProvider = create<Bookmarks>(() => untouched)
+/** Overrides `isBookmarked` of the fetched artists. */
+export const bookmarkStateProvider = create<Bookmarks>(() => noChanges)
 
-onUserChange(() => bookmarkStateProvider.setState(untouched))
+onUserChange(() => bookmarkStateProvider.setState(noChanges))
 
-/** Whether the star of an artist is filled; it follows a tap at once. */
+/** Changes at once when the user taps the star. */
 export const useIsBookmarked = ({ id, isBookmarked }: ArtistModel): boolean =>
   bookmarkStateProvider(
     ({ pending, changes }) => pending.get(id)?.isBookmarked ?? changes.get(id) ?? isBookmarked === true,
   )
 
-/** Shows a star as the person wants it. Answers what to call when it is known whether that could be done. */
+/** Optimistic update. Returns a function to call with the outcome, which rolls a failed change back. */
 export function setBookmark(artistId: number, isBookmarked: boolean): (isDone: boolean) => void {
-  const [change, person] = [{ isBookmarked }, currentUserId()]
+  const [change, userId] = [{ isBookmarked }, currentUserId()]
   bookmarkStateProvider.setState(({ pending }) => ({ pending: new Map(pending).set(artistId, change) }))
   return (isDone) =>
     bookmarkStateProvider.setState((before) => {
-      if (currentUserId() !== person) return before
+      if (currentUserId() !== userId) return before
       const [pending, changes] = [new Map(before.pending), new Map(before.changes)]
-      // A later tap on the same star stays.
+      // Keeps a later change of the same artist.
       if (pending.get(artistId) === change) pending.delete(artistId)
       if (isDone) {
         changes.delete(artistId)
@@ -45,17 +45,17 @@ export function setBookmark(artistId: number, isBookmarked: boolean): (isDone: b
     })
 }
 
-/** A new favourite ends the followed artists, who was one opens the others; the next load orders them again. */
+/** A newly followed artist becomes the last of the followed ones, an unfollowed one the first of the others. */
 export function applyBookmarkChanges(
   artists: readonly ArtistModel[],
   changes: ReadonlyMap<number, boolean>,
 ): readonly ArtistModel[] {
   const rows = [...artists]
   for (const [id, isBookmarked] of changes) {
-    const place = rows.findIndex((artist) => artist.id === id)
-    const artist = rows[place]
+    const index = rows.findIndex((artist) => artist.id === id)
+    const artist = rows[index]
     if (!artist || (artist.isBookmarked === true) === isBookmarked) continue
-    rows.splice(place, 1)
+    rows.splice(index, 1)
     const end = rows.findLastIndex((other) => other.isBookmarked) + 1
     const start = rows.findIndex((other) => !other.isBookmarked)
     rows.splice(isBookmarked ? end : start < 0 ? rows.length : start, 0, { ...artist, isBookmarked })

@@ -23,7 +23,7 @@ beforeEach(async () => {
   network.isCut = false
 })
 
-test('quick taps never make more than five stars, and each is the own star of the person', async () => {
+test('quick taps never exceed five bookmarks, and another user does not see them', async () => {
   const userId = await signInAs('rich2@fans.test')
   expect(await followed()).toEqual([4])
   await Promise.all([7, 8, 9, 10, 11].map((id) => toggleBookmark(artist(id), true)))
@@ -40,11 +40,11 @@ test('quick taps never make more than five stars, and each is the own star of th
   await Promise.all([toggleBookmark(artist(7), false), toggleBookmark(artist(7), true)])
   expect(await stored(userId)).toContain(7)
 
-  // Only the answers of what changes stars are lost.
+  // Only the responses to writes are lost.
   const reach = globalThis.fetch
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
-    const answer = await reach(input, init)
-    return (init?.method ?? 'GET') === 'GET' ? answer : new Response('Bad gateway', { status: 502 })
+    const response = await reach(input, init)
+    return (init?.method ?? 'GET') === 'GET' ? response : new Response('Bad gateway', { status: 502 })
   })
   await toggleBookmark(artist(7), false)
   await toggleBookmark(artist(12), true)
@@ -60,7 +60,7 @@ test('quick taps never make more than five stars, and each is the own star of th
   expect(await followed()).toEqual([1, 3, 6, 14, 26])
 })
 
-test('a new favourite ends the followed artists, who was one opens the others', () => {
+test('a newly followed artist becomes the last of the followed ones, an unfollowed one the first of the others', () => {
   const rows = [artist(1, true), artist(2, true), artist(3), artist(4), artist(5)]
   const order = (changes: [number, boolean][]) => applyBookmarkChanges(rows, new Map(changes)).map(({ id }) => id)
   expect(order([[5, true]])).toEqual([1, 2, 5, 3, 4])

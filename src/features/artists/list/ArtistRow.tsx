@@ -11,25 +11,24 @@ import { useFlipAnimation } from './use-flip-animation'
 
 interface ArtistRowProps {
   readonly artist: ArtistModel
-  /** Stands over the row and goes where it goes. */
+  /** Rendered above the row, and moves with it. */
   readonly heading: ReactNode
-  /** Changes when rows change their places. */
+  /** Any value that changes when the rows are reordered. */
   readonly order: unknown
-  /** What the person searches for. */
   readonly query: string
   readonly hasLine: boolean
   readonly onTap: ((artist: ArtistModel) => void) | undefined
   readonly onBookmarkToggle: ((artist: ArtistModel, isBookmarked: boolean) => void) | undefined
 }
 
-/** An artist with their group, and a star where there is something to follow. */
+/** Has a star button if `onBookmarkToggle` is set. */
 export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBookmarkToggle }: ArtistRowProps) {
   const { id, image, name, artistGroup } = artist
   const row = useFlipAnimation(order)
   const isBookmarked = useIsBookmarked(artist) && onBookmarkToggle !== undefined
   const shownName = findMatchingArtistName(name, query)
   const group = findMatchingLocalizedName(artistGroup?.name, query)
-  const Person = onTap ? 'button' : 'div'
+  const Content = onTap ? 'button' : 'div'
   return (
     <div ref={row}>
       {heading}
@@ -42,7 +41,7 @@ export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBoo
               : ''
         }`}
       >
-        <Person
+        <Content
           {...(onTap && { type: 'button', onClick: () => onTap(artist) })}
           className="flex min-w-0 grow items-center gap-12 self-stretch text-left"
         >
@@ -62,7 +61,7 @@ export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBoo
               </span>
             )}
           </span>
-        </Person>
+        </Content>
         {onBookmarkToggle && (
           <StarButton name={shownName} isOn={isBookmarked} onToggle={() => onBookmarkToggle(artist, !isBookmarked)} />
         )}

@@ -13,19 +13,18 @@ import { ArtistRow } from './ArtistRow'
 
 interface ArtistSelectListViewProps {
   readonly scope: ArtistSearchScope
-  /** What the person searches for, kept by whoever shows the list. */
   readonly query: string
   readonly onQueryChanged: (query: string) => void
   readonly bookmarkSectionTitle: string
   readonly hideHeadersWhileSearching?: boolean
   readonly onArtistTap?: (artist: ArtistModel) => void
-  /** With it every artist has a star. */
+  /** Adds a star button to every artist. */
   readonly onBookmarkToggle?: (artist: ArtistModel, isBookmarked: boolean) => void
 }
 
 const heading = 'flex min-h-40 items-center gap-8 px-16 font-semibold [&_svg]:size-18'
 
-/** Every artist to choose from: the followed ones first, then all by name, or those who are found. */
+/** Lists the followed artists first, then all by name. A search filters both. */
 export function ArtistSelectListView({
   scope,
   query,
@@ -43,7 +42,7 @@ export function ArtistSelectListView({
   const arrange = useCallback(
     (rows: readonly ArtistModel[]) => {
       const artists = applyBookmarkChanges(rows, changes)
-      // Who is found comes by name: the followed ones among the others, and a heading over each.
+      // Search results are sorted by name only, so the followed artists have to be moved to the top.
       return hasHeadings ? artists.toSorted((a, b) => Number(b.isBookmarked) - Number(a.isBookmarked)) : artists
     },
     [changes, hasHeadings],
@@ -73,7 +72,7 @@ export function ArtistSelectListView({
         className="mx-16 my-12 shrink-0 rounded-24"
       />
       <PagedList
-        // What is found starts at its top.
+        // Remounts for each search, so that the results start at the top.
         key={text}
         query={artists}
         keyOf={({ id }) => id}

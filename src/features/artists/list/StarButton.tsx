@@ -7,7 +7,6 @@ interface StarButtonProps {
   readonly onToggle: () => void
 }
 
-/** Follows an artist, or no longer. */
 export function StarButton({ name, isOn, onToggle }: StarButtonProps) {
   const t = useTexts()
   const Icon = isOn ? StarFillIcon : StarIcon

@@ -23,7 +23,7 @@ export function useFlipAnimation(order: unknown) {
     if (previous !== undefined) {
       const moved = previous - topOf(element)
       if (moved !== 0 && !prefersReducedMotion()) {
-        // From further away it would only flash by.
+        // A longer way would be too fast to see.
         const start = Math.max(-innerHeight, Math.min(innerHeight, moved))
         element.animate({ transform: [`translateY(${start}px)`, 'none'] }, { duration: 300, easing: 'ease-out' })
       }

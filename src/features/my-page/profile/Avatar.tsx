@@ -12,14 +12,13 @@ import { ProfileImageContainer } from '#/ui/pictures/ProfileImageContainer'
 
 import { changeAvatar } from './change-avatar'
 
-/** The person's picture, and the way to another one. */
 export function Avatar({ avatarUrl }: { avatarUrl: string | null }) {
   const t = useTexts()
   const { mutate, isPending } = useMutation({
     mutationFn: changeAvatar,
     onSuccess: (isChanged) => isChanged && SnackbarUtil.showInfoSnackbar(t.avatarChanged),
     onError(error) {
-      logger.error('The picture was not changed', error)
+      logger.error('Changing the profile picture failed', error)
       void errorReporter.captureException(error)
       SnackbarUtil.showErrorSnackbar(isLoggedIn() ? t.changeAvatarFailed : errorMessageOf(error))
     },

@@ -20,19 +20,20 @@ import { withdrawAccount } from './withdrawal'
 
 /** In milliseconds: a second to read the warning, after the sheet has slid in. */
 const TIME_TO_READ = 1_300
-const DAYS = 30
-const inSomeDays = () => {
+/** A deleted account cannot be created again for so long. */
+const DAYS_UNTIL_REJOIN = 30
+const rejoinTime = () => {
   const time = serverNow()
-  return { ...time, micros: time.micros + DAYS * DAY }
+  return { ...time, micros: time.micros + DAYS_UNTIL_REJOIN * DAY }
 }
 
-/** What is lost with the account, and the last question before. It does not go by accident. */
+/** The warning before deleting the account. Taps outside do not close it, and the button is disabled at first. */
 export function WithdrawalSheet() {
   const t = useTexts()
   const locale = useLocale()
   const { close } = useOverlay<boolean>()
   const isSignedIn = useUserId() !== null
-  const [rejoin] = useState(inSomeDays)
+  const [rejoin] = useState(rejoinTime)
   const [mayConfirm, setMayConfirm] = useState(false)
   useEffect(() => {
     const timer = setTimeout(() => setMayConfirm(true), TIME_TO_READ)

@@ -5,7 +5,7 @@ import { overlay } from '#/navigation'
 
 import { changeAccount } from './change-account'
 
-/** Ends the person's account for good, with what they have half-written, and then their session here. */
+/** Deletes the account and its form drafts, then signs out. */
 export async function withdrawAccount(): Promise<void> {
   const userId = currentUserId()
   await changeAccount(
@@ -16,7 +16,7 @@ export async function withdrawAccount(): Promise<void> {
   if (currentUserId() === userId) await logout()
 }
 
-/** Answers whether the account is gone. */
+/** Resolves to true if the account was deleted. */
 export const withdrawalSheet = overlay<Record<never, never>, boolean>('WithdrawalSheet', () =>
   import('./WithdrawalSheet').then((module) => module.WithdrawalSheet),
 )

@@ -8,13 +8,13 @@ import { VideoListItem, VideoListItemSkeleton } from './VideoListItem'
 export function VoteMediaListPage() {
   const query = useInfiniteQuery(mediaListProvider)
   return (
-    <PagedList query={query} keyOf={({ id }) => id} skeleton={<Waiting />}>
+    <PagedList query={query} keyOf={({ id }) => id} skeleton={<MediaSkeleton />}>
       {(video) => <VideoListItem video={video} />}
     </PagedList>
   )
 }
 
-const Waiting = () => (
+const MediaSkeleton = () => (
   <div aria-busy>
     <VideoListItemSkeleton />
     <VideoListItemSkeleton />

@@ -19,7 +19,7 @@ export function FeaturedVotesSection() {
       onRetry={() => void refetchFailedQueries()}
       title={t.currentVote}
       list={list}
-      skeleton={<WaitingCard />}
+      skeleton={<CardSkeleton />}
       nothing={t.noActiveVotes}
     >
       {(votes) => <HomeFeaturedVoteCarousel votes={votes} />}
@@ -27,7 +27,7 @@ export function FeaturedVotesSection() {
   )
 }
 
-const WaitingCard = () => (
+const CardSkeleton = () => (
   <>
     <ul className="px-[9%]">
       <FeaturedPage>

@@ -59,10 +59,10 @@ it('ignores a stale response', async () => {
   let arrive = () => {}
   vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
     vi.stubGlobal('fetch', reach)
-    const answer = await reach(input, init)
+    const response = await reach(input, init)
     isHeld = true
     await new Promise<void>((resolve) => (arrive = resolve))
-    return answer
+    return response
   })
   const late = list.refetch()
   await expect.poll(() => isHeld).toBe(true)

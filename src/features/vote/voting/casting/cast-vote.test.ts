@@ -47,10 +47,10 @@ async function fetchFromWorld(input: RequestInfo | URL, init?: RequestInit): Pro
   const request = new Request(input, init)
   if (isOffline && /\/rest\/|\/token/.test(request.url)) return cut()
   if (holdTotals && request.url.includes('select=id%2Cvote_total')) {
-    const answer = await world.fetch(request)
+    const response = await world.fetch(request)
     holdTotals = false
     await new Promise<void>((release) => heldTotals.push(release))
-    return answer
+    return response
   }
   if (!/voting-v2$/.test(request.url)) return world.fetch(request)
   sent.push(((await request.clone().json()) as { request_id: string }).request_id)
@@ -184,23 +184,23 @@ test('the same vote is charged again only after the user has seen that the one b
 
 test('a rejected vote shows the reason, and total and balance are refetched', async () => {
   const t = texts()
-  const answer = (status: number, body: object) => async () => Response.json(body, { status })
+  const respond = (status: number, body: object) => async () => Response.json(body, { status })
   const conflict = { domain_code: 'TX_CONFLICT_RETRYABLE', retryable: true }
   const cases: Array<[name: string, item: number, amount: bigint, on: typeof network, message: string, calls: number]> =
     [
       ['over', 3101, 1n, reach, t.voteClosed, 1],
       ['not started', 2102, 1n, reach, t.voteIsUpcoming, 1],
       ['too little candy', 105, 999_999_999n, reach, t.candyShort, 1],
-      ['conflict after conflict', 105, 5n, answer(409, conflict), t.errorOccurred, 4],
+      ['conflict after conflict', 105, 5n, respond(409, conflict), t.errorOccurred, 4],
       [
         'too many requests',
         105,
         5n,
-        answer(429, { message: '잠시 후 다시 시도해 주세요.' }),
+        respond(429, { message: '잠시 후 다시 시도해 주세요.' }),
         '잠시 후 다시 시도해 주세요.',
         1,
       ],
-      ['no answer', 105, 5n, cut, t.voteInDoubt, 3],
+      ['no response', 105, 5n, cut, t.voteInDoubt, 3],
     ]
   for (const [name, item, amount, on, message, calls] of cases) {
     await watch(Math.floor(item / 100))

@@ -75,8 +75,8 @@ test('a vote over the daily limit can be repeated with another amount, and a vot
   const reach = fetch
   let sent = 0
   vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
-    const answer = await reach(input, init)
-    if (!input.endsWith('orza-voting-v2')) return answer
+    const response = await reach(input, init)
+    if (!input.endsWith('orza-voting-v2')) return response
     sent++
     throw new TypeError('Failed to fetch')
   })

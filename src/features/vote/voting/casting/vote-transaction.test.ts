@@ -15,20 +15,20 @@ const lost = new BackendError('NetworkError', { status: 0, body: null })
 /** Fails with each error in turn, then succeeds. Returns the outcome and the delays between the attempts. */
 async function submit(...failures: readonly Error[]) {
   const bodies: unknown[] = []
-  const waits: number[] = []
-  const answer = await submitVote(request, {
+  const delays: number[] = []
+  const response = await submitVote(request, {
     invoke: async (body) => {
       const error = failures[bodies.push(body) - 1]
       if (error) throw error
       return 'counted'
     },
-    wait: async (milliseconds) => void waits.push(milliseconds),
+    wait: async (milliseconds) => void delays.push(milliseconds),
     random: (below) => below - 1,
   }).catch((error: unknown) => error)
   for (const body of bodies) {
     expect(body).toEqual({ vote_id: 1, vote_item_id: 105, amount: '12', request_id: request.requestId })
   }
-  return [answer, waits]
+  return [response, delays]
 }
 
 test('retries conflicts and lost responses with the same request id, up to a limit', async () => {

@@ -1,6 +1,6 @@
 -- Users, their devices and the banned devices.
 
--- Functions and tables for the backend alone: the roles of users have no access to this schema.
+-- For functions and tables that only the backend uses: the roles of users have no access to this schema.
 create schema server;
 
 create table user_profiles (
@@ -15,7 +15,7 @@ create table user_profiles (
   birth_time text,
   is_admin boolean not null default false,
   is_super_admin boolean not null default false,
-  star_candy bigint not null default 0 check (star_candy >= 0),              -- both are sums over candy_ledger
+  star_candy bigint not null default 0 check (star_candy >= 0),              -- this and the next: sums over candy_ledger
   star_candy_bonus bigint not null default 0 check (star_candy_bonus >= 0),
   orza_candy bigint not null default 0 check (orza_candy >= 0),
   created_at timestamptz not null default now(),
@@ -23,7 +23,8 @@ create table user_profiles (
   deleted_at timestamptz                                                     -- set: the user has withdrawn
 );
 
--- Does nothing if there is a profile. The name is shown with every post and comment, and providers allow any length.
+-- Does nothing if there is a profile. Truncates the name, which every post and comment shows: the sign-in providers allow
+-- any length.
 create function server.make_profile(p_user uuid) returns void language sql as $$
   insert into user_profiles (id, email, nickname, avatar_url)
   select id, email, left(raw_user_meta_data ->> 'name', 100), raw_user_meta_data ->> 'avatar_url'
@@ -50,8 +51,8 @@ end $$;
 create trigger "restrict avatar URLs" before insert or update of avatar_url on user_profiles
   for each row execute function restrict_avatar_url();
 
--- Replaces the times that users send with some writes: the application cannot parse a row with "infinity" or a year BC.
--- A later deletion keeps the time of the first.
+-- Replaces timestamps from the client by the server's time: the application cannot parse a row with "infinity" or a year
+-- BC. A repeated soft delete keeps the first `deleted_at`.
 create function use_server_time() returns trigger language plpgsql as $$
 begin
   new.updated_at := now();
@@ -85,8 +86,8 @@ create trigger "create a missing profile" before insert on user_agreement
 create function server.account_lock(p_user uuid) returns bigint language sql immutable as
   $$ select hashtext('account ' || p_user) $$;
 
--- Raises ACCOUNT_DELETED, by which the application recognises a deleted account; the code sets the HTTP status. Must be
--- volatile: a stable function would read the profile as it was before the wait for the lock.
+-- Raises ACCOUNT_DELETED, by which the application recognises a deleted account. PostgREST responds to PT403 with the
+-- HTTP status 403. Must be volatile: a stable function would read the profile as it was before the wait for the lock.
 create function server.reject_withdrawn(p_user uuid) returns boolean
   language plpgsql volatile security definer set search_path = public as $$
 begin
@@ -121,7 +122,8 @@ create table devices (
   last_updated timestamptz not null default now()
 );
 
--- A device belongs to the user who signed in last. Row level security denies them the row of the previous user.
+-- A device belongs to the user who signed in last. Security definer, because row level security does not let that user
+-- delete the row of the previous one.
 create function hand_over_device() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   delete from devices where device_id = new.device_id and user_id <> new.user_id;

@@ -64,8 +64,8 @@ begin
   );
 end $$;
 
--- Credits an order that the app store has confirmed. Idempotent. Raises the reason of a rejection, which
--- functions/verify-receipt-v2.ts turns into a response.
+-- Credits an order that the app store has confirmed. Idempotent. To reject an order, it raises the
+-- reason as an error, which functions/verify-receipt-v2.ts maps to a response.
 create function server.settle_purchase(p_user uuid, p_platform text, p_order jsonb) returns jsonb
   language plpgsql as $$
 declare

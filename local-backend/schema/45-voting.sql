@@ -1,8 +1,8 @@
--- Casting a vote is one transaction, which spends the candy and adds the votes. Rejections are raised by their reason,
--- which functions/voting/cast-vote.ts turns into a response.
+-- Casting a vote is one transaction, which spends the candy and adds the votes. To reject a vote, a function raises the
+-- reason as an error, such as 'no_vote'. functions/voting/cast-vote.ts maps it to a response.
 
--- Returns a vote if it is open and has this candidate. Admins, but not other operators, may also try a vote before its
--- start and after its end.
+-- Returns a vote if it is open and has this candidate, and raises an error otherwise. With `p_is_admin` it may also be
+-- before its start or after its end, so that admins can test it. Super admins who are not admins cannot.
 create function server.find_open_vote(p_vote bigint, p_item bigint, p_is_admin boolean default false) returns vote
   language plpgsql as $$
 declare
@@ -60,7 +60,7 @@ begin
 
   select * into previous from candy_operations where user_id = p_user and request_id = p_request_id;
   if found then
-    -- Older requests contain the currencies. The server chooses those, and may choose others when the app retries.
+    -- Ignores the currencies, which only older rows contain: the server may choose others for a retry.
     if previous.request - 'currencies' <> requested then raise 'request_id_taken'; end if;
     return previous.answer || jsonb_build_object('replayed', true, 'wallet', server.wallet_snapshot(p_user));
   end if;

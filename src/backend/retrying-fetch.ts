@@ -15,12 +15,12 @@ const networkError = (message: string, cause?: unknown) =>
 const MAX_ATTEMPTS = 3
 /** In milliseconds, for the response headers and for each chunk of the body. */
 const TIMEOUT = 30_000
-/** Bytes per millisecond of a slow connection. Uploads get more time by their size. */
+/** In bytes per millisecond, on a slow connection. The timeout of an upload grows with its size. */
 const MIN_UPLOAD_SPEED = 20
 
 /**
- * Whether the request can be sent again after a lost response. Inserts only with conflict handling ("resolution="), and
- * requests for a session.
+ * Whether the request can be sent again after a lost response. A POST cannot, except an upsert ("Prefer: resolution=…")
+ * and the request for a session.
  */
 const isIdempotent = ({ method = 'GET', headers }: RequestInit, url: string) =>
   ['GET', 'HEAD', 'OPTIONS', 'PATCH', 'DELETE'].includes(method.toUpperCase()) ||
@@ -30,7 +30,7 @@ const isIdempotent = ({ method = 'GET', headers }: RequestInit, url: string) =>
 /** Edge functions may lack CORS headers, so phones call them by a native request. */
 const isFunction = (url: string) => url.includes('/functions/v1/')
 
-function fetchOf(url: string, { onProgress }: UploadInit): (url: string, init: UploadInit) => Promise<Response> {
+function fetchFor(url: string, { onProgress }: UploadInit): (url: string, init: UploadInit) => Promise<Response> {
   if (onProgress) return uploadWithProgress
   return isFunction(url) ? nativeFetch : fetch
 }
@@ -44,7 +44,7 @@ async function sendOnce(url: string, init: UploadInit): Promise<Response> {
   if (signal?.aborted) stop()
   const sentAt = Date.now()
   const limit = TIMEOUT + (init.body instanceof Blob ? init.body.size / MIN_UPLOAD_SPEED : 0)
-  const request = fetchOf(url, init)(url, { ...init, signal: controller.signal })
+  const request = fetchFor(url, init)(url, { ...init, signal: controller.signal })
   try {
     const response = await withTimeout(limit, request, `No response after ${limit / 1_000} s`)
     syncServerClock(response.headers.get('date'), sentAt, Date.now())
@@ -59,7 +59,10 @@ async function sendOnce(url: string, init: UploadInit): Promise<Response> {
   }
 }
 
-/** Reads chunk by chunk: a `TransformStream` for the timeout would cost a low-end phone as much as the parsing. */
+/**
+ * Reads the body with a timeout for each chunk. Not by a `TransformStream`, which would cost a low-end phone as much time
+ * as parsing the text.
+ */
 async function readText(body: ReadableStream<Uint8Array>, url: string): Promise<string> {
   const reader = body.getReader()
   const decoder = new TextDecoder()

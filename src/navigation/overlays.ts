@@ -1,5 +1,6 @@
-import type { ComponentType } from 'react'
 // Store of dialogs, sheets and full-screen pages. `show()` opens one and resolves to its result.
+
+import type { ComponentType } from 'react'
 import { create } from 'zustand'
 
 import { currentUserId, onUserChange } from '#/backend/session'
@@ -12,18 +13,19 @@ type OverlayShape = 'dialog' | 'page' | 'drawer'
 /** An open overlay. The last entry is on top. */
 export interface OverlayEntry {
   readonly id: number
+  /** The name of the component. */
   readonly kind: string
   readonly args: object
   readonly shape: OverlayShape
   /** False during the exit transition, and while it is hidden. */
   readonly open: boolean
-  /** The user id at that time. */
+  /** The id of the user who was signed in when it was opened. */
   readonly openedBy: string | null
   readonly component: LazyLoader
 }
 
 interface OverlayRequest<Result> extends Omit<OverlayEntry, 'id' | 'open' | 'openedBy'> {
-  /** Always undefined: carries the type of the result. */
+  /** Phantom type: always undefined, only gives `show()` the type of the result. */
   readonly result?: Result
 }
 
@@ -115,7 +117,7 @@ export function closeOverlays(...kinds: readonly string[]): void {
   }
 }
 
-// What one person has opened is not for the next, who may have signed in in another tab.
+// Closes the overlays of the previous user when another user signs in, which can happen in another tab.
 onUserChange((userId) => {
   if (userId === null) return
   for (const { id, openedBy } of overlaysProvider.getState().entries) {

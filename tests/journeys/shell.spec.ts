@@ -9,7 +9,11 @@ test('the first start on a phone opens the home with the running votes', async (
   await expect(tab(page, '홈')).toHaveAttribute('aria-current', 'page')
 })
 
-test('public services need no URL in the configuration', async ({ page, openApp, world }) => {
+test('the app starts and shows YouTube videos without the optional configuration keys', async ({
+  page,
+  openApp,
+  world,
+}) => {
   const requiredKeys = `
     supabase.url supabase.anon_key supabase.storage.url supabase.storage.anon_key
     sentry.app_dsn sentry.enable sentry.sample_rates.trace app.app_link_prefix app.inapp_appname_prefix
@@ -81,7 +85,7 @@ for (const [source, link, screen, text] of [
   ['link', 'post/post-1', 'overlay 0', '첫눈 무대 마지막 소절 들으신 분'],
   ['push', 'vote/detail/1', 'VoteDetailPage 54', '12월 첫눈 같은 목소리'],
 ] as const) {
-  test(`a start by the ${source} "${link}" renders its page from the first frame on`, async ({ page, openApp }) => {
+  test(`a start by the ${source} "${link}" never shows another page first`, async ({ page, openApp }) => {
     await recordFrames(page)
     if (source === 'push') await page.addInitScript((url) => (localStorage.push = url), link)
     await openApp(page, source === 'link' ? { link } : {})
@@ -162,7 +166,7 @@ test('a start whose version check fails can be retried', async ({ page, openApp 
   await expect(home(page)).toBeVisible()
 })
 
-test('a start whose language file does not load can be retried', async ({ page, openApp }) => {
+test('a start can be retried if the chunk with the language fails to load', async ({ page, openApp }) => {
   await page.route('**/ko-*.js', (route) => route.abort())
   await openApp(page)
   await page.getByRole('button', { name: '재시도' }).waitFor()
@@ -171,7 +175,7 @@ test('a start whose language file does not load can be retried', async ({ page, 
   await expect(home(page)).toBeVisible()
 })
 
-test('a ban screen whose code does not load can be retried', async ({ page, openApp }) => {
+test('the ban screen can be retried if its chunk fails to load', async ({ page, openApp }) => {
   await page.addInitScript(() => localStorage.setItem('androidDevice', '{"isPhysicalDevice":false}'))
   await page.route('**/BanScreen*', (route) => route.abort())
   await openApp(page, { device: 'android' })
@@ -181,7 +185,7 @@ test('a ban screen whose code does not load can be retried', async ({ page, open
   await expect(page.getByRole('heading', { name: '기기 이용이 일시 정지되었습니다' })).toBeVisible()
 })
 
-test('a dialog whose code does not load shows an error, and opens at the next tap', async ({ page, openApp }) => {
+test('a dialog whose chunk fails to load shows an error, and opens at the next tap', async ({ page, openApp }) => {
   await page.route('**/SimpleDialog*', (route) => route.abort())
   await openApp(page)
   await page.getByRole('button', { name: '내 페이지' }).click()
@@ -193,7 +197,7 @@ test('a dialog whose code does not load shows an error, and opens at the next ta
   await expect(page.getByRole('dialog')).toContainText('로그인이 필요합니다')
 })
 
-test('the buttons in the bar of a page can be retried if their code does not load', async ({ page, openApp }) => {
+test('the buttons in the bar of a page can be retried if their chunk fails to load', async ({ page, openApp }) => {
   await page.route('**/CommunityActions*', (route) => route.abort())
   await openApp(page, { link: 'community/board_detail/1' })
   const retry = page.getByRole('button', { name: '재시도' })
@@ -255,7 +259,7 @@ test('a double tap on the back button goes back only one page, and a later tap o
   }).toPass()
 })
 
-test('a link in the URL of the running application opens its page, and back navigation returns from it', async ({
+test('a deep link in the URL of the running app opens its page, and back navigation returns from it', async ({
   page,
   openApp,
 }) => {

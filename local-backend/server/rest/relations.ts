@@ -1,3 +1,5 @@
+// Resource embedding, as in `select=title,artist(name)`: finds the relationship between two tables and its SQL join.
+
 import type { Catalogue, ForeignKey, Table } from './catalogue'
 import { restError } from './rest-error'
 
@@ -5,9 +7,9 @@ import { restError } from './rest-error'
 export interface Relation {
   readonly table: Table
   readonly toOne: boolean
-  /** The SQL of the other table, or of the function that returns its rows. Takes the alias of this table. */
+  /** SQL for the `from` clause: the other table, or the function that returns its rows. `here` is this table's alias. */
   from(here: string): string
-  /** The join condition, by the aliases of both tables. */
+  /** SQL for the join condition. Takes the aliases of this table and the other. */
   on(here: string, there: string): string
 }
 
@@ -45,8 +47,9 @@ function computedRelation({ tables, procedures }: Catalogue, here: Table, target
 }
 
 /**
- * Finds the relationship for an embed. The order is: a computed relationship, a foreign key of this table, a foreign
- * key to this table, a join table. Throws if several match.
+ * Finds the relationship for an embed. `target` is the name of a table, a function, a foreign key or its column, and
+ * `hints` follow it after "!". Looks for a computed relationship first, then for a foreign key of this table, a foreign key
+ * to this table and a join table. Throws if several of one kind match.
  */
 export function findRelation(
   catalogue: Catalogue,
@@ -68,7 +71,8 @@ export function findRelation(
 
   const computed = computedRelation(catalogue, here, target)
   if (computed) return computed
-  // Views have the foreign keys of their tables. A view matches only by its own name, or each key would match twice.
+  // The catalogue repeats the foreign keys of a table for its views. So a view only matches by its own name: otherwise an
+  // embed by the name of a key would find the table and the view.
   const isCandidate = (table: string) => table === target || !tables.get(table)?.reads.length
   const from = only(
     foreignKeys.filter((key) => key.from === here.name && fits(key, key.to) && isCandidate(key.to)),

@@ -18,7 +18,7 @@ import { appInitializationProvider } from './app-initialization'
 
 export interface StartupPhase {
   readonly isReady: boolean
-  /** What has failed, and is repeated by the retry button. */
+  /** What has failed. The retry button runs it again. */
   readonly failed?: 'startup' | 'connection'
   /** The cause of the failure is a bug in the app, not the network or the backend. */
   readonly isBroken?: boolean
@@ -26,7 +26,7 @@ export interface StartupPhase {
   readonly isRetrying?: boolean
 }
 
-/** In milliseconds. A page that takes longer shows its skeleton, and a page that fails shows its own error. */
+/** In milliseconds. After that the splash ends: a page that is still loading shows its skeleton or its own error. */
 const TIMEOUT = 1_000
 
 /** Loads the first screen completely before it replaces the splash: the page of a deep link, or else the home page. */
@@ -35,13 +35,13 @@ async function loadTopScreen(): Promise<void> {
   const screen = topScreen()
   const content = screen?.kind === homePage.kind && waitForHome()
   await Promise.race([Promise.allSettled([screen?.component(), content]), pause(TIMEOUT)])
-  // A deep link may have opened another screen in the meantime.
+  // A deep link may have opened another screen while this one was loading.
   if (topScreen() !== screen) await loadTopScreen()
 }
 
 /**
- * The start of the app behind the splash. Each mount of the root component has a start of its own. After `stop` a running
- * start no longer changes what is shown.
+ * Starts the app while the splash is on screen. `phase` is a store of the progress. Create one for each mount of the root
+ * component, and call `stop` when it unmounts: then the store no longer changes.
  */
 export function rootStartup(operations: ConnectionCheckOperations) {
   const phase = create<StartupPhase>(() => ({ isReady: false }))
@@ -79,7 +79,7 @@ export function rootStartup(operations: ConnectionCheckOperations) {
 
   async function retryConnection(): Promise<void> {
     showIfMounted({ isReady, isRetrying: true })
-    // Requests over the old connection may hang. The screens send them again.
+    // Requests over the old connection may hang. The screens send them again when they mount.
     await queryClient.cancelQueries()
     try {
       await check()
@@ -92,7 +92,7 @@ export function rootStartup(operations: ConnectionCheckOperations) {
 
   return {
     phase,
-    /** Runs only once, even if it fails. Resolves when there is something to show. */
+    /** Runs only once, even if it fails. Never rejects: a failure is in `phase`. */
     start: () => (starting ??= attempt(currentSdkReadiness())),
     retry: () => {
       showIfMounted({ isReady })

@@ -1,3 +1,5 @@
+// Sends inquiries and their messages. A retry looks up what earlier attempts have stored, so nothing is stored twice.
+
 import { query, writeAndVerify } from '#/backend'
 import { parseRows } from '#/backend/parse-rows'
 import { serverNow, serverTimestamp } from '#/backend/server-clock'
@@ -16,10 +18,13 @@ type Row = Readonly<Record<string, string | number | null>>
 
 const isSameRow = (a: Row, b: Row) => Object.entries(a).every(([column, value]) => b[column] === value)
 
-/** In the backend's time, which the phone knows to about a second. */
-const aMomentAgo = () => formatDateTime({ micros: serverNow().micros - 3_000_000, isUtc: true })
+/** Server time before a write, for `findStored`. 3 s earlier, because `serverNow` can be wrong by about a second. */
+const lookupStart = () => formatDateTime({ micros: serverNow().micros - 3_000_000, isUtc: true })
 
-/** Looks up a row whose response was lost. Resolves to its id, or undefined if it was not stored. */
+/**
+ * Looks up a row whose response was lost, among those created after `since`. Resolves to its id, or undefined if it was not
+ * stored.
+ */
 async function findStored(table: string, row: Row, since: string): Promise<number | undefined> {
   const rows = await query((db) =>
     db
@@ -52,13 +57,16 @@ interface PendingMessage {
   id?: number
 }
 
-/** By inquiry, the last message until it is stored with all its files. A retry continues it. */
+/** By thread id: the message that is not yet stored with all its files. A retry continues it. */
 const pendingMessages = new Map<number, PendingMessage>()
 
 /** Rows of `qna_attachments` for the files that are uploaded. A retry does not upload them again. */
 const uploadedFiles = new WeakMap<File, Row>()
 
-/** A changed text is another message. Files alone belong to the message that they were sent with. */
+/**
+ * Whether the user is sending the earlier message again. With another text it is a new message. Without a text it is a
+ * retry if the earlier message had one of the files: its text was stored, and the form then contains only the files.
+ */
 const isRetry = (row: Row, files: readonly File[], earlier: PendingMessage) =>
   isSameRow(row, earlier.row) || (row.content === '' && files.some((file) => earlier.files.includes(file)))
 
@@ -68,7 +76,7 @@ interface Message {
   readonly files: readonly File[]
 }
 
-/** Stores the message without its files. `since` is the time of an attempt before a restart. */
+/** Stores the message without its files. `since` is set if an attempt before a restart may have stored it. */
 async function storeText(userId: string, { threadId, content, files }: Message, since?: string): Promise<Row> {
   const row = { thread_id: threadId, user_id: userId, content }
   const earlier: PendingMessage | undefined =
@@ -77,7 +85,7 @@ async function storeText(userId: string, { threadId, content, files }: Message, 
     earlier.id ??= await findStored('qna_messages', earlier.row, earlier.since)
     if (earlier.id !== undefined) return { ...earlier.row, id: earlier.id }
   }
-  const message: PendingMessage = { row, since: aMomentAgo(), files }
+  const message: PendingMessage = { row, since: lookupStart(), files }
   pendingMessages.set(threadId, message)
   message.id = await insert('qna_messages', row, message.since)
   return { ...row, id: message.id }
@@ -166,7 +174,7 @@ async function storeMessage(
   return true
 }
 
-function author(): string {
+function requireUserId(): string {
   const userId = currentUserId()
   if (userId === null) throw new Error('No user is signed in')
   return userId
@@ -174,9 +182,9 @@ function author(): string {
 
 /** Sends a message in an inquiry. Resolves to true once it is stored with all its files. */
 export const sendMessage = (message: Message, onTextStored?: () => void): Promise<true> =>
-  storeMessage(author(), message, { onTextStored })
+  storeMessage(requireUserId(), message, { onTextStored })
 
-/** Creates the inquiry, unless an earlier attempt did. `save` runs before the request. */
+/** Creates the inquiry, unless an earlier attempt did. Calls `save` first, so that a retry after a restart can find it. */
 async function createThread(
   userId: string,
   { title, categoryCode, thread: earlier }: InquiryValues,
@@ -189,7 +197,7 @@ async function createThread(
   })
   const id = earlier && (earlier.id ?? (await findStored('qna_threads', rowOf(earlier), earlier.since)))
   if (earlier && id) return { ...earlier, id }
-  const sent = { title, categoryCode, since: aMomentAgo(), id: null }
+  const sent = { title, categoryCode, since: lookupStart(), id: null }
   await save(sent)
   return { ...sent, id: await insert('qna_threads', rowOf(sent), sent.since) }
 }
@@ -197,16 +205,16 @@ async function createThread(
 type Inquiry = InquiryValues & Pick<Message, 'files'>
 
 /**
- * Sends a new inquiry. Resolves to true once its question is stored with all files. `save` stores what the next attempt
- * has to know, also after a restart.
+ * Sends a new inquiry. Resolves to true once its question is stored with all files. `save` stores the thread on the phone,
+ * so that a retry does not create a second one, even after a restart.
  */
 export async function sendInquiry(inquiry: Inquiry, save: (thread: SentThread) => Promise<void>): Promise<true> {
-  const userId = author()
+  const userId = requireUserId()
   const { content, files } = inquiry
   const thread = await createThread(userId, inquiry, save)
   await save(thread)
   const message = { threadId: thread.id, content, files }
   // The message field of this inquiry stays locked until its question is sent.
-  const field = formDraft(userId, ...messageForm(thread.id))
-  return field.send(() => storeMessage(userId, message, { since: inquiry.thread?.since, isQuestion: true }))
+  const messageField = formDraft(userId, ...messageForm(thread.id))
+  return messageField.send(() => storeMessage(userId, message, { since: inquiry.thread?.since, isQuestion: true }))
 }

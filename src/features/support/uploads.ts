@@ -11,5 +11,5 @@ interface PendingUpload {
   readonly isQuestion: boolean
 }
 
-/** By inquiry, the message whose files are being uploaded. */
+/** By thread id: the message whose files are being uploaded. */
 export const uploadsProvider = create<Readonly<Record<number, PendingUpload | undefined>>>(() => ({}))

@@ -6,7 +6,7 @@ import { platform } from '#/platform/runtime'
 
 import type { PushMessage, PushService } from './push-service'
 
-// Not imported from the package, whose script needs Firebase's web library.
+// Registered here because importing the package's own script would require the Firebase web SDK.
 const messaging = registerPlugin<FirebaseMessagingPlugin>('FirebaseMessaging')
 
 const CHANNEL = {
@@ -48,7 +48,7 @@ export const service: PushService = {
     // An iPhone shows pushes itself, also while the app is open.
     if (platform() !== 'android') return
     const id = Date.now() % 100_000
-    // With `body` alone only one line is visible.
+    // Without `largeBody`, Android shows only one line of the text.
     const notification = { id, title, body, largeBody: body, channelId: CHANNEL.id, extra: data }
     await LocalNotifications.schedule({ notifications: [notification] })
   },

@@ -11,7 +11,7 @@ import type { ShareService } from './share-service'
 
 const isAndroid10 = async () => (await (await device()).androidBuild()).version.sdkInt >= 29
 
-/** Our own plug-in, for Android 10 and later: images saved by the published one are deleted with the app. */
+/** Our own plug-in, for Android 10 and later: images saved by the published one (`Media`) are deleted with the app. */
 const gallery = registerPlugin<{ save(picture: { data: string; name: string }): Promise<void> }>('Gallery')
 
 /** Before Android 10 images are saved to an album, which is created if it does not exist. */

@@ -28,7 +28,7 @@ export function usePictureLoad({ resolvedUrl }: QuorviImageRequest, maxRetries: 
     setAttempt((last) => ({ number: last.number + 1, withCors }))
 
   const handleFailure = () => {
-    // The timeout has counted this attempt as failed already.
+    // A retry is scheduled already: both the timeout and an `error` event can report the same attempt.
     if (retryTimer.current !== undefined) return
     logger.warning(`Loading an image failed: ${resolvedUrl}`)
     // Many servers send no CORS headers. Their images can be shown but not captured.

@@ -26,8 +26,8 @@ export interface NewPost {
   readonly onProgress: (file: number, sent: number) => void
 }
 
-/** An earlier attempt may have attached some files. They are recognised by their name and size. */
-async function findAttached(postId: string): Promise<(file: File) => boolean> {
+/** Returns a function that checks by name and size whether an earlier attempt has attached a file. */
+async function attachedFileCheck(postId: string): Promise<(file: File) => boolean> {
   const rows = await query((db) => db.from('post_attachments').select('file_name,file_size').eq('post_id', postId))
   const attached = parseRows(rows, (row) => row)
   return ({ name, size }) => attached.some(({ file_name, file_size }) => file_name === name && file_size === size)
@@ -35,7 +35,7 @@ async function findAttached(postId: string): Promise<(file: File) => boolean> {
 
 async function attachFiles({ postId, files, onProgress }: NewPost): Promise<void> {
   if (files.length === 0) return
-  const isAttached = await findAttached(postId)
+  const isAttached = await attachedFileCheck(postId)
   const uploads = files.map(async (file, index) => {
     if (isAttached(file)) return []
     const path = await uploadFile('post/attachments', file, { onProgress: (sent) => onProgress(index, sent) })
@@ -53,7 +53,7 @@ const removeDraft = (postId: string, signal?: AbortSignal) =>
     return signal ? removal.abortSignal(signal) : removal
   })
 
-/** Deletes what was stored of a post that could not be saved. Never rejects. */
+/** Deletes the draft of a post that could not be saved. Never rejects. */
 async function rollBack(postId: string): Promise<void> {
   try {
     await withTimeout(5_000, (signal) => removeDraft(postId, signal), 'Deleting the draft timed out')
@@ -91,7 +91,7 @@ async function insertDraft(postId: string, row: object): Promise<boolean> {
   return true
 }
 
-const change = ({ postId, title, content }: NewPost, values: object) =>
+const updatePost = ({ postId, title, content }: NewPost, values: object) =>
   writeAndVerify(
     () => query((db) => db.from('posts').update(values).eq('post_id', postId).select('post_id').single()),
     async () => {
@@ -120,8 +120,8 @@ export async function savePost(post: NewPost): Promise<boolean> {
     }
     await attachFiles(post)
     const isDraft = insertion.value
-    // If an earlier attempt has published the post, the user may have changed it since.
-    if (!isDraft || !isTemporary) await change(post, { ...(!isDraft && row), is_temporary: isTemporary })
+    // An earlier attempt has published the post if it is no draft. The user may have edited the form since.
+    if (!isDraft || !isTemporary) await updatePost(post, { ...(!isDraft && row), is_temporary: isTemporary })
   } catch (error) {
     await rollBack(postId)
     throw error

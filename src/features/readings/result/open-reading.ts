@@ -16,7 +16,7 @@ type OpenGoonghapResult =
   | 'error'
   /** No usable response: whether the reading was paid is unknown. */
   | 'unheard'
-  /** The user has signed out in the meantime. */
+  /** The user has signed out while the request was in progress. */
   | 'left'
 
 const PRICE = 100

@@ -53,7 +53,7 @@ const KEY = 'asyncVoteItemListProvider'
 // Lists cache candidates for cards that may be rendered much later.
 queryClient.setQueryDefaults([KEY], { gcTime: UNTIL_SIGN_OUT })
 
-/** Upcoming votes, whose cards show all candidates. */
+/** The ids of upcoming votes. Their cards show all candidates. */
 const completeCards = new Set<number>()
 
 /** Frees memory: rankings that are no longer on screen keep only their leaders, for the cards. */
@@ -68,8 +68,8 @@ function shortenRankings(): void {
 }
 
 /**
- * The single source of a vote's candidates. The vote page fetches all of them. Lists put partial ones here for their cards.
- * The picture portal has its own candidates, without cards.
+ * The single source of a vote's candidates. The vote page fetches all of them. Lists of votes store those for their cards
+ * by `cacheCardVoteItems`. Candidates of the pic portal have their own table and no cards.
  */
 export const asyncVoteItemListProvider = (voteId: number, portal: VotePortal = 'vote') =>
   queryOptions({

@@ -152,7 +152,7 @@ test('after a lost response the outcome is unknown until the next attempt, and t
   expect(shown(106)).toEqual([total + 30, candy - 30])
   expect(await onServer(106)).toEqual(shown(106))
 
-  // After the notice, the same again is a vote of its own.
+  // After the notice, the same candidate and amount make a new vote, which is charged.
   await castVote(ballotFor(106), 30n)
   expect(await onServer(106)).toEqual([total + 60, candy - 60])
 

@@ -35,18 +35,19 @@ interface VoteRequest {
 }
 
 /**
- * Sends a vote to a function that takes no request id. A repeat would be charged again, so it is never retried after a lost
- * response. The next vote waits until the user's history shows that this one has counted, or it can no longer count.
+ * Sends a vote to an edge function that takes no request id. A repeat would be charged again, so a vote is not retried
+ * after a lost response. While it may still count, the user's next vote is rejected with `UnknownVoteOutcome`.
  */
 export async function sendWithoutRequestId(vote: VoteRequest): Promise<VoteResponse> {
   const { ballot, amount, userId, send, applyResponse } = vote
   const earlier = await findPendingVote(userId)
   if (earlier) {
-    const time = await findCounted(earlier)
-    if (!time && timeLeft(earlier) > 0) throw new UnknownVoteOutcome(undefined, timeLeft(earlier))
+    const countedTime = await findCounted(earlier)
+    if (!countedTime && timeLeft(earlier) > 0) throw new UnknownVoteOutcome(undefined, timeLeft(earlier))
     await removePendingVote(userId)
-    if (time) {
-      const notice = texts().votedBefore(formatCount(earlier.amount), formatVoteDateTime(time))
+    // The new vote may be a repeat of the earlier one. So it is not sent, and the user sees that the earlier one counted.
+    if (countedTime) {
+      const notice = texts().votedBefore(formatCount(earlier.amount), formatVoteDateTime(countedTime))
       return { apply: () => ({ notice }) }
     }
   }
@@ -61,9 +62,9 @@ export async function sendWithoutRequestId(vote: VoteRequest): Promise<VoteRespo
       await removePendingVote(userId)
       throw error
     }
-    const time = await findCounted(sent)
-    if (!time) throw new UnknownVoteOutcome(error, timeLeft(sent))
+    const countedTime = await findCounted(sent)
+    if (!countedTime) throw new UnknownVoteOutcome(error, timeLeft(sent))
     await removePendingVote(userId)
-    return { apply: () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: time } }) }
+    return { apply: () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: countedTime } }) }
   }
 }

@@ -19,22 +19,25 @@ import com.google.android.gms.ads.MobileAds;
 import com.google.android.gms.ads.ResponseInfo;
 import com.google.android.gms.ads.rewarded.ServerSideVerificationOptions;
 
-/** Adds what the published AdMob plug-in lacks. Rewarded ads: the methods use the one that it has loaded last. */
+/** Adds what `@capacitor-community/admob` lacks. The methods for rewarded ads use the ad that it has loaded last. */
 @CapacitorPlugin(name = "Adverts")
 public class AdvertsPlugin extends Plugin {
 
     private final SparseArray<AdView> banners = new SparseArray<>();
 
-    /** Adds the signed claim to a loaded ad. The published plug-in only accepts it before loading, when there is none yet. */
+    /**
+     * Adds the data for server-side verification (SSV) to a loaded ad. `@capacitor-community/admob` only accepts it before
+     * loading, when the backend has not signed it yet.
+     */
     @PluginMethod
     public void setVerification(PluginCall call) {
-        ServerSideVerificationOptions claim = new ServerSideVerificationOptions.Builder()
+        ServerSideVerificationOptions options = new ServerSideVerificationOptions.Builder()
             .setUserId(call.getString("userId", ""))
             .setCustomData(call.getString("customData", ""))
             .build();
         getActivity()
             .runOnUiThread(() -> {
-                AdRewardExecutor.mRewardedAd.setServerSideVerificationOptions(claim);
+                AdRewardExecutor.mRewardedAd.setServerSideVerificationOptions(options);
                 call.resolve();
             });
     }
@@ -45,14 +48,14 @@ public class AdvertsPlugin extends Plugin {
             .runOnUiThread(() -> {
                 ResponseInfo response = AdRewardExecutor.mRewardedAd.getResponseInfo();
                 AdapterResponseInfo source = response.getLoadedAdapterResponseInfo();
-                JSObject answer = new JSObject().put("responseId", response.getResponseId());
+                JSObject info = new JSObject().put("responseId", response.getResponseId());
                 if (source != null) {
-                    answer
+                    info
                         .put("sourceName", source.getAdSourceName())
                         .put("sourceId", source.getAdSourceId())
                         .put("adapter", source.getAdapterClassName());
                 }
-                call.resolve(answer);
+                call.resolve(info);
             });
     }
 
@@ -92,7 +95,7 @@ public class AdvertsPlugin extends Plugin {
                     }
                 );
                 banners.put(id, banner);
-                page().addView(banner, size.getWidthInPixels(getContext()), size.getHeightInPixels(getContext()));
+                parentView().addView(banner, size.getWidthInPixels(getContext()), size.getHeightInPixels(getContext()));
                 banner.loadAd(new AdRequest.Builder().build());
             });
     }
@@ -122,7 +125,7 @@ public class AdvertsPlugin extends Plugin {
                 AdView banner = banners.get(id);
                 if (banner != null) {
                     banners.remove(id);
-                    takeAway(banner);
+                    destroyBanner(banner);
                 }
                 call.resolve();
             });
@@ -132,17 +135,17 @@ public class AdvertsPlugin extends Plugin {
     @Override
     public void removeAllListeners() {
         super.removeAllListeners();
-        for (int index = 0; index < banners.size(); index++) takeAway(banners.valueAt(index));
+        for (int index = 0; index < banners.size(); index++) destroyBanner(banners.valueAt(index));
         banners.clear();
     }
 
-    private void takeAway(AdView banner) {
-        page().removeView(banner);
+    private void destroyBanner(AdView banner) {
+        parentView().removeView(banner);
         banner.destroy();
     }
 
     /** Returns the parent of the web view. A banner is added there, above the web view. */
-    private ViewGroup page() {
+    private ViewGroup parentView() {
         return (ViewGroup) getBridge().getWebView().getParent();
     }
 

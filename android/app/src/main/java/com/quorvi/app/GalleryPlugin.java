@@ -14,7 +14,10 @@ import com.getcapacitor.PluginMethod;
 import com.getcapacitor.annotation.CapacitorPlugin;
 import java.io.OutputStream;
 
-/** Saves images that stay after the app is uninstalled. Those of the published plug-in are deleted with the app. */
+/**
+ * Saves images that stay after the app is uninstalled. Images saved by `@capacitor-community/media` are deleted with the
+ * app.
+ */
 @CapacitorPlugin(name = "Gallery")
 public class GalleryPlugin extends Plugin {
 
@@ -22,25 +25,25 @@ public class GalleryPlugin extends Plugin {
     @PluginMethod
     public void save(PluginCall call) {
         ContentResolver gallery = getContext().getContentResolver();
-        ContentValues photograph = new ContentValues();
-        photograph.put(Media.DISPLAY_NAME, call.getString("name") + ".png");
-        photograph.put(Media.MIME_TYPE, "image/png");
-        photograph.put(Media.RELATIVE_PATH, Environment.DIRECTORY_PICTURES + "/Quorvi");
+        ContentValues values = new ContentValues();
+        values.put(Media.DISPLAY_NAME, call.getString("name") + ".png");
+        values.put(Media.MIME_TYPE, "image/png");
+        values.put(Media.RELATIVE_PATH, Environment.DIRECTORY_PICTURES + "/Quorvi");
         // Hidden from other apps until the file is complete.
-        photograph.put(Media.IS_PENDING, 1);
-        Uri place = null;
+        values.put(Media.IS_PENDING, 1);
+        Uri uri = null;
         try {
-            place = gallery.insert(Media.EXTERNAL_CONTENT_URI, photograph);
-            try (OutputStream file = gallery.openOutputStream(place)) {
+            uri = gallery.insert(Media.EXTERNAL_CONTENT_URI, values);
+            try (OutputStream file = gallery.openOutputStream(uri)) {
                 file.write(Base64.decode(call.getString("data"), Base64.DEFAULT));
             }
-            photograph.clear();
-            photograph.put(Media.IS_PENDING, 0);
-            gallery.update(place, photograph, null, null);
+            values.clear();
+            values.put(Media.IS_PENDING, 0);
+            gallery.update(uri, values, null, null);
             call.resolve();
         } catch (Exception error) {
             // For example because the storage is full or the SD card was removed.
-            if (place != null) gallery.delete(place, null, null);
+            if (uri != null) gallery.delete(uri, null, null);
             call.reject("Saving the image failed", error);
         }
     }

@@ -14,7 +14,7 @@ loadEnvironment(JSON.stringify({ ...Environment.config, app }))
 const shared = await createBranchLink('A vote', 'https://quorvi.test/vote/detail/3')
 
 vi.stubGlobal('location', { hash: '' })
-const { tell, tellFirstListener } = fakePhone('android', {
+const { sendEvent, retainEvent } = fakePhone('android', {
   App: {},
   CapacitorHttp: {
     async request({ url }: { url: string }) {
@@ -28,18 +28,18 @@ const onLost = vi.fn()
 
 test('a link from another app opens its page, also if it has started the app', async () => {
   const pages = () => navigationInfoProvider.getState().voteNavigationStack.map(({ args }) => Object.values(args)[0])
-  tellFirstListener('appUrlOpen', { url: shared })
+  retainEvent('appUrlOpen', { url: shared })
   await handleAppLinks(onLost)
-  tell('appUrlOpen', { url: 'https://quorvi.test/vote/detail/4' })
+  sendEvent('appUrlOpen', { url: 'https://quorvi.test/vote/detail/4' })
   await expect.poll(pages).toEqual([undefined, 4, 3])
 })
 
 test('calls onFailed for a link without a target', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  tell('appUrlOpen', { url: 'quorvi://open?link_click_id=123' })
+  sendEvent('appUrlOpen', { url: 'quorvi://open?link_click_id=123' })
   await vi.advanceTimersByTimeAsync(0)
   expect(onLost).toHaveBeenCalledTimes(1)
-  tell('appUrlOpen', { url: `${new URL(shared).origin}/gone` })
+  sendEvent('appUrlOpen', { url: `${new URL(shared).origin}/gone` })
   while (onLost.mock.calls.length === 1) await vi.advanceTimersByTimeAsync(1_000)
   expect(navigationInfoProvider.getState().voteNavigationStack).toHaveLength(3)
   vi.useRealTimers()

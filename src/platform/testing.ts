@@ -43,10 +43,10 @@ export function fakePhone(platform: 'android' | 'ios', plugins: Readonly<Record<
 
   return {
     /** Sends an event of a plug-in to the current listeners. */
-    tell(this: void, event: string, data?: unknown): void {
+    sendEvent(this: void, event: string, data?: unknown): void {
       for (const one of [...listeners.values()]) if (one.event === event) one.listener(data)
     },
     /** Retains an event for the first listener, as plug-ins do before there is one. */
-    tellFirstListener: (event: string, data: unknown) => void retained.set(event, data),
+    retainEvent: (event: string, data: unknown) => void retained.set(event, data),
   }
 }

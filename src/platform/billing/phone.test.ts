@@ -29,7 +29,7 @@ const price = (won: number) => ({
 /** The plug-in keeps only one call to consume. A second one replaces the first, which then never settles. */
 let pendingCall: object | undefined
 
-const { tell } = fakePhone('android', {
+const { sendEvent } = fakePhone('android', {
   App: {},
   PurchasePlugin: {
     init: () => undefined,
@@ -44,7 +44,7 @@ const { tell } = fakePhone('android', {
       }
     },
     getPurchases: () => {
-      if (store.responds) setTimeout(() => tell('setPurchases', { purchases: store.purchases }), 10)
+      if (store.responds) setTimeout(() => sendEvent('setPurchases', { purchases: store.purchases }), 10)
     },
     buy({ productId, additionalData }: { productId: string; additionalData: object }) {
       store.sheet = { productIds: [productId], ...additionalData }
@@ -104,7 +104,7 @@ test('onPurchase reports a late purchase, even if the payment sheet never settle
   billing.onPurchase((purchase) => void reported.push(purchase))
   void billing.openSheet(star, 'another buyer')
   await vi.advanceTimersByTimeAsync(600_000)
-  tell('purchasesUpdated', { purchases: [bought('late', 1)] })
+  sendEvent('purchasesUpdated', { purchases: [bought('late', 1)] })
   expect(reported).toEqual([{ receipt: 'late', state: 'paid', productId: star.id, owner: 'another buyer' }])
 })
 

@@ -6,11 +6,11 @@ let hasFill = true
 /** Each resolves one call of `showRewardVideoAd`, as the plug-in does when the reward is earned. */
 const earnReward: (() => void)[] = []
 
-const { tell } = fakePhone('android', {
+const { sendEvent } = fakePhone('android', {
   AdMob: {
     prepareRewardVideoAd() {
       if (hasFill) return
-      tell('onRewardedVideoAdFailedToLoad', { code: 3, message: 'No fill.' })
+      sendEvent('onRewardedVideoAdFailedToLoad', { code: 3, message: 'No fill.' })
       throw new Error('No fill.')
     },
     showRewardVideoAd: () => new Promise<void>((resolve) => earnReward.push(resolve)),
@@ -36,9 +36,9 @@ async function startAd(name: string) {
 test('each ad reports its own events, also a reward that is earned after the ad was closed', async () => {
   for (const name of ['first', 'second']) {
     const { isShown } = await startAd(name)
-    tell('onRewardedVideoAdShowed')
+    sendEvent('onRewardedVideoAdShowed')
     await isShown
-    tell('onRewardedVideoAdDismissed')
+    sendEvent('onRewardedVideoAdDismissed')
   }
   earnReward[0]!()
   await expect.poll(() => events).toEqual(['first closed', 'second closed', 'first earned'])
@@ -46,7 +46,7 @@ test('each ad reports its own events, also a reward that is earned after the ad 
 
 test('an ad that fails to load or to show rejects with AdMob’s error code', async () => {
   const { isShown } = await startAd('third')
-  tell('onRewardedVideoAdFailedToShow', { code: 1, message: 'Expired' })
+  sendEvent('onRewardedVideoAdFailedToShow', { code: 1, message: 'Expired' })
   await expect(isShown).rejects.toMatchObject({ phase: 'show', code: 1, message: 'Expired' })
   hasFill = false
   await expect(admob.loadRewarded('unit')).rejects.toMatchObject({ phase: 'load', code: 3 })

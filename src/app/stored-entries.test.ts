@@ -7,6 +7,7 @@ import { PostValues } from '#/features/community/write/post-values'
 import '#/features/free-candy/shortform/view-reports'
 import { readMarksProvider } from '#/features/notifications/inbox/read-marks'
 import '#/features/notifications/push/registration'
+import '#/features/store/purchases/ledger'
 import { inquiryForm } from '#/features/support/inquiry-drafts'
 import '#/features/vote/voting/casting/pending-votes'
 import '#/features/vote/voting/casting/request-ids'
@@ -26,6 +27,13 @@ test('an update can read what installed apps have stored', async () => {
     unanswered_votes: { user_id: 'u', vote_item_id: 105, amount: '30', request_id: 'r' },
     unsettled_votes: { user_id: 'u', vote_item_id: 301, amount: 20, sent_at: 1_798_000_000_000_000 },
     watched_films: { id: 'f', owner: 'u', view_token: 't' },
+    purchases: {
+      ...{ user: 'u', product: 'star100', receipt: 'r', order_id: null, state: 'paid', since: 1_798_000_000_000 },
+      ...{ is_awaited: true, is_event_promised: false, currency: 'KRW', send_at: 0, failed_requests: 1 },
+    },
+    receipt_queue_v1: { client_trace_id: 'android-1', receipt: 'r', productId: 'star100', user_id: 'u' },
+    awaited_candy: { user_id: 'u', product: 'STAR100', since: 1, told: 'unheard', is_event_promised: false },
+    seen_candy: 'r',
     push_token_holder: { token: 't', user_id: 'u' },
     'broadcast_notification_reads_v1.Z3Vlc3Q=': 7,
   }

@@ -17,7 +17,7 @@ import { refreshOffers, refreshProducts } from './products/store-products'
 import { purchases } from './purchases'
 import { isPaying, purchaseProgressProvider } from './purchases/progress'
 
-/** What was paid and is not candy yet comes first, as long as that is quick. */
+/** Earlier payments come first, so that the balance includes them. */
 async function refreshCandy(): Promise<void> {
   await purchases.reconcile(5_000)
   await refreshBalancesOrNotify()
@@ -25,7 +25,7 @@ async function refreshCandy(): Promise<void> {
 
 const refreshStore = () => Promise.all([refreshCandy(), refreshProducts()])
 
-/** Fetched ahead, so that a tap is answered at once. */
+/** Preloaded, so that they open at once. */
 const dialogs = [purchaseConfirmDialog, paymentProgressDialog, candyRewardReceiptDialog]
 
 /** The store for star candy. */
@@ -43,12 +43,11 @@ function NothingForSale() {
   )
 }
 
-/** What the person owns, what there is to buy, and the event that gives more for it. */
 function Offers() {
   const promotion = usePaymentBadgePromotion()
   const isCovered = purchaseProgressProvider(isPaying)
   useEffect(() => {
-    // Candy moves on other phones too, and the confirmation reckons with what is here.
+    // The balance may have changed on another phone, and the confirmation adds to it.
     void purchases.prepare().then(() => {
       if (currentUserId() !== null) void refreshBalances()
     })

@@ -9,38 +9,40 @@ import { purchaseConfirmDialog } from './dialogs'
 import type { Product } from './products/products'
 import { fetchFreshProduct } from './products/store-products'
 import { purchases } from './purchases'
-import { isGranted, type PurchaseConfirmation } from './purchases/outcome'
-import { showPurchaseOutcome } from './show-purchase-outcome'
+import { isGranted } from './purchases/purchase'
+import type { PurchaseConfirmation } from './purchases/purchases'
+import { showPurchaseResult } from './show-purchase-result'
 
-/** The pack whose price was tapped last. */
+/** The product whose price was tapped last. */
 let chosen: string | undefined
 
 /**
- * From the tap on a price to the word about what became of it. Whoever leaves or chooses another pack before they have
- * agreed to pay is asked and told nothing more of this one.
+ * Handles a tap on a price up to its result. If the user leaves the page or taps another product before they have
+ * confirmed, this one asks and shows nothing more.
  */
 export async function buyProduct(
   offered: Product,
   storeProduct: StoreProduct,
-  isStillSeen: () => boolean,
+  isStillVisible: () => boolean,
 ): Promise<void> {
   if (!isLoggedIn()) return showRequireLoginDialog()
   chosen = offered.id
-  const isStillMeant = () => chosen === offered.id && isStillSeen()
-  let agreement: PurchaseConfirmation | undefined
+  const isStillChosen = () => chosen === offered.id && isStillVisible()
+  let confirmation: PurchaseConfirmation | undefined
 
   async function confirm(): Promise<PurchaseConfirmation | undefined> {
-    const news = [guardWithdrawnUser(), fetchFreshPromotion(), fetchFreshProduct(offered)] as const
-    const [hasWithdrawn, promotion, product] = await Promise.all(news)
-    // A pack that is sold no more has just gone from the list.
-    if (hasWithdrawn || !product || !isStillMeant()) return undefined
+    const requests = [guardWithdrawnUser(), fetchFreshPromotion(), fetchFreshProduct(offered)] as const
+    const [hasWithdrawn, promotion, product] = await Promise.all(requests)
+    // A product that is no longer sold has just left the list.
+    if (hasWithdrawn || !product || !isStillChosen()) return undefined
     const wallet = queryClient.getQueryData(walletSummaryProvider().queryKey)
     const isSure = await show(purchaseConfirmDialog({ product, price: storeProduct.price, promotion, wallet }))
-    if (isSure) agreement = { isEventPromised: promotion !== null && isPromotionActive(promotion) }
-    return agreement
+    if (isSure) confirmation = { isEventPromised: promotion !== null && isPromotionActive(promotion) }
+    return confirmation
   }
 
-  const outcome = await purchases.buy(storeProduct, confirm)
-  // Candy is shown wherever they are.
-  if (agreement || isGranted(outcome) || isStillMeant()) await showPurchaseOutcome(outcome, agreement?.isEventPromised)
+  const result = await purchases.buy(storeProduct, confirm)
+  // Candy is shown on every page.
+  if (confirmation || isGranted(result) || isStillChosen())
+    await showPurchaseResult(result, confirmation?.isEventPromised)
 }

@@ -8,16 +8,16 @@ export interface PurchaseConfirmProps {
   readonly product: Product
   readonly price: string
   readonly promotion: PaymentBadgePromotion | null
-  /** Without it nothing is said of the balance. */
+  /** Without it the dialog shows no balance. */
   readonly wallet: WalletSummaryModel | undefined
 }
 
-/** Answers true when the person wants to pay. */
+/** Resolves to true if the user wants to pay. */
 export const purchaseConfirmDialog = overlay<PurchaseConfirmProps, boolean>('PurchaseConfirmDialog', () =>
   import('./confirm/PurchaseConfirmDialog').then((module) => module.PurchaseConfirmDialog),
 )
 
-/** Lies over everything until the phone's store has answered. */
+/** Covers the screen while a payment is in progress. */
 export const paymentProgressDialog = overlay('PaymentProgressDialog', () =>
   import('./PaymentProgressDialog').then((module) => module.PaymentProgressDialog),
 )

@@ -1,15 +1,15 @@
 import { later } from '#/core/later'
 import { hasStore } from '#/platform/billing'
 
-/** Takes care of what an earlier run has left open, and of what the phone's store tells from now on. */
+/** Starts finishing purchases, also those that an earlier run of the app has left open. */
 export function launchPurchases(): void {
   if (!hasStore()) return
   later(async () => {
-    const [{ preloadProducts }, { answerForCurrencies, purchases }] = await Promise.all([
+    const [{ preloadProducts }, { provideCurrencies, purchases }] = await Promise.all([
       import('./products/store-products'),
       import('./purchases'),
     ])
-    answerForCurrencies()
+    provideCurrencies()
     purchases.start()
     await preloadProducts()
   })

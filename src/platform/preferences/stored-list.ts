@@ -21,12 +21,17 @@ export const storedEntries = <Entry>(entry: Field<Entry>): Field<readonly Entry[
 })
 
 /**
- * A list that survives a restart. Never rejects: what cannot be stored is cached until the application ends.
+ * A list that survives a restart. Never rejects: what cannot be stored is cached until the application ends. Until the
+ * first write the list is what `first` resolves to, for example the entries of an older list.
  *
  * Phones hold entries of older versions, and an invalid entry is lost. So a new field of `entry` is `nullable` or has a
  * default (`withDefault`), and no field is renamed. `src/app/stored-entries.test.ts` parses an old entry of each list.
  */
-export function storedList<Entry>(key: string, entry: Field<Entry>) {
+export function storedList<Entry>(
+  key: string,
+  entry: Field<Entry>,
+  first: () => Promise<readonly Entry[]> = async () => [],
+) {
   const entries = storedEntries(entry)
   let unsaved: readonly Entry[] | undefined
 
@@ -34,7 +39,8 @@ export function storedList<Entry>(key: string, entry: Field<Entry>) {
   async function read(): Promise<readonly Entry[]> {
     if (unsaved) return unsaved
     try {
-      return entries.fromJson(JSON.parse((await globalStorage.loadData(key)) || '[]'))
+      const stored = await globalStorage.loadData(key)
+      return stored ? entries.fromJson(JSON.parse(stored)) : await first()
     } catch (error) {
       logger.error(`Reading ${key} failed`, error)
       return []

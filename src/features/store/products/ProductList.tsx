@@ -9,7 +9,7 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
 import { CandyBoostBadge } from '../boost/CandyBoostBadge'
 import { buyProduct } from '../buy-product'
-import { canonicalProductKey, purchaseProgressProvider } from '../purchases/progress'
+import { productKey, purchaseProgressProvider } from '../purchases/progress'
 import { ProductImage } from './ProductImage'
 import { serverProductsProvider } from './products'
 import { purchaseRewardPreview } from './reward-preview'
@@ -53,7 +53,7 @@ export function ProductList() {
               onPressed={
                 storeProduct && isReady ? () => void buyProduct(product, storeProduct, isStillSeen) : undefined
               }
-              isLoading={phases[canonicalProductKey(id)] !== undefined}
+              isLoading={phases[productKey(id)] !== undefined}
               loadingLabel={t.charging}
               className="min-h-72 border-b border-grey-200 py-10"
             />

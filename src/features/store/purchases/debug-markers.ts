@@ -1,19 +1,25 @@
 import { logger } from '#/core/logger'
 import { globalStorage } from '#/platform/preferences'
 
-/** What was last known of a purchase. Nothing reads these entries: they are for whoever looks into a phone later. */
+import type { Purchase } from './purchase'
+
+type Buyer = Pick<Purchase, 'user' | 'product'>
+
+/** The last steps of a purchase. Nothing reads these entries: they are for developers who look into a phone. */
 const markers = {
   tapped: 'last_purchase_attempt_',
   sheetOpened: 'authentication_start_',
   leftOpen: 'background_purchase_',
 } as const
 
-const warn = (error: unknown) => logger.warning('The trace of a purchase could not be kept', error)
+const keyOf = (prefix: string, { user, product }: Buyer) => `${prefix}${product.toUpperCase()}_${user}`
 
-export function saveDebugMarker(trace: keyof typeof markers, product: string, userId: string): void {
-  globalStorage.saveData(`${markers[trace]}${product}_${userId}`, String(Date.now())).catch(warn)
+const warn = (error: unknown) => logger.warning('A debug marker of a purchase could not be changed', error)
+
+export function saveDebugMarker(marker: keyof typeof markers, buyer: Buyer): void {
+  globalStorage.saveData(keyOf(markers[marker], buyer), String(Date.now())).catch(warn)
 }
 
-export function removeDebugMarkers(product: string, userId: string): void {
-  for (const name of Object.values(markers)) globalStorage.removeData(`${name}${product}_${userId}`).catch(warn)
+export function removeDebugMarkers(buyer: Buyer): void {
+  for (const prefix of Object.values(markers)) globalStorage.removeData(keyOf(prefix, buyer)).catch(warn)
 }

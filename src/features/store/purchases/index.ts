@@ -3,19 +3,18 @@ import { queryClient } from '#/backend/query-client'
 import { billing } from '#/platform/billing'
 
 import { findStoreProduct, storeProductsProvider } from '../products/store-products'
-import { showPurchaseOutcome } from '../show-purchase-outcome'
-import { createPurchaseService } from './purchase-service'
+import { showPurchaseResult } from '../show-purchase-result'
+import { createPurchases } from './purchases'
 import { reportPurchase } from './report-purchase'
 
-/** The owner of this application's purchases. */
-export const purchases = createPurchaseService({
+export const purchases = createPurchases({
   billing,
   report: reportPurchase,
-  showOutcome: (outcome, isEventPromised) => void showPurchaseOutcome(outcome, isEventPromised),
+  showResult: (result, isEventPromised) => void showPurchaseResult(result, isEventPromised),
 })
 
-/** The reports of purchases that came without a currency ask here. */
-export function answerForCurrencies(): void {
+/** Lets analytics find the currency of purchases that were reported without one. */
+export function provideCurrencies(): void {
   setCurrencyResolver(async (id) => {
     const products = await queryClient.fetchQuery(storeProductsProvider)
     return findStoreProduct(id, products)?.currencyCode ?? null

@@ -1,37 +1,35 @@
 import { create } from 'zustand'
 
-/** How long the person waits at most for the catching up, and then for the payment. */
-export const PURCHASE_TIMEOUT = 90_000
+/** In milliseconds. */
+export const FIVE_MINUTES = 300_000
+export const WEEK = 7 * 86_400_000
 
-/** How long a product rests at most while its payment is open, and the catching up on return. */
-export const COOLDOWN = 300_000
+/** Compares the difference only: if the clock was set back, nothing takes longer. */
+export const isWithin = (limit: number, time: number): boolean => Math.abs(Date.now() - time) < limit
 
-/** By the difference alone: with the clock set back three hours nothing takes three hours. */
-export const isWithinCooldown = (time: number | undefined): boolean =>
-  time !== undefined && Math.abs(Date.now() - time) < COOLDOWN
-
-/** A product from the tap on: asked about, being paid in the store's sheet, or waiting for what became of that. */
+/** From the tap on: checking and confirming, payment sheet open, waiting for the result. */
 type PurchasePhase = 'asked' | 'paying' | 'settling'
 
 interface PurchaseProgress {
-  /** False while the store that has just been opened does not know yet what was paid before. */
+  /** False while the store page waits for what was paid before. */
   readonly isReady: boolean
-  /** By `canonicalProductKey`. */
+  /** By `productKey`. */
   readonly phases: Readonly<Record<string, PurchasePhase | undefined>>
 }
 
 export const purchaseProgressProvider = create<PurchaseProgress>(() => ({ isReady: true, phases: {} }))
 
-/** Whether the payment sheet is open, or has just closed: nothing else can be done meanwhile. */
+/** Whether the payment sheet is open or has just closed, so that a cover blocks the screen. */
 export const isPaying = ({ phases }: PurchaseProgress): boolean => Object.values(phases).includes('paying')
 
-/** One product, however its id is written: the server's "STAR100" is the store's "star100". */
-export const canonicalProductKey = (id: string): string => id.trim().toUpperCase()
+/** The server's "STAR100" is the store's "star100". */
+export const productKey = (id: string): string => id.trim().toLowerCase()
 
-export const phaseOf = (key: string): PurchasePhase | undefined => purchaseProgressProvider.getState().phases[key]
+export const phaseOf = (product: string): PurchasePhase | undefined =>
+  purchaseProgressProvider.getState().phases[product]
 
-/** Without a phase nobody buys the product any more. */
-export const setPhase = (key: string, phase?: PurchasePhase): void =>
-  purchaseProgressProvider.setState(({ phases }) => ({ phases: { ...phases, [key]: phase } }))
+/** Without a phase the product can be bought. */
+export const setPhase = (product: string, phase?: PurchasePhase): void =>
+  purchaseProgressProvider.setState(({ phases }) => ({ phases: { ...phases, [product]: phase } }))
 
 export const setReady = (isReady: boolean): void => purchaseProgressProvider.setState({ isReady })

@@ -1,19 +1,18 @@
 import { logPurchase } from '#/analytics/purchase-analytics'
 import type { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
-import type { StorePurchase } from '#/platform/billing'
 
 import { cachedStoreProduct } from '../products/store-products'
+import type { Purchase } from './purchase'
 
-/** Hands a purchase over to the reports; false when they could not keep it. */
+/** Stores the analytics report of a purchase. Resolves to false if that failed. */
 export async function reportPurchase(
-  { productId, orderId }: StorePurchase,
+  { product: id, orderId, currency: clientObservedCurrency }: Purchase,
   { operationId, baseStarAmount, baseBonusAmount, promotion, currency, value }: PurchaseSettlementResultModel,
-  clientObservedCurrency: string | null,
 ): Promise<boolean> {
-  const product = cachedStoreProduct(productId)
+  const product = cachedStoreProduct(id)
   const result = await logPurchase({
-    storeProductId: productId,
-    transactionId: orderId ?? null,
+    storeProductId: id,
+    transactionId: orderId,
     operationId,
     baseAmount: Number(baseStarAmount),
     bonusAmount: Number(baseBonusAmount + (promotion?.promoBonusAmount ?? 0n)),

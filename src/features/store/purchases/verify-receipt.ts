@@ -1,89 +1,75 @@
 import { BackendError, invokeFunction } from '#/backend'
 import { currentUserId } from '#/backend/session'
+import { sha256 } from '#/core/hex'
 import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
 import { PurchaseSettlementResultModel } from '#/models/purchase-settlement'
 
-import type { QueuedReceipt } from './receipt-queue'
+import { paymentEnvironment } from './payment-environment'
+import type { Purchase } from './purchase'
 
-/** What the server says of a receipt; "open" when it has not said anything final. */
-type Verdict = { readonly settlement: PurchaseSettlementResultModel } | 'grantedBefore' | 'refused' | 'open'
+/** What the server says of a receipt. "unknown": nothing final. */
+export type Verdict = { readonly settlement: PurchaseSettlementResultModel } | 'grantedBefore' | 'rejected' | 'unknown'
 
-interface VerificationResult {
-  readonly verdict: Verdict
-  /** The server will never say otherwise. */
-  readonly isFinal?: boolean
-  /** It has heard of the receipt before, and does not say that there was candy for it. */
-  readonly isDisputed?: boolean
-}
+const MAX_ATTEMPTS = { production: 3, sandbox: 5 }
+const TIMEOUT = 30_000
 
-const attempts: Readonly<Record<string, number>> = { production: 3, sandbox: 5 }
-const patience = 30_000
-
-const requestOf = (written: QueuedReceipt) => ({
-  receipt: written.receipt,
-  platform: written.platform,
-  productId: written.productId,
-  user_id: written.user_id,
-  environment: written.environment,
-  format: written.format,
-  client_trace_id: written.client_trace_id,
-  parser_capabilities: ['purchase_revenue_v1'],
-  ...(written.client_observed_currency && { client_observed_currency: written.client_observed_currency }),
-})
-
-/** Whether there was candy for a receipt that the server knows. Older answers say it in words alone. */
-function readGrantConfirmed(body: unknown): boolean {
+/** Whether the candy for a known receipt was granted. Older servers say so only in a message. */
+function isGrantConfirmed(body: unknown): boolean {
   if (!isJsonObject(body)) return false
   if (typeof body.grant_confirmed === 'boolean') return body.grant_confirmed
   return body.code === 'DUPLICATE_RECEIPT' && !JSON.stringify(body.message ?? '').includes('실패')
 }
 
-/** What a failed request says; nothing when it is worth another try. */
-function readFailure(error: unknown): VerificationResult | undefined {
-  // The answer came, and cannot be read: asked again it would be the same.
-  if (!(error instanceof BackendError)) return { verdict: 'open' }
-  if (error.status === 409) {
-    return readGrantConfirmed(error.body) ? { verdict: 'grantedBefore' } : { verdict: 'open', isDisputed: true }
-  }
-  if ([400, 403, 422].includes(error.status)) return { verdict: 'refused', isFinal: error.status === 422 }
-  // The session is over, and was renewed in vain.
-  return error.status === 401 ? { verdict: 'open' } : undefined
+/** The verdict in an error, "disputed" for a known receipt without a grant, or undefined if a retry can help. */
+function verdictOf(error: unknown): Verdict | 'disputed' | undefined {
+  // An unreadable response would be the same again.
+  if (!(error instanceof BackendError)) return 'unknown'
+  if (error.status === 409) return isGrantConfirmed(error.body) ? 'grantedBefore' : 'disputed'
+  if ([400, 403, 422].includes(error.status)) return 'rejected'
+  // The session was refreshed in vain.
+  return error.status === 401 ? 'unknown' : undefined
 }
 
-/** The candy is there, but the answer has no amounts: its form is from before the settlements. */
-const isLegacySuccess = (answer: unknown) =>
-  isJsonObject(answer) && answer.success === true && answer.contract_version !== 'wallet.v1'
+/** The form of responses from before the settlements, without amounts. */
+const isLegacySuccess = (response: unknown) =>
+  isJsonObject(response) && response.success === true && response.contract_version !== 'wallet.v1'
 
-async function requestVerification(written: QueuedReceipt): Promise<VerificationResult> {
-  const body = requestOf(written)
-  const most = attempts[written.environment] ?? 3
-  for (let attempt = 1; attempt <= most; attempt++) {
+async function request(body: object, userId: string | null, maxAttempts: number): Promise<Verdict | 'disputed'> {
+  for (let attempt = 1; attempt <= maxAttempts; attempt++) {
     if (attempt > 1) await pause(2_000 * (attempt - 1))
-    // Whoever is signed in gets the candy, so each request looks anew who that is.
-    if (currentUserId() !== written.user_id) break
+    // The access token is the signed-in user's, so each attempt checks who that is.
+    if (currentUserId() !== userId) break
     try {
-      const answer = await invokeFunction('verify-receipt-v2', { body, timeout: patience })
-      if (isLegacySuccess(answer)) return { verdict: 'grantedBefore' }
-      const settlement = PurchaseSettlementResultModel.fromJson(answer)
-      return { verdict: { settlement: { ...settlement, replayCausedByRetry: settlement.replayed && attempt > 1 } } }
+      const response = await invokeFunction('verify-receipt-v2', { body, timeout: TIMEOUT })
+      if (isLegacySuccess(response)) return 'grantedBefore'
+      return { settlement: PurchaseSettlementResultModel.fromJson(response) }
     } catch (error) {
-      logger.warning(`A receipt was not settled (attempt ${attempt} of ${most})`, error)
-      const answer = readFailure(error)
-      if (answer) return answer
+      logger.warning(`verify-receipt-v2 failed (attempt ${attempt}/${maxAttempts})`, error)
+      const verdict = verdictOf(error)
+      if (verdict) return verdict
     }
   }
-  return { verdict: 'open' }
+  return 'unknown'
 }
 
-/** Has the server check a receipt and give the candy. A known receipt without a grant is asked about once more. */
-export async function verifyReceipt(written: QueuedReceipt): Promise<VerificationResult> {
-  const answer = await requestVerification(written)
-  if (!answer.isDisputed) return answer
-  const { client_observed_currency: _, ...again } = written
-  const second = await requestVerification({ ...again, client_trace_id: `reverify-${Date.now()}` })
-  if (typeof second.verdict === 'string') return answer
-  const { settlement } = second.verdict
-  return { verdict: { settlement: { ...settlement, replayCausedByRetry: settlement.replayed } } }
+/** Has the server check a receipt and grant the candy: once, however often the receipt is sent. */
+export async function verifyReceipt({ receipt, product, user, currency }: Purchase): Promise<Verdict> {
+  const environment = await paymentEnvironment()
+  const body = {
+    receipt,
+    platform: 'android',
+    productId: product,
+    user_id: user,
+    environment,
+    format: 'google_play',
+    client_trace_id: `android-${await sha256(receipt!)}`,
+    parser_capabilities: ['purchase_revenue_v1'],
+  }
+  const attempts = MAX_ATTEMPTS[environment]
+  const verdict = await request({ ...body, ...(currency && { client_observed_currency: currency }) }, user, attempts)
+  if (verdict !== 'disputed') return verdict
+  const again = await request({ ...body, client_trace_id: `reverify-${Date.now()}` }, user, attempts)
+  return typeof again === 'object' ? again : 'unknown'
 }

@@ -3,7 +3,7 @@ import { RoundBackButton } from '#/ui/controls/RoundBackButton'
 
 import { PurchaseStarCandy } from './PurchaseStarCandy'
 
-/** The store over whatever was open before. */
+/** The store as a full-screen overlay, for deep links. */
 export function PurchaseScreen() {
   const { close } = useOverlay()
   return (

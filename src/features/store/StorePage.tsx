@@ -7,7 +7,6 @@ import { TabView } from '#/ui/controls/TabView'
 
 import { PurchaseStarCandy } from './PurchaseStarCandy'
 
-/** Where candy comes from: the store, and what there is for free. */
 export function StorePage() {
   const t = useTexts()
   const [selected, select] = useState('store')

@@ -9,7 +9,7 @@ fakePhone('android', {
 })
 const { failureForTesters } = await import('./failure-for-testers')
 
-test('only an application that came from no store tells what it is', async () => {
+test('adds the build details only if the application was not installed from a store', async () => {
   expect(await failureForTesters('No payment')).toMatch(
     /sandbox\n.*\n.*null\n.*Quorvi\n.*1\.2\.3 \(45\)\n.*\n\n.*No payment$/,
   )

@@ -3,7 +3,10 @@ import { packageInfo } from '#/platform/runtime'
 
 import { paymentEnvironment } from './purchases/payment-environment'
 
-/** A failure as testers read it: an application that came from no store tells what it is. Everybody else reads the message. */
+/**
+ * Adds details about the build to an error message, if the application is a test build: not installed from a store, and
+ * without production payments. Otherwise returns the message unchanged. Never rejects.
+ */
 export async function failureForTesters(message: string): Promise<string> {
   try {
     const [environment, installer] = await Promise.all([paymentEnvironment(), (await device()).installer()])

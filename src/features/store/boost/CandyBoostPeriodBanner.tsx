@@ -6,11 +6,11 @@ import { BoostIcon } from '#/ui/icons'
 
 import './boost.css'
 
-/** How much more it gives, in whole per cent. */
+/** The extra candy in per cent, rounded down. */
 const boostPercent = ({ multiplierTenths, extraBonusBps }: PaymentBadgePromotion): number =>
   multiplierTenths === null ? Math.trunc((extraBonusBps ?? 0) / 100) : multiplierTenths * 10 - 100
 
-/** Tells at the top of the store that an event is on, how much more it gives and until when, in Korean time. */
+/** Announces the active event at the top of the store, with its period in Korean time. */
 export function CandyBoostPeriodBanner({ promotion }: { promotion: PaymentBadgePromotion }) {
   const t = useTexts()
   const locale = useLocale()

@@ -8,11 +8,11 @@ interface BenefitProps {
   readonly name: string
   readonly amount: string
   readonly parts?: readonly CandyRewardReceiptPart[]
-  /** Before the purchase and after it. */
+  /** The balance before and after the purchase. */
   readonly balance: readonly [string, string] | undefined
 }
 
-/** One kind of candy that a purchase brings, and where its parts come from. */
+/** The amount of one currency that the purchase grants, and the parts of a bonus. */
 export function Benefit({ icon, name, amount, parts = [], balance }: BenefitProps) {
   const t = useTexts()
   return (

@@ -15,7 +15,7 @@ import { ProductImage } from '../products/ProductImage'
 import { purchaseRewardPreview } from '../products/reward-preview'
 import { Benefit } from './Benefit'
 
-/** What a pack costs and gives, and what the person owns before and after. Nothing is paid before they agree. */
+/** Shows the price, the reward and the new balances. The payment sheet only opens after the user has confirmed. */
 export function PurchaseConfirmDialog({ product, price, promotion, wallet }: PurchaseConfirmProps) {
   const t = useTexts()
   const locale = useLocale()
@@ -24,7 +24,7 @@ export function PurchaseConfirmDialog({ product, price, promotion, wallet }: Pur
   const { baseStarCandy, baseBonusStarCandy, promotionBonus, displayMultiplierTenths } = preview
   const bonus = baseBonusStarCandy + promotionBonus
   const format = (amount: bigint) => formatGroupedAmount(amount, locale)
-  // Some descriptions name the bonus too, which stands below.
+  // Some descriptions also name the bonus after a plus. It is shown below.
   const [description] = getLocaleTextFromJson(product.description).split('+')
   return (
     <ModalDialog className="flex max-h-[calc(100dvh---spacing(48))] w-[calc(100vw---spacing(48))] max-w-[520px] flex-col overflow-y-auto rounded-20 bg-white no-scrollbar">

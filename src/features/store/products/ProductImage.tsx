@@ -1,6 +1,6 @@
 import { CANDY_PACKS } from '#/ui/art/packs'
 
-/** From how many candies on a pack looks so. */
+/** The smallest amount of candy for each image. */
 const sizes = [0n, 500n, 1_000n, 3_000n, 7_000n]
 
 export const ProductImage = ({ starCandy, className }: { starCandy: bigint; className: string }) => (

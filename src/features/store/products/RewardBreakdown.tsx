@@ -14,7 +14,7 @@ const Part = ({ icon, children }: { icon: string; children: ReactNode }) => (
   </span>
 )
 
-/** What a pack gives: its candy, its own bonus and what an event adds. */
+/** The candy of a product, its own bonus and the event's bonus. */
 export function RewardBreakdown({ preview }: { preview: PurchaseRewardPreview }) {
   const t = useTexts()
   const locale = useLocale()
@@ -25,7 +25,7 @@ export function RewardBreakdown({ preview }: { preview: PurchaseRewardPreview })
   ) as [string, string, string]
   const hasBonus = baseBonusStarCandy > 0n
   const allBonus = t.plusAmount(formatGroupedAmount(baseBonusStarCandy + promotionBonus, locale))
-  const spoken = [
+  const spokenText = [
     `${t.starCandy} ${star}`,
     (hasBonus || isEvent) && `${t.bonusStarCandy} ${allBonus}`,
     isEvent && hasBonus && `${t.baseBonus} ${t.plusAmount(bonus)}`,
@@ -34,14 +34,14 @@ export function RewardBreakdown({ preview }: { preview: PurchaseRewardPreview })
   return (
     <p
       role="img"
-      aria-label={spoken.filter(Boolean).join(', ')}
+      aria-label={spokenText.filter(Boolean).join(', ')}
       className="flex flex-wrap items-center gap-x-8 gap-y-2 text-12/18 font-bold wrap-anywhere text-point-900 tabular-nums"
     >
       <Part icon={starCandy}>{star}</Part>
       {hasBonus && !isEvent && <span className="text-grey-600">+</span>}
       {(hasBonus || isEvent) && (
         <Part icon={bonusStarCandy}>
-          {/* Its lines break after the plus. */}
+          {/* Non-breaking spaces, so that a line only breaks after the plus. */}
           {[hasBonus && bonus, isEvent && `${t.event}\u00a0${event}`].filter(Boolean).join('\u00a0+ ')}
         </Part>
       )}

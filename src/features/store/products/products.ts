@@ -5,19 +5,19 @@ import { parseRows } from '#/backend/parse-rows'
 import { UNTIL_SIGN_OUT } from '#/backend/query-client'
 import { isJsonObject, type JsonObject } from '#/core/json'
 
-/** A pack of star candy as we sell it. */
+/** A pack of star candy in our own backend. The app store has its price: see `StoreProduct`. */
 export interface Product {
-  /** As people see it: "STAR100". */
+  /** In upper case, as users see it: "STAR100". */
   readonly id: string
-  /** In US dollars, for a product that the phone's store does not know. */
+  /** In US dollars. Only shown if the app store does not have the product. */
   readonly price: string
   readonly starCandy: bigint
   readonly bonusStarCandy: bigint
   readonly description: JsonObject | null
 }
 
-/** An amount in whatever form the row has it; what is no whole number above zero gives nothing. */
-export function readCandyAmount(value: unknown): bigint {
+/** Parses a number or a numeric string. Returns 0 for anything that is not a positive whole number. */
+export function parseCandyAmount(value: unknown): bigint {
   const isExact = Number.isSafeInteger(value) || (typeof value === 'string' && /^\s*\+?\d+\s*$/.test(value))
   const amount = isExact ? BigInt(value as number | string) : 0n
   return amount > 0n ? amount : 0n
@@ -28,16 +28,16 @@ interface ProductRow {
   readonly price: string | number
   readonly star_candy: unknown
   readonly star_candy_bonus?: unknown
-  /** The older name of the same. */
+  /** The old name of `star_candy_bonus`. */
   readonly bonus_star_candy?: unknown
   readonly description: unknown
 }
 
-const readProduct = (row: ProductRow): Product => ({
+const parseProduct = (row: ProductRow): Product => ({
   id: String(row.id),
   price: String(row.price),
-  starCandy: readCandyAmount(row.star_candy),
-  bonusStarCandy: readCandyAmount(row.star_candy_bonus ?? row.bonus_star_candy),
+  starCandy: parseCandyAmount(row.star_candy),
+  bonusStarCandy: parseCandyAmount(row.star_candy_bonus ?? row.bonus_star_candy),
   description: isJsonObject(row.description) ? row.description : null,
 })
 
@@ -46,10 +46,10 @@ async function fetchProducts(): Promise<readonly Product[]> {
     db.from('products').select('*').lt('start_at', 'now()').gt('end_at', 'now()').order('price'),
   )
   if (rows.length === 0) throw new Error('No products found')
-  return parseRows(rows, readProduct)
+  return parseRows(rows, parseProduct)
 }
 
-/** What is for sale now, the cheapest first. */
+/** The products that are for sale now, sorted by price. */
 export const serverProductsProvider = queryOptions({
   queryKey: ['serverProductsProvider'],
   queryFn: fetchProducts,

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 
-import { readCandyAmount } from './products'
+import { parseCandyAmount } from './products'
 import { displayMultiplierTenthsFor, promotionBonusFor } from './reward-preview'
 
-test('amounts in whatever form they come', () => {
+test('parses positive whole numbers and numeric strings, and returns 0 for anything else', () => {
   const amounts = ['1000', ' 7 ', 100.0, 12.5, '12.5', '', null, [], -5, '-5', 2 ** 53]
-  expect(amounts.map(readCandyAmount)).toEqual([1000n, 7n, 100n, 0n, 0n, 0n, 0n, 0n, 0n, 0n, 0n])
+  expect(amounts.map(parseCandyAmount)).toEqual([1000n, 7n, 100n, 0n, 0n, 0n, 0n, 0n, 0n, 0n, 0n])
 })
 
 test.each([
@@ -16,7 +16,7 @@ test.each([
   [{ extraBonusBps: 2_500 }, 120n, 30n, null],
   [{ extraBonusBps: 0 }, 120n, 0n, null],
   [{ multiplierTenths: 15 }, 0n, 0n, 15],
-])('%o adds to %s candies %s, and the badge shows %s', (measure, total, bonus, badge) => {
+])('the event %o adds to %s candies %s, and the badge shows %s', (measure, total, bonus, badge) => {
   const day = { micros: 0, isUtc: true }
   const promotion = {
     multiplierTenths: null,

@@ -2,19 +2,19 @@ import type { PaymentBadgePromotion } from '#/features/campaigns'
 
 import type { Product } from './products'
 
-/** What a pack gives. The server decides it anew when the pack is paid. */
+/** The candy that a purchase is expected to grant. The server calculates the real amounts after the payment. */
 export interface PurchaseRewardPreview {
   readonly baseStarCandy: bigint
   readonly baseBonusStarCandy: bigint
-  /** What the event that is on adds. */
+  /** The extra candy of the active event. */
   readonly promotionBonus: bigint
-  /** For the badge: 15 is one and a half times as much. */
+  /** For the badge: 15 means 1.5 times the candy. */
   readonly displayMultiplierTenths: number | null
 }
 
 const isMultiplier = (tenths: number) => tenths >= 11 && tenths <= 30
 
-/** An event always adds something, however small the pack. */
+/** An event with a multiplier adds at least one candy, however small the product. */
 export function promotionBonusFor(total: bigint, promotion: PaymentBadgePromotion | null | undefined): bigint {
   const { multiplierTenths = null, extraBonusBps = null } = promotion ?? {}
   if (total <= 0n) return 0n
@@ -26,7 +26,7 @@ export function promotionBonusFor(total: bigint, promotion: PaymentBadgePromotio
   return extraBonusBps !== null && extraBonusBps > 0 ? (total * BigInt(extraBonusBps)) / 10_000n : 0n
 }
 
-/** A badge names whole tens of per cent only. */
+/** Null if the bonus is not a multiple of 10 per cent: the badge then shows no number. */
 export function displayMultiplierTenthsFor(promotion: PaymentBadgePromotion | null | undefined): number | null {
   const { multiplierTenths = null, extraBonusBps = null } = promotion ?? {}
   if (multiplierTenths !== null) return isMultiplier(multiplierTenths) ? multiplierTenths : null

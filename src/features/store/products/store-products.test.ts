@@ -6,7 +6,7 @@ import { fetchFreshProduct } from './store-products'
 
 const { network } = await openTestBackend()
 
-test('a pack that is sold no more is asked about in vain, and one that cannot be asked about stays as it was', async () => {
+test('fetchFreshProduct returns undefined for a removed product, and the old one without a network', async () => {
   await signInAs('poor@fans.test')
   const offered = { id: 'STAR500', price: '5.49', starCandy: 1n, bonusStarCandy: 0n, description: null }
   expect(await fetchFreshProduct(offered)).toMatchObject({ starCandy: 500n })

@@ -10,51 +10,53 @@ import { serverProductsProvider, type Product } from './products'
 
 async function fetchStoreProducts(): Promise<readonly StoreProduct[]> {
   const products = await queryClient.fetchQuery(serverProductsProvider)
-  const known = await billing.products(products.map(({ id }) => id.toLowerCase()))
-  // What has no price cannot be sold, like what the store does not know.
-  const priced = known.filter(({ price }) => price.trim() !== '')
+  const storeProducts = await billing.products(products.map(({ id }) => id.toLowerCase()))
+  // A product without a price cannot be sold.
+  const priced = storeProducts.filter(({ price }) => price.trim() !== '')
   if (priced.length === 0) throw new Error('No products found in the store')
   return priced
 }
 
-/** What the phone's store says of our products, above all their prices. */
+/** Our products as they are registered in the app store, with the prices in the user's currency. */
 export const storeProductsProvider = queryOptions({
   queryKey: ['storeProductsProvider'],
   queryFn: fetchStoreProducts,
   gcTime: UNTIL_SIGN_OUT,
 })
 
-export const findStoreProduct = (id: string, known: readonly StoreProduct[]): StoreProduct | undefined =>
-  known.find((product) => product.id.toLowerCase() === id.toLowerCase())
+export const findStoreProduct = (id: string, storeProducts: readonly StoreProduct[]): StoreProduct | undefined =>
+  storeProducts.find((product) => product.id.toLowerCase() === id.toLowerCase())
 
-/** What the product costs, as the phone's store writes it. */
-export const priceLabel = ({ id, price }: Product, known: readonly StoreProduct[]): string =>
-  findStoreProduct(id, known)?.price ?? `${price} $`
+/** Returns the app store's price, or our price in dollars if the store does not have the product. */
+export const priceLabel = ({ id, price }: Product, storeProducts: readonly StoreProduct[]): string =>
+  findStoreProduct(id, storeProducts)?.price ?? `${price} $`
 
-/** A product as the phone's store last told of it. */
 export const cachedStoreProduct = (id: string): StoreProduct | undefined =>
   findStoreProduct(id, queryClient.getQueryData(storeProductsProvider.queryKey) ?? [])
 
-/** Reads anew what the packs give, and the event. What is known stays on screen meanwhile. */
+/** Refetches our products and the event. The cached ones stay on screen until then. */
 export const refreshOffers = () =>
   Promise.all([
     queryClient.refetchQueries(serverProductsProvider),
     queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId())),
   ])
 
-/** What a pack gives now, as far as that can be had while somebody waits to buy it; nothing when it is sold no more. */
+/**
+ * Refetches a product before the user buys it. Returns undefined if it is no longer for sale, and the given
+ * product if the request fails or times out.
+ */
 export async function fetchFreshProduct(product: Product): Promise<Product | undefined> {
   const products = await fetchFreshOr(serverProductsProvider, [product])
   return products.find(({ id }) => id === product.id)
 }
 
-/** The same, and then the prices of the phone's store. */
+/** Refetches everything that the store page shows: our products, the event and the app store's prices. */
 export async function refreshProducts(): Promise<void> {
   await refreshOffers()
   await queryClient.refetchQueries(storeProductsProvider)
 }
 
-/** So that the store opens with its products, and with the event that is on. */
+/** Prefetches what the store page shows, so that it opens without a skeleton. */
 export async function preloadProducts(): Promise<void> {
   const userId = currentUserId()
   await Promise.all([

@@ -7,7 +7,7 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 import { openStore } from './open-store'
 import { useWalletSummary } from './wallet-summary'
 
-/** All candy of the person as one number; a tap leads to the store. */
+/** The total of all candy of the user. A tap opens the store. */
 export function CommonMyPoint() {
   const t = useTexts()
   const { data, isError } = useWalletSummary()

@@ -14,7 +14,7 @@ import { openStore, openStoreOverPage } from './open-store'
 
 vi.stubGlobal('localStorage', { setItem: () => undefined })
 
-const place = () => {
+const currentPlace = () => {
   const state = navigationInfoProvider.getState()
   const tab = screenInfoMap[state.portalType].bottomNavigationItems[bottomIndexOf(state)]
   return [state.portalType, tab?.title, ...state.voteNavigationStack.map(({ kind }) => kind)]
@@ -26,17 +26,17 @@ test.each([
   ['community', 'community'],
   ['goongHap', 'vote'],
   ['novel', 'vote'],
-] as const)('from the portal %s the way to the store leads to that of %s', (from, to) => {
+] as const)('openStore in the portal %s opens the store of the portal %s', (from, to) => {
   setPortal(from)
   openStore()
-  expect(place()).toEqual([to, 'navStore', 'StorePage'])
+  expect(currentPlace()).toEqual([to, 'navStore', 'StorePage'])
 })
 
-test('a store over a page marks its tab as long as it is seen', () => {
+test('the store tab is selected while the store is open above a page', () => {
   setPortal('vote')
   push(voteDetailPage({ voteId: 7, portal: 'vote' }))
   openStoreOverPage()
-  expect(place()).toEqual(['vote', 'navStore', 'HomePage', 'VoteDetailPage', 'StorePage'])
+  expect(currentPlace()).toEqual(['vote', 'navStore', 'HomePage', 'VoteDetailPage', 'StorePage'])
   goBack()
-  expect(place()).toEqual(['vote', 'navHome', 'HomePage', 'VoteDetailPage'])
+  expect(currentPlace()).toEqual(['vote', 'navHome', 'HomePage', 'VoteDetailPage'])
 })

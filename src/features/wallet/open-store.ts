@@ -8,16 +8,13 @@ import {
   storeTabOf,
 } from '#/navigation'
 
-/**
- * Opens the store's tab in front of whatever lies over the pages, in the present portal or in the one that is named; one
- * without a store gives way to the votes.
- */
+/** Closes all overlays and opens the store tab of the portal. If it has none, opens that of the portal "vote". */
 export function openStore(portal = navigationInfoProvider.getState().portalType): void {
   closeOverlays()
-  const place = storeTabOf(portal) < 0 ? 'vote' : portal
-  if (place !== navigationInfoProvider.getState().portalType) setPortal(place)
-  setBottomNavigationIndex(storeTabOf(place))
+  const target = storeTabOf(portal) < 0 ? 'vote' : portal
+  if (target !== navigationInfoProvider.getState().portalType) setPortal(target)
+  setBottomNavigationIndex(storeTabOf(target))
 }
 
-/** Lays the store over the present page: whoever buys candy for something there finds it again on the way back. */
+/** Opens the store above the current page, so that the user can go back to it after buying candy. */
 export const openStoreOverPage = (): void => push(storePage())

@@ -6,20 +6,20 @@ import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
 import { refreshWallet, walletSummaryProvider } from './wallet-summary'
 
-/** What the person owns, wherever it is shown. */
+/** Refetches all balances of the signed-in user: the wallet and those in the profile. Never rejects. */
 export function refreshBalances(): Promise<void> {
   void refreshUserInfo()
   return refreshWallet()
 }
 
-/** The same for somebody who asks for it: they hear when what they see is no newer than before. */
+/** For a refresh that the user has requested: shows an error if the wallet could not be refetched. */
 export async function refreshBalancesOrNotify(): Promise<void> {
   void refreshUserInfo()
   const wallet = walletSummaryProvider()
   try {
     await fetchFresh(wallet)
   } catch (error) {
-    // Where no balance stands yet, its place tells.
+    // Without a cached balance, the wallet itself shows the error.
     if (queryClient.getQueryData(wallet.queryKey)) SnackbarUtil.showErrorSnackbar(errorMessageOf(error as Error))
   }
 }

@@ -9,9 +9,10 @@ import { logger } from '#/core/logger'
 import { withTimeout } from '#/core/timeout'
 import { WalletSummaryModel } from '#/models/wallet-summary'
 
-const timeLimit = 6_000
+/** In milliseconds. */
+const TIMEOUT = 6_000
 
-/** The wallet of nobody. Its time lies before every other, so that whatever the server says replaces it. */
+/** The wallet while no user is signed in. Any snapshot of the server is newer and replaces it. */
 const emptyWallet: WalletSummaryModel = {
   contractVersion: 'wallet.v1',
   star: 0n,
@@ -24,8 +25,8 @@ const emptyWallet: WalletSummaryModel = {
 
 async function fetchWalletSummary(): Promise<WalletSummaryModel> {
   try {
-    const ask = (signal: AbortSignal) => query((db) => db.rpc('get_wallet_summary').abortSignal(signal))
-    const snapshot = await withTimeout(timeLimit, ask, 'The wallet did not answer')
+    const request = (signal: AbortSignal) => query((db) => db.rpc('get_wallet_summary').abortSignal(signal))
+    const snapshot = await withTimeout(TIMEOUT, request, 'get_wallet_summary timed out')
     return WalletSummaryModel.fromJson(snapshot)
   } catch (error) {
     if (error instanceof BackendError && error.code === 'P0001' && error.message === 'WALLET_UNAUTHENTICATED') {
@@ -35,27 +36,31 @@ async function fetchWalletSummary(): Promise<WalletSummaryModel> {
   }
 }
 
-/** Answers overtake each other: the latest snapshot stays, however late an older one comes. */
-function keepNewest(held: unknown, next: unknown): unknown {
-  const [before, after] = [held, next] as [WalletSummaryModel | undefined, WalletSummaryModel]
+/** Ignores a stale response: an older snapshot never replaces a newer one. */
+function keepNewest(cached: unknown, next: unknown): unknown {
+  const [before, after] = [cached, next] as [WalletSummaryModel | undefined, WalletSummaryModel]
   return before && before.snapshotAt.micros > after.snapshotAt.micros ? before : after
 }
 
+/** In milliseconds. */
 const COOLDOWN = 60_000
-/** No timer waits longer than 24 days: it would ring at once, again and again. */
+/** A day, in milliseconds. A timer of more than 24 days overflows and fires at once. */
 const MAX_DELAY = 86_400_000
 
-/** Milliseconds until a wallet on screen is read again: as cotton candy expires, and soon where that was in vain. */
-function waitForChange(wallet: WalletSummaryModel | undefined): number | false {
+/**
+ * Returns the milliseconds until a visible wallet is refetched, which is when the next cotton candy expires. Returns a
+ * minute if there is no wallet yet, or if it still has candy that should have expired.
+ */
+function refetchDelay(wallet: WalletSummaryModel | undefined): number | false {
   if (!wallet) return COOLDOWN
   const { cottonNextExpiresAt } = wallet
   if (!cottonNextExpiresAt) return false
-  // The server's clock is known to the second.
-  const rest = Math.ceil((cottonNextExpiresAt.micros - serverNow().micros) / 1_000) + 1_000
-  return rest > 0 ? Math.min(rest, MAX_DELAY) : COOLDOWN
+  // A second later, because `serverNow` is only accurate to a second.
+  const delay = Math.ceil((cottonNextExpiresAt.micros - serverNow().micros) / 1_000) + 1_000
+  return delay > 0 ? Math.min(delay, MAX_DELAY) : COOLDOWN
 }
 
-/** The candy of the person who is signed in; everyone has an entry of their own. */
+/** The candy balances of the signed-in user. */
 export const walletSummaryProvider = (userId = currentUserId()) =>
   queryOptions({
     queryKey: ['walletSummaryProvider', userId],
@@ -64,44 +69,49 @@ export const walletSummaryProvider = (userId = currentUserId()) =>
     retry: 1,
     retryDelay: 400,
     gcTime: UNTIL_SIGN_OUT,
-    refetchInterval: ({ state }) => waitForChange(state.data),
+    refetchInterval: ({ state }) => refetchDelay(state.data),
     ...(userId === null && { initialData: emptyWallet }),
   })
 
 export const useWalletSummary = () => useQuery(walletSummaryProvider(useUserId()))
 
 /**
- * Takes the snapshots that a call about money answers with. Make one right before the call: it belongs to the person
- * who is signed in now, and what comes after they have left is dropped.
+ * Returns a function that caches the wallet snapshot of a response, for example to a vote. Call `walletApplier` before
+ * the request: a snapshot that arrives after the user has signed out is dropped.
  */
 export function walletApplier(): (snapshot: WalletSummaryModel) => void {
   const userId = currentUserId()
   return (snapshot) => {
-    if (userId === null || userId !== currentUserId()) logger.info('A wallet arrived after its owner had left')
+    if (userId === null || userId !== currentUserId())
+      logger.info('Dropped the wallet snapshot of a user who has signed out')
     else queryClient.setQueryData(walletSummaryProvider(userId).queryKey, snapshot)
   }
 }
 
-let lastReturn: { readonly userId: string; readonly time: number } | undefined
+let lastRefresh: { readonly userId: string; readonly time: number } | undefined
 
-/** By the difference alone: after the clock was set back three hours nothing waits three hours. */
-const isRecent = (userId: string) => lastReturn?.userId === userId && Math.abs(Date.now() - lastReturn.time) < COOLDOWN
+/** `Math.abs`, because the phone's clock can be set back: the cooldown must not last until it has caught up. */
+const isOnCooldown = (userId: string) =>
+  lastRefresh?.userId === userId && Math.abs(Date.now() - lastRefresh.time) < COOLDOWN
 
-/** Candy also moves elsewhere: on another phone, by an advert's company, by the calendar. Once a minute is enough. */
+/**
+ * Refetches a wallet that was shown before, at most once a minute. The balance also changes outside the application: on
+ * another phone, by the report of an ad network, or when candy expires.
+ */
 export async function refreshWalletOnResume(): Promise<void> {
   const userId = currentUserId()
   const wallet = walletSummaryProvider(userId)
-  const isWanted = queryClient.getQueryState(wallet.queryKey) !== undefined
-  if (userId === null || !isWanted || isRecent(userId)) return
+  const wasShown = queryClient.getQueryState(wallet.queryKey) !== undefined
+  if (userId === null || !wasShown || isOnCooldown(userId)) return
   await queryClient.fetchQuery({ ...wallet, staleTime: ALWAYS_STALE })
-  lastReturn = { userId, time: Date.now() }
+  lastRefresh = { userId, time: Date.now() }
 }
 
-/** Asks the server anew. What is shown stays when that fails. */
+/** Refetches the wallet. Never rejects: after a failure the cached balance stays. */
 export async function refreshWallet(): Promise<void> {
   try {
     await fetchFresh(walletSummaryProvider())
   } catch (error) {
-    logger.warning('The wallet could not be refreshed', error)
+    logger.warning('Refreshing the wallet failed', error)
   }
 }

@@ -11,7 +11,7 @@ import { refreshWallet, refreshWalletOnResume, walletApplier, walletSummaryProvi
 
 const { network } = await openTestBackend()
 
-/** A snapshot as the server sends it with an answer about money. */
+/** A wallet snapshot as in a response of the server. */
 const snapshot = (star: string, time: string) =>
   WalletSummaryModel.fromJson({
     contract_version: 'wallet.v1',
@@ -23,7 +23,7 @@ const snapshot = (star: string, time: string) =>
     snapshot_at: time,
   })
 
-/** Watches the wallet as a screen does; answers what that shows. */
+/** Subscribes to the wallet like a screen. Resolves to a function that returns the visible star candy. */
 async function showWallet() {
   const observer = new QueryObserver(queryClient, walletSummaryProvider())
   observer.subscribe(() => {})
@@ -37,7 +37,7 @@ beforeEach(async () => {
   queryClient.clear()
 })
 
-test('the latest snapshot stays, whatever comes after it', async () => {
+test('an older snapshot never replaces a newer one', async () => {
   await signInAs('rich@fans.test')
   const star = await showWallet()
   expect(star()).toBe(128_450n)
@@ -51,22 +51,22 @@ test('the latest snapshot stays, whatever comes after it', async () => {
   expect(star()).toBe(9n)
 })
 
-test('an answer for someone who has left reaches nobody', async () => {
+test('a snapshot that arrives after its user has signed out is dropped', async () => {
   const rich = await signInAs('rich@fans.test')
   const apply = walletApplier()
   await refreshWallet()
   await signOut()
   expect(queryClient.getQueryData(walletSummaryProvider(rich).queryKey)).toBeUndefined()
-  const nobody = await showWallet()
+  const signedOut = await showWallet()
   apply(snapshot('7', '2099-01-01T00:00:00Z'))
-  expect(nobody()).toBe(0n)
+  expect(signedOut()).toBe(0n)
   await signInAs('poor@fans.test')
   const star = await showWallet()
   apply(snapshot('7', '2099-01-01T00:00:00Z'))
   expect(star()).toBe(3n)
 })
 
-test('a refresh without a network leaves the balance as it is', async () => {
+test('a refresh without a network keeps the balance', async () => {
   await signInAs('rich@fans.test')
   const star = await showWallet()
   network.isCut = true
@@ -74,23 +74,23 @@ test('a refresh without a network leaves the balance as it is', async () => {
   expect(star()).toBe(128_450n)
 })
 
-test('whoever comes back sees the present balance, once a minute at most', async () => {
+test('refetches the balance when the application resumes, at most once a minute', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  const reads = () => network.requests.filter((request) => request.endsWith('get_wallet_summary')).length
+  const requests = () => network.requests.filter((request) => request.endsWith('get_wallet_summary')).length
   await signInAs('rich@fans.test')
   await showWallet()
   const minute = 60_000
-  for (const [passed, isAsked] of [
+  for (const [passed, isRefetched] of [
     [0, true],
     [minute - 5_000, false],
     [5_000, true],
     // The clock was set back.
     [-180 * minute, true],
   ] as const) {
-    const before = reads()
+    const before = requests()
     vi.setSystemTime(Date.now() + passed)
     await refreshWalletOnResume()
-    expect([passed, reads() > before]).toEqual([passed, isAsked])
+    expect([passed, requests() > before]).toEqual([passed, isRefetched])
   }
 
   await signInAs('poor@fans.test')
@@ -102,22 +102,22 @@ test('whoever comes back sees the present balance, once a minute at most', async
   vi.useRealTimers()
 })
 
-test('candy that expires at midnight also leaves a screen that stands open', async () => {
+test('an open screen refetches the wallet when candy expires at midnight', async () => {
   await signInAs('rich@fans.test')
   await refreshWallet()
   const midnight = queryClient.getQueryData(walletSummaryProvider().queryKey)!.cottonNextExpiresAt!
-  // Without a window the library sets no timers.
+  // Without a `window`, TanStack Query takes this for a server and sets no timers.
   environmentManager.setIsServer(() => false)
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await showWallet()
-  const reads = () => network.requests.filter((request) => request.endsWith('get_wallet_summary')).length
-  const before = reads()
+  const requests = () => network.requests.filter((request) => request.endsWith('get_wallet_summary')).length
+  const before = requests()
   vi.advanceTimersByTime(midnight.micros / 1_000 - Date.now() + 3_000)
-  await expect.poll(reads).toBe(before + 1)
+  await expect.poll(requests).toBe(before + 1)
   vi.useRealTimers()
 })
 
-test('the history goes on page by page, each entry once', async () => {
+test('the history loads page by page and has no duplicates', async () => {
   await signInAs('rich@fans.test')
   const history = new InfiniteQueryObserver(queryClient, currencyHistoryProvider('STAR_CANDY'))
   history.subscribe(() => {})

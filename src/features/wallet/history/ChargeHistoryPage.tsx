@@ -21,18 +21,19 @@ const tabs = [
   },
 ]
 
-/** What all payments brought, by platform and by product. For operators, and so in Korean alone. */
+/** The revenue by platform and by product. Only for operators, so the texts are only in Korean. */
 export function ChargeHistoryPage() {
   const { data: profile } = useUserInfo()
   const [selected, select] = useState('platform')
-  if (!isOperator(profile)) return <Middle>접근 권한이 없습니다.</Middle>
+  if (!isOperator(profile)) return <Centered>접근 권한이 없습니다.</Centered>
   return <TabView tabs={tabs} selected={selected} onSelected={select} isSwipeable />
 }
 
 function PaymentBreakdown({ provider }: { provider: typeof platformPaymentBreakdownProvider }) {
   const { data: rows, isFetching } = useQuery(provider)
-  if (!rows) return <Middle>{isFetching ? <MediumPulseLoadingIndicator /> : '충전 내역을 불러오지 못했습니다.'}</Middle>
-  if (rows.length === 0) return <Middle>충전 내역이 없습니다.</Middle>
+  if (!rows)
+    return <Centered>{isFetching ? <MediumPulseLoadingIndicator /> : '충전 내역을 불러오지 못했습니다.'}</Centered>
+  if (rows.length === 0) return <Centered>충전 내역이 없습니다.</Centered>
   return (
     <ul ref={scrollByKeys} className="h-full overflow-y-auto px-16 pb-safe-24">
       {rows.map(({ key, payCount, revenueUsd }) => (
@@ -47,6 +48,6 @@ function PaymentBreakdown({ provider }: { provider: typeof platformPaymentBreakd
   )
 }
 
-const Middle = ({ children }: { children: ReactNode }) => (
+const Centered = ({ children }: { children: ReactNode }) => (
   <div className="grid h-full place-items-center p-24 text-center">{children}</div>
 )

@@ -5,17 +5,18 @@ import { withTimeout } from '#/core/timeout'
 import { CurrencyHistoryPageModel, type CurrencyHistoryItemModel } from '#/models/currency-history'
 import type { WalletCurrency } from '#/models/wallet-summary'
 
-const timeLimit = 6_000
+/** In milliseconds. */
+const TIMEOUT = 6_000
 
 async function fetchPage(currency: WalletCurrency, cursor: string | null) {
   const parameters = { p_currency: currency, p_cursor: cursor, p_limit: 20 }
-  const ask = (signal: AbortSignal) => query((db) => db.rpc('get_currency_history', parameters).abortSignal(signal))
-  const answer = await withTimeout(timeLimit, ask, 'The candy history did not answer')
-  const { items, nextCursor } = CurrencyHistoryPageModel.fromJson(answer)
+  const request = (signal: AbortSignal) => query((db) => db.rpc('get_currency_history', parameters).abortSignal(signal))
+  const response = await withTimeout(TIMEOUT, request, 'get_currency_history timed out')
+  const { items, nextCursor } = CurrencyHistoryPageModel.fromJson(response)
   return { rows: items, next: nextCursor }
 }
 
-/** Every movement of one candy; an entry that comes twice because new ones push it on shows once. */
+/** All changes to the balance of one currency. New entries can push an old one to the next page: it is shown once. */
 export const currencyHistoryProvider = (currency: WalletCurrency, userId = currentUserId()) => ({
   ...infiniteList(['currencyHistoryProvider', currency, userId], (cursor: string | null) =>
     fetchPage(currency, cursor),

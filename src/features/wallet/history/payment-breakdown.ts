@@ -3,7 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { rpc } from '#/backend'
 import { readPaymentBreakdown, type PaymentBreakdownDimension } from '#/models/payment-breakdown'
 
-/** How many payments there were and what they brought, over all time. Only administrators may ask. */
+/** The number of payments and the revenue since the start. Forbidden for users who are not admins. */
 const paymentBreakdown = (name: string, dimension: PaymentBreakdownDimension) =>
   queryOptions({
     queryKey: [name],

@@ -12,13 +12,13 @@ import { usagePolicyPopup } from '../policy'
 import { refreshBalancesOrNotify } from '../refresh-balances'
 import { WalletSummaryPanel } from './WalletSummaryPanel'
 
-/** The person's candy in a frame, with the way to when it expires; whoever is signed out may sign in here. */
+/** The user's balances, with a link to the expiry rules. Signed-out users get a link to sign in instead. */
 export function StorePointInfo({ refresh = refreshBalancesOrNotify }: { refresh?: () => Promise<void> }) {
   const t = useTexts()
   const isSignedIn = useUserId() !== null
   return (
     <section className="rounded-20 border-2 border-primary/75 bg-white px-12 pb-12 shadow-card">
-      {/* Both take several lines before the second one goes below the first. */}
+      {/* With large text, the title and the buttons first wrap their own text, and only then move below each other. */}
       <div className="flex min-h-60 flex-wrap items-center gap-x-8 py-6">
         <h2 className="grow basis-[min-content] text-16 font-semibold">{t.starCandyPouch}</h2>
         <div className="flex grow basis-[min-content] items-center justify-end gap-8">
@@ -46,7 +46,7 @@ export function StorePointInfo({ refresh = refreshBalancesOrNotify }: { refresh?
 function RefreshButton({ onPress }: { onPress: () => void }) {
   const t = useTexts()
   const icon = useRef<HTMLSpanElement>(null)
-  const turn = () => {
+  const animateIcon = () => {
     if (prefersReducedMotion()) return
     icon.current?.animate({ rotate: ['0deg', '360deg'] }, { duration: 800, easing: 'ease-in-out' })
   }
@@ -55,7 +55,7 @@ function RefreshButton({ onPress }: { onPress: () => void }) {
       type="button"
       aria-label={t.refresh}
       onClick={() => {
-        turn()
+        animateIcon()
         onPress()
       }}
       className="-mr-4 grid size-48 shrink-0 place-items-center text-primary"

@@ -9,12 +9,12 @@ import { useWalletSummary } from '../wallet-summary'
 import type { ExpiringBonus } from './expiring-bonus'
 
 const ROW = 'flex flex-wrap items-center gap-x-8 px-12 py-10 text-12/18'
-/** The same widths in every row. They grow with the letters, and take a second line where these are much larger. */
+/** The same column widths in every row. They grow with the font size, and wrap if the text is very large. */
 const NAME = 'flex-[5_1_10ch]'
 const DATE = 'flex-[3_1_10ch]'
 const AMOUNT = 'flex-[3_1_8ch] text-right'
 
-/** The person's own candy that expires, the nearest first. Without a list the bonus could not be read. */
+/** Lists the user's candy by expiry date. `bonus` is undefined if it could not be fetched. */
 export function ExpiringCandy({ bonus }: { bonus: readonly ExpiringBonus[] | undefined }) {
   const t = useTexts()
   const { data: wallet, isError } = useWalletSummary()
@@ -61,7 +61,7 @@ export function ExpiringCandy({ bonus }: { bonus: readonly ExpiringBonus[] | und
 interface RowProps {
   readonly currency: WalletCurrency
   readonly expiresAt: DateTime | null
-  /** Says when that is where it is midnight then. Candy goes by the clock in Korea, and elsewhere the hour counts. */
+  /** Candy expires at midnight in Korea. If that is midnight on this phone too, this text replaces date and time. */
   readonly midnight: string
   readonly amount: number | bigint
   readonly look: string

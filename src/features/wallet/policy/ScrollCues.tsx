@@ -5,7 +5,7 @@ import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 
 const CUE = 'pointer-events-none absolute inset-x-0 transition-opacity duration-150 ease-linear'
 
-/** A column that shows by its faded edges that there is more above or below. */
+/** A scrollable column. An edge is faded while there is more content beyond it. */
 export function ScrollCues({ className, children }: { className: string; children: ReactNode }) {
   const [top, bottom] = [useRef<HTMLSpanElement>(null), useRef<HTMLSpanElement>(null)]
   const [more, setMore] = useState({ above: false, below: false })

@@ -16,7 +16,7 @@ import { expireBonusProvider } from './expiring-bonus'
 import { ExpiringCandy } from './ExpiringCandy'
 import { ScrollCues } from './ScrollCues'
 
-/** When candy expires, and for whoever is signed in how much of their own does so soon. */
+/** Explains when candy expires. Signed-in users also see their own candy that expires soon. */
 export function UsagePolicyPopup() {
   const t = useTexts()
   const userId = useUserId()
@@ -99,8 +99,8 @@ function Example() {
   )
 }
 
-/** The texts carry a mark of their own, which the list draws. */
-const withoutMark = (note: string) => note.replace(/^\s*[-•·]\s*/, '')
+/** The translations begin with a bullet, but the list has its own. */
+const withoutBullet = (note: string) => note.replace(/^\s*[-•·]\s*/, '')
 
 function Notes() {
   const t = useTexts()
@@ -109,7 +109,7 @@ function Notes() {
       <h3 className="text-16 font-bold">{t.expirationPolicy}</h3>
       <ul className="mt-8 grid list-disc gap-8 pl-16 text-grey-700 marker:text-grey-400">
         {[t.candySpendingOrder, t.candyExpires, t.expiredCandyIsLost].map((note) => (
-          <li key={note}>{withoutMark(note)}</li>
+          <li key={note}>{withoutBullet(note)}</li>
         ))}
       </ul>
     </section>

@@ -13,25 +13,25 @@ export interface ExpiringBonus {
 
 const ExpiringMonth = record('ExpiringMonth', { predictionMonth: text, expiringAmount: withDefault(number, 0) })
 
-function readMonth(row: unknown): ExpiringBonus {
+function parseMonth(row: unknown): ExpiringBonus {
   const { predictionMonth, expiringAmount } = ExpiringMonth.fromJson(row)
-  // Always on the 15th, by the clock in Korea.
+  // Always at the start of the 15th in Korea.
   return { expiresAt: parseDateTime(`${predictionMonth}-15T00:00:00+09:00`), amount: expiringAmount }
 }
 
-/** The months come bare or under "data". */
-export function readExpiringBonus(answer: unknown): readonly ExpiringBonus[] {
-  const months: unknown = isJsonObject(answer) ? answer.data : answer
+/** The response is a list of months, or has one under "data". */
+export function parseExpiringBonus(response: unknown): readonly ExpiringBonus[] {
+  const months: unknown = isJsonObject(response) ? response.data : response
   if (!Array.isArray(months)) throw new TypeError('Unexpected response format')
-  return parseRows<unknown, ExpiringBonus>(months, readMonth).sort((a, b) => a.expiresAt.micros - b.expiresAt.micros)
+  return parseRows<unknown, ExpiringBonus>(months, parseMonth).sort((a, b) => a.expiresAt.micros - b.expiresAt.micros)
 }
 
 async function fetchExpiringBonus(): Promise<readonly ExpiringBonus[]> {
-  // Whoever wants to read the rules does not wait longer for their own candy.
-  const answer = await invokeFunction('expiring-bonus', { body: {}, timeout: 6_000 })
-  return readExpiringBonus(typeof answer === 'string' ? JSON.parse(answer) : answer)
+  // The page shows the expiry rules only after this request, so it must not take long.
+  const response = await invokeFunction('expiring-bonus', { body: {}, timeout: 6_000 })
+  return parseExpiringBonus(typeof response === 'string' ? JSON.parse(response) : response)
 }
 
-/** How much of a person's bonus candy expires when, the nearest day first. */
+/** The user's expiring bonus candy, sorted by date. */
 export const expireBonusProvider = (userId: string | null) =>
   queryOptions({ queryKey: ['expireBonusProvider', userId], queryFn: fetchExpiringBonus, enabled: userId !== null })

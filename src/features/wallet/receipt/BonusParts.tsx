@@ -9,7 +9,7 @@ const looks = {
   eventBonus: 'border-point text-point-900',
 }
 
-/** How much of a bonus is the pack's own, and how much an event's. */
+/** Splits a purchase bonus into the product's own bonus and the one of an event. */
 export function BonusParts({ parts }: { parts: readonly CandyRewardReceiptPart[] }) {
   const t = useTexts()
   const locale = useLocale()

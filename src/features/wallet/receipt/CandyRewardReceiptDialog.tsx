@@ -9,7 +9,7 @@ import { preventDismiss } from '#/ui/dialogs/use-dialog-root'
 import type { ReceiptDialogProps } from '.'
 import { CandyRewardReceiptRow } from './CandyRewardReceiptRow'
 
-/** The candy that a purchase or an advert has just added, and what the person owns now. */
+/** Shows the candy that was granted for a purchase or an ad, and the new balances. */
 export function CandyRewardReceiptDialog({ receipt, supportingMessage, isDismissible = true }: ReceiptDialogProps) {
   const t = useTexts()
   const { close } = useOverlay()

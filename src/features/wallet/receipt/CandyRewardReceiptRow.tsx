@@ -10,7 +10,6 @@ interface CandyRewardReceiptRowProps {
   readonly isPurchase: boolean
 }
 
-/** One kind of candy: how much came, where it came from, what there is now and when it expires. */
 export function CandyRewardReceiptRow({ item, isPurchase }: CandyRewardReceiptRowProps) {
   const t = useTexts()
   const locale = useLocale()
@@ -20,7 +19,7 @@ export function CandyRewardReceiptRow({ item, isPurchase }: CandyRewardReceiptRo
   const balance = balanceAfter === undefined ? undefined : formatGroupedAmount(balanceAfter, locale)
   const expiry = expiresAt && t.expires(formatLocalDateTime(expiresAt, locale))
   const balanceText = balance && (isPurchase ? t.newBalance(balance) : t.currentHolding(balance))
-  const spoken = [
+  const spokenText = [
     balance ? t.candyAddedWithBalance(name, granted, balance) : t.candyAddedBalanceLater(name, granted),
     expiry,
     ...parts.map(
@@ -31,7 +30,7 @@ export function CandyRewardReceiptRow({ item, isPurchase }: CandyRewardReceiptRo
   return (
     <div
       role="img"
-      aria-label={spoken.filter(Boolean).join(', ')}
+      aria-label={spokenText.filter(Boolean).join(', ')}
       className="flex items-start gap-12 rounded-16 bg-grey-100 p-16"
     >
       <img src={currencyIcons[currency]} alt="" className="size-44 shrink-0" />

@@ -3,9 +3,9 @@ import { overlay, show } from '#/navigation'
 
 export interface ReceiptDialogProps {
   readonly receipt: CandyRewardReceipt
-  /** What else there is to say, such as a bonus that is still being checked. */
+  /** For example that a bonus is still being checked. */
   readonly supportingMessage?: string
-  /** False when only its button closes it. */
+  /** If false, only the button closes the dialog. */
   readonly isDismissible?: boolean
 }
 
@@ -13,6 +13,6 @@ export const candyRewardReceiptDialog = overlay<ReceiptDialogProps>('CandyReward
   import('./CandyRewardReceiptDialog').then((module) => module.CandyRewardReceiptDialog),
 )
 
-/** Shows the candy that was just added; resolves when the person has closed it. */
+/** Shows the candy that was granted. Resolves when the user has closed the dialog. */
 export const showCandyRewardReceiptDialog = (receipt: CandyRewardReceipt, supportingMessage?: string) =>
   show(candyRewardReceiptDialog({ receipt, supportingMessage }))

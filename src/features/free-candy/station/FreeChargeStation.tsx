@@ -16,15 +16,15 @@ import { adLoadingStateProvider, adLoadingDialog } from '../watching/guarded-sho
 import { adOffers, missionOffers, type Network, type Offer } from './networks'
 import { openMissions, CANDY_PER_AD, watchAd } from './take-offer'
 
-/** Fetched ahead, so that a tap is answered at once. */
-const next = [adLoadingDialog, adShortformFullscreenPage, candyRewardReceiptDialog]
+/** Preloaded, so that they open at once after a tap. */
+const preloaded = [adLoadingDialog, adShortformFullscreenPage, candyRewardReceiptDialog]
 
-/** The ways to candy that cost nothing: missions pay bonus star candy, adverts cotton candy. */
+/** Lists the sources of free candy: missions grant bonus star candy, ads grant cotton candy. */
 export function FreeChargeStation() {
   const t = useTexts()
   const isSignedIn = useUserId() !== null
   useEffect(() => {
-    for (const { preload } of next) void preload()
+    for (const { preload } of preloaded) void preload()
   }, [])
   return (
     <PullToRefresh onRefresh={refreshBalancesOrNotify}>

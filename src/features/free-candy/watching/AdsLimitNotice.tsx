@@ -6,7 +6,7 @@ import { showSimpleDialog } from '#/ui/dialogs'
 
 import type { AdsLimit } from './ads-count'
 
-/** Which limit was reached, what the limits are and when the next advert may follow. */
+/** Shows which limit was reached, all limits, and when the next ad is available. */
 function AdsLimitNotice({ hourly, daily, watchedInHour, watchedInDay, next }: AdsLimit) {
   const t = useTexts()
   const reached = [

@@ -13,6 +13,6 @@ test.each([
   ['tapjoy', new AdError('load', 'NETWORK ERROR occurred'), true],
   ['pangle', new TimeoutError('광고 로드 시간 초과'), true],
   ['admob', new TypeError('no fill'), false],
-] as const)('%s says %s, which is only want of an advert: %s', (network, error, isIgnorable) => {
+] as const)('%s: "%s" only means that there is no ad now: %s', (network, error, isIgnorable) => {
   expect(isIgnorableAdError(network, error)).toBe(isIgnorable)
 })

@@ -1,20 +1,22 @@
 import type { AdSource } from '#/platform/adverts'
 import { errorReporter } from '#/platform/error-reporter'
 
-/** AdMob's own network; whatever else it names has sold the advert through it. */
+/** The `sourceId` of AdMob's own network. Any other id is a network that sells its ads through AdMob (mediation). */
 const OWN_SOURCE = '5450213213286189855'
 
-/** Whether somebody else's advert was shown; nothing when that is not known. */
+/** Whether the ad is from another network. Undefined if AdMob does not report its source. */
 function isMediated({ sourceId, adapter }: AdSource): boolean | undefined {
   if (sourceId) return sourceId !== OWN_SOURCE
   return adapter ? !adapter.toLowerCase().includes('mediation.admob') : undefined
 }
 
-/** Leaves marks on the way of an advert, which a later error report shows. */
+/** Returns a function that adds a breadcrumb for a step of an ad. Later error reports contain the breadcrumbs. */
 export function admobBreadcrumbs(unitId: string) {
   return (message: string, data: Readonly<Record<string, unknown>> = {}): void => {
-    const known = Object.entries({ slot: 'admob', ad_unit: unitId, ...data }).filter(([, value]) => value !== undefined)
-    const texts = known.map(([name, value]) => [name, String(value)])
+    const defined = Object.entries({ slot: 'admob', ad_unit: unitId, ...data }).filter(
+      ([, value]) => value !== undefined,
+    )
+    const texts = defined.map(([name, value]) => [name, String(value)])
     errorReporter.addBreadcrumb('ad.admob', message, Object.fromEntries(texts) as Record<string, string>)
   }
 }

@@ -4,7 +4,7 @@ import { bool, int, mapOf, nullable, record, text, withDefault } from '#/core/re
 
 const PerHourAndDay = record('AdsPerHourAndDay', { hourly: nullable(int), daily: nullable(int) })
 
-/** What the server says when somebody wants to watch one more advert. */
+/** The response of `check-ads-count`. */
 const AdsCount = record('AdsCount', {
   disabled: withDefault(bool, false),
   allowed: withDefault(bool, false),
@@ -16,10 +16,10 @@ const AdsCount = record('AdsCount', {
 export interface AdsLimit {
   readonly hourly: number
   readonly daily: number
-  /** How many were watched; nothing when that is not known. */
+  /** The number of ads that the user has watched. Null if the server did not send it. */
   readonly watchedInHour: number | null
   readonly watchedInDay: number | null
-  /** On this phone's clock: "2026-12-22 17:00:00". */
+  /** When the next ad is available, in the phone's time zone: "2026-12-22 17:00:00". */
   readonly next: string | null
 }
 
@@ -36,10 +36,10 @@ function localTime(time: string | null): string | null {
   }
 }
 
-/** Whether one more advert may be watched now, or else why not. */
+/** Resolves to 'allowed' if the user may watch another ad now, and otherwise to the reason. */
 export async function checkAdsLimit(platform: string): Promise<'allowed' | 'disabled' | AdsLimit> {
-  const answer = await invokeFunction('check-ads-count', { query: { platform, os: 'android' } })
-  const { disabled, allowed, limits, counts, nextAvailableTime } = AdsCount.fromJson(answer || {})
+  const response = await invokeFunction('check-ads-count', { query: { platform, os: 'android' } })
+  const { disabled, allowed, limits, counts, nextAvailableTime } = AdsCount.fromJson(response || {})
   if (disabled) return 'disabled'
   if (allowed) return 'allowed'
   return {

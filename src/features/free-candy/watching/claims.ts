@@ -11,19 +11,19 @@ export interface OwnedClaim {
 }
 
 /**
- * The server's signed word that an advert is worth something. It is written down before the advert is shown, and of no
- * use to anybody else who may have signed in meanwhile.
+ * Requests a signed claim to the reward of an ad, and stores the pending reward. Rejects if another user has
+ * signed in since then: only the owner of a claim can get its reward.
  */
 async function createClaim(model: typeof AdmobClaimModel, placementId: string, channel?: string): Promise<OwnedClaim> {
   const owner = currentUserId()
-  if (owner === null) throw new Error('Nobody is signed in')
+  if (owner === null) throw new Error('No user is signed in')
   const request = { platform: 'android', placement_id: placementId, client_request_id: crypto.randomUUID() }
   const claim = model.fromJson(
     await invokeFunction('ad-reward-claim', { body: { ...(channel && { channel }), ...request } }),
   )
   if (!claim.signedToken) throw new ContractError('The claim is missing a signed token')
   await pendingAdRewards.add(owner, claim.reference)
-  if (currentUserId() !== owner) throw new Error('Somebody else is here now')
+  if (currentUserId() !== owner) throw new Error('Another user has signed in')
   return { owner, claim }
 }
 

@@ -13,7 +13,7 @@ await setLanguage('ko')
 
 const dialogs = () => overlaysProvider.getState().entries.flatMap(({ kind, open }) => (open ? kind : []))
 
-test('whoever stops waiting is told nothing, and no advert comes after them', async () => {
+test('closing the loading dialog aborts the ad and shows no error', async () => {
   await signInAs('poor@fans.test')
   let signal: AbortSignal | undefined
   const isOver = runGuardedShow('tapjoy', (wait) => {
@@ -26,14 +26,14 @@ test('whoever stops waiting is told nothing, and no advert comes after them', as
   expect([signal?.aborted, dialogs()]).toEqual([true, []])
 })
 
-test('who asked for an advert is told that none comes, and nobody else', async () => {
+test('an error is shown only to the user who requested the ad, or whose account was deleted', async () => {
   await signInAs('poor@fans.test')
   await runGuardedShow('tapjoy', async () => {
     await signInAs('rich@fans.test')
-    throw new Error('Somebody else is here now')
+    throw new Error('Another user has signed in')
   })
   expect(dialogs()).not.toContain('SimpleDialog')
-  await runGuardedShow('tapjoy', () => Promise.reject(new Error('No wall')))
+  await runGuardedShow('tapjoy', () => Promise.reject(new Error('No offerwall')))
   expect(dialogs()).toContain('SimpleDialog')
   closeOverlays()
   await runGuardedShow('tapjoy', async () => {

@@ -8,39 +8,39 @@ import { track } from '../checking/track'
 import { admobBreadcrumbs, sourceData } from './admob-breadcrumbs'
 import { createAdmobClaim, createPangleClaim } from './claims'
 
-/** AdMob takes the claim once the advert has come. */
+/** Requests the claim after the ad has loaded, so that an ad that does not load needs none. */
 export async function showAdmobAd(signal: AbortSignal): Promise<void> {
   const { admobIosRewardedVideoId, admobAndroidRewardedVideoId } = Environment
   const unitId = (platform() === 'ios' ? admobIosRewardedVideoId : admobAndroidRewardedVideoId)!
-  const mark = admobBreadcrumbs(unitId)
+  const addBreadcrumb = admobBreadcrumbs(unitId)
   const { source, show } = await runWithAdRequestGate((admob) => admob.loadRewarded(unitId))
-  mark('loaded', sourceData(source))
+  addBreadcrumb('loaded', sourceData(source))
   signal.throwIfAborted()
   const { owner, claim } = await createAdmobClaim(unitId)
   const claimId = { claim_id: claim.reference.id }
-  mark('claim_issued', claimId)
+  addBreadcrumb('claim_issued', claimId)
   signal.throwIfAborted()
   const onEarned = ({ type, amount }: EarnedReward) => {
-    mark('earned', { ...claimId, amount, type, ...sourceData(source) })
+    addBreadcrumb('earned', { ...claimId, amount, type, ...sourceData(source) })
     void track(owner, claim.reference)
   }
   const onClosed = () => {
-    mark('dismissed')
+    addBreadcrumb('dismissed')
     void refreshBalances()
   }
   try {
     await show({ userId: owner, customData: claim.signedToken }, { onEarned, onClosed })
-    mark('showed')
+    addBreadcrumb('showed')
   } catch (error) {
     const { code, message } = error as AdError
-    mark('show_failed', { code, message })
+    addBreadcrumb('show_failed', { code, message })
     throw error
   }
 }
 
 let isPangleReady = false
 
-/** Pangle wants the claim with the request, and may report the reward under several names. */
+/** Pangle needs the claim to load the ad. */
 export async function showPangleAd(signal: AbortSignal, context: FreeChargeAdGa4Context): Promise<void> {
   const { pangle } = await adverts()
   isPangleReady ||= await pangle.init(Environment.pangleAndroidAppId!)
@@ -54,6 +54,7 @@ export async function showPangleAd(signal: AbortSignal, context: FreeChargeAdGa4
 
   const isShown = await pangle.show((event) => {
     if (event === 'shown') void logAdImpression(context)
+    // Each of the other events can be the only one that reports the reward.
     else void track(owner, claim.reference)
   })
   if (!isShown) throw new AdError('show', 'Pangle 광고 표시 실패')

@@ -2,10 +2,10 @@ import { expect, test, vi } from 'vitest'
 
 import { showTapjoyMissions } from './show-missions'
 
-/** Who is here, what the wall has heard and shown, and how to let it answer. */
-const world = vi.hoisted(() => ({ person: 'first', told: [] as string[], answers: [] as (() => void)[], shown: 0 }))
+/** The signed-in user, and a fake Tapjoy: the user ids that it received, how to respond, and how often it was shown. */
+const world = vi.hoisted(() => ({ userId: 'first', received: [] as string[], respond: [] as (() => void)[], shown: 0 }))
 vi.mock('#/backend/session', () => ({
-  currentUserId: () => world.person,
+  currentUserId: () => world.userId,
   onUserChange: () => {},
   onSessionChange: () => {},
 }))
@@ -14,8 +14,8 @@ vi.mock('#/platform/adverts', async (original) => ({
   adverts: async () => ({
     tapjoy: {
       setUserId(userId: string) {
-        world.told.push(userId)
-        return new Promise<void>((resolve) => world.answers.push(resolve))
+        world.received.push(userId)
+        return new Promise<void>((resolve) => world.respond.push(resolve))
       },
       showPlacement: async () => {
         world.shown++
@@ -24,22 +24,22 @@ vi.mock('#/platform/adverts', async (original) => ({
   }),
 }))
 
-test('the wall never hears of two people at once, and opens only for the one whom it knows', async () => {
+test('setUserId never runs for two users at once, and the offerwall opens only for the user that was set', async () => {
   vi.useFakeTimers()
   const open = () => showTapjoyMissions(new AbortController().signal)
-  const silent = expect(open()).rejects.toThrow('10s')
+  const timedOut = expect(open()).rejects.toThrow('10s')
   await vi.advanceTimersByTimeAsync(10_000)
-  await silent
+  await timedOut
 
-  world.person = 'second'
+  world.userId = 'second'
   await expect(open()).rejects.toThrow('다른 계정')
-  world.answers[0]!()
+  world.respond[0]!()
   await vi.advanceTimersByTimeAsync(0)
-  const late = expect(open()).rejects.toThrow('Somebody else')
+  const late = expect(open()).rejects.toThrow('Another user')
   await vi.advanceTimersByTimeAsync(0)
-  world.person = 'third'
-  world.answers[1]!()
+  world.userId = 'third'
+  world.respond[1]!()
   await late
-  expect(world).toMatchObject({ told: ['first', 'second'], shown: 0 })
+  expect(world).toMatchObject({ received: ['first', 'second'], shown: 0 })
   vi.useRealTimers()
 })

@@ -5,27 +5,31 @@ import { AdError, adverts, withAdError, type Tapjoy } from '#/platform/adverts'
 import { Environment } from '#/platform/environment'
 import { platform } from '#/platform/runtime'
 
-/** A message to Tapjoy about who is here, of which it is not known yet whether it has arrived. */
-let message: { readonly userId: string } | undefined
+/** The last call of `setUserId` that has not finished. */
+let pendingCall: { readonly userId: string } | undefined
 
-/** The wall pays whom it was told of last, so it must never hear of two people at once. */
-async function tellTapjoy({ setUserId }: Tapjoy, userId: string): Promise<void> {
-  if (message && message.userId !== userId) throw new AdError('load', '다른 계정의 setUserID 가 아직 종료되지 않음')
-  const mine = { userId }
-  message = mine
-  const told = setUserId(userId).finally(() => {
-    if (message === mine) message = undefined
+/**
+ * Tapjoy grants rewards to the user id that it received last. So there is never a call for a second user while one is
+ * pending: they could arrive in the wrong order.
+ */
+async function setTapjoyUser({ setUserId }: Tapjoy, userId: string): Promise<void> {
+  if (pendingCall && pendingCall.userId !== userId)
+    throw new AdError('load', '다른 계정의 setUserID 가 아직 종료되지 않음')
+  const ownCall = { userId }
+  pendingCall = ownCall
+  const response = setUserId(userId).finally(() => {
+    if (pendingCall === ownCall) pendingCall = undefined
   })
-  await withAdError('load', withTimeout(10_000, told, '10s 안에 응답이 오지 않음'))
+  await withAdError('load', withTimeout(10_000, response, '10s 안에 응답이 오지 않음'))
 }
 
-/** What a mission brings is between the wall and our server, and may take hours. */
+/** Tapjoy reports completed missions directly to our server, which can take hours. */
 export async function showTapjoyMissions(signal: AbortSignal): Promise<void> {
   const { tapjoy } = await adverts()
   const userId = currentUserId()!
-  await tellTapjoy(tapjoy, userId)
+  await setTapjoyUser(tapjoy, userId)
   signal.throwIfAborted()
-  if (currentUserId() !== userId) throw new Error('Somebody else is here now')
+  if (currentUserId() !== userId) throw new Error('Another user has signed in')
   await tapjoy.showPlacement('mission', 9, signal, () => void refreshBalances())
 }
 

@@ -24,7 +24,7 @@ interface AdNetworkProfile extends NetworkProfile {
   readonly serverName: string
 }
 
-/** They pay cotton candy. The type checker names every place that a new one needs. */
+/** Their ads grant cotton candy. For a new network, the type checker lists every place that needs an entry. */
 const adNetworks = {
   admob: {
     pick: 'globalPick',
@@ -50,7 +50,7 @@ const adNetworks = {
   },
 } satisfies Readonly<Record<string, AdNetworkProfile>>
 
-/** They pay bonus star candy, without a limit. */
+/** Their missions grant bonus star candy, without a limit. */
 const missionNetworks = {
   tapjoy: {
     pick: 'globalPick',
@@ -75,11 +75,11 @@ export const networks: Readonly<Record<Network, NetworkProfile & Partial<AdNetwo
   ...missionNetworks,
 }
 
-/** A network that can pay here, as the station lists it. */
+/** An entry of the station: a network that this device can show. */
 export interface Offer<Of extends Network = Network> {
   readonly network: Of
   readonly pick: keyof typeof picks
-  /** Among those of its region. */
+  /** The position among the networks of the same region, from 1. */
   readonly rank: number
 }
 
@@ -97,7 +97,7 @@ function offersOf<Of extends Network>(profiles: Readonly<Record<Of, NetworkProfi
 export const adOffers = () => offersOf<AdNetwork>(adNetworks)
 export const missionOffers = () => offersOf<MissionNetwork>(missionNetworks)
 
-/** The place in the station by which the reports tell adverts and missions apart: "글로벌 픽 #2". */
+/** The name of the entry in analytics: "글로벌 픽 #2". */
 export const categoryOf = ({ pick, rank }: Pick<Offer, 'pick' | 'rank'>): string => `${picks[pick]} #${rank}`
 
 const networkOf: Readonly<Record<AdRewardReferenceType, AdNetwork>> = {

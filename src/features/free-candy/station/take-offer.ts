@@ -6,21 +6,21 @@ import { showAdmobAd, showPangleAd } from '../watching/show-ad'
 import { showPincruxMissions, showTapjoyMissions } from '../watching/show-missions'
 import { categoryOf, networks, type AdNetwork, type MissionNetwork, type Offer } from './networks'
 
-/** How the reports name whose advert it is, and where it comes from. */
+/** The names of the networks in analytics. */
 const sources = {
   admob: { adPlatform: 'AdMob', adSource: 'AdMob' },
   'internal-shortform': { adPlatform: 'internal-shortform', adSource: 'internal' },
   pangle: { adPlatform: 'Pangle', adSource: 'Pangle' },
 } as const
 
-const adverts = {
+const showAd = {
   admob: showAdmobAd,
   'internal-shortform': showShortformAd,
   pangle: showPangleAd,
 }
-const missions = { tapjoy: showTapjoyMissions, pincrux: showPincruxMissions }
+const showMissions = { tapjoy: showTapjoyMissions, pincrux: showPincruxMissions }
 
-/** Every advert pays one cotton candy. */
+/** In cotton candy. */
 export const CANDY_PER_AD = 1
 
 export function watchAd(offer: Offer<AdNetwork>): void {
@@ -33,11 +33,11 @@ export function watchAd(offer: Offer<AdNetwork>): void {
     rewardAmount: CANDY_PER_AD,
   }
   void logAdRequest(network, adCategory, CANDY_PER_AD)
-  void runGuardedShow(network, (signal) => adverts[network](signal, context))
+  void runGuardedShow(network, (signal) => showAd[network](signal, context))
 }
 
 export function openMissions(offer: Offer<MissionNetwork>): void {
   const { network } = offer
   void logMissionClick(network, categoryOf(offer))
-  void runGuardedShow(network, missions[network])
+  void runGuardedShow(network, showMissions[network])
 }

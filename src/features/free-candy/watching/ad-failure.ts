@@ -8,8 +8,8 @@ import { showSimpleDialog } from '#/ui/dialogs'
 
 import { adOffers, networks, type Network } from '../station/networks'
 
-/** What the networks say when they only have no advert now. */
-const nothingNow = [
+/** Parts of the networks' error messages that only mean that there is no ad now. */
+const noAdMessages = [
   'no fill',
   'nofill',
   'no ad available',
@@ -28,28 +28,28 @@ const nothingNow = [
   'server error with status code:-',
   '작업을 완료할 수 없습니다',
 ]
-/** AdMob's numbers for the same: a request that it refuses, no network, no advert. */
-const nothingNowCodes = [1, 2, 3]
+/** AdMob's error codes for the same: invalid request, network error, no fill. */
+const noAdCodes = [1, 2, 3]
 
-/** Whether a network has only nothing to show, which nobody needs to look into. */
+/** Whether the error only means that the network has no ad now. Such errors are not reported to the developers. */
 export function isIgnorableAdError(network: Network, error: unknown): boolean {
   if (!(error instanceof AdError || error instanceof TimeoutError)) return false
   const isAdMobLoad = network === 'admob' && error instanceof AdError && error.phase === 'load'
-  if (isAdMobLoad && nothingNowCodes.includes(error.code ?? 0)) return true
+  if (isAdMobLoad && noAdCodes.includes(error.code ?? 0)) return true
   const message = error.message.toLowerCase()
-  return nothingNow.some((text) => message.includes(text))
+  return noAdMessages.some((text) => message.includes(text))
 }
 
 const messages = { start: 'adInitializationFailed', load: 'loadAdFailed', show: 'showAdFailed' } as const
 
-/** Tells the person that no advert comes, and the developers when that is not in the nature of things. */
+/** Shows the user why there is no ad. Reports the error to the developers, unless the network only has no ad now. */
 export async function showAdFailure(network: Network, error: unknown): Promise<void> {
   const t = texts()
   const { label, adUnit } = networks[network]
   const phase = error instanceof AdError ? error.phase : 'load'
   const isIgnorable = isIgnorableAdError(network, error)
-  logger.error(`[${label}] nothing is shown`, error)
-  // Pangle gets no request without a claim, so a refused claim is a failed request.
+  logger.error(`[${label}] Showing an ad or missions failed`, error)
+  // Pangle needs the claim to load an ad, so a rejected claim counts as a failed request.
   if (error instanceof Error && (error instanceof AdError || network === 'pangle') && !isIgnorable) {
     const tags = {
       platform: label,
@@ -62,7 +62,7 @@ export async function showAdFailure(network: Network, error: unknown): Promise<v
     void errorReporter.captureException(error, { tags })
   }
   if (isIgnorable && phase === 'load') {
-    // Another network may have some.
+    // Another network may have an ad.
     if (adOffers().length > 1) await showSimpleDialog({ content: t.adUnavailable })
     else await showSimpleDialog({ title: t.allAdsUsedUp, content: t.allAdsUsedUpExplanation })
   } else {

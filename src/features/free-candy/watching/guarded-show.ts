@@ -11,44 +11,47 @@ import { showAdFailure } from './ad-failure'
 import { checkAdsLimit } from './ads-count'
 import { showAdsLimit } from './AdsLimitNotice'
 
-/** The network that is getting something on screen. One at a time: nothing else can be touched meanwhile. */
+/** The network whose ad or offerwall is loading. Only one at a time: the loading dialog covers the page. */
 export const adLoadingStateProvider = create<{ readonly network: Network | null }>(() => ({ network: null }))
 
 export const adLoadingDialog = overlay('AdLoadingDialog', () =>
   import('./AdLoadingDialog').then((module) => module.AdLoadingDialog),
 )
 
-/** Some services never answer, and would keep the application locked. */
+/** In milliseconds. Some networks never respond, and the loading dialog would stay open. */
 const TIMEOUT = 30_000
 
 /**
- * From the tap until an advert or a wall of missions is on screen, or the person knows why none comes or has given up
- * waiting. What `bring` has not shown when its signal ends is not to be shown any more, and so costs and pays nothing.
+ * Loads and shows an ad or an offerwall. The user can cancel it in the loading dialog, and sees the reason if it fails.
+ * `loadAndShow` must not show anything after its signal has aborted.
  */
-export async function runGuardedShow(network: Network, bring: (signal: AbortSignal) => Promise<void>): Promise<void> {
+export async function runGuardedShow(
+  network: Network,
+  loadAndShow: (signal: AbortSignal) => Promise<void>,
+): Promise<void> {
   if (!isLoggedIn()) return showRequireLoginDialog()
   if (adLoadingStateProvider.getState().network) return
   adLoadingStateProvider.setState({ network })
-  const hasLeft = show(adLoadingDialog()).then(() => 'left' as const)
+  const cancelled = show(adLoadingDialog()).then(() => 'cancelled' as const)
   const { serverName } = networks[network]
   const owner = currentUserId()
-  /** Whoever has signed in meanwhile has asked for nothing, and is told nothing. */
-  const isStillHere = () => currentUserId() === owner
-  const wait = new AbortController()
-  async function ask() {
+  /** Another user who has signed in since the tap must not see the result. */
+  const isSameUser = () => currentUserId() === owner
+  const controller = new AbortController()
+  async function showIfAllowed() {
     const limit = serverName ? await checkAdsLimit(serverName) : 'allowed'
-    wait.signal.throwIfAborted()
-    if (limit === 'allowed') await bring(wait.signal)
+    controller.signal.throwIfAborted()
+    if (limit === 'allowed') await loadAndShow(controller.signal)
     return limit
   }
   try {
-    const answer = await withTimeout(TIMEOUT, Promise.race([ask(), hasLeft]), 'Nothing came in time')
-    if (answer !== 'allowed' && answer !== 'left' && isStillHere()) void showAdsLimit(answer)
+    const result = await withTimeout(TIMEOUT, Promise.race([showIfAllowed(), cancelled]), 'Loading the ad timed out')
+    if (result !== 'allowed' && result !== 'cancelled' && isSameUser()) void showAdsLimit(result)
   } catch (error) {
-    // Whose account is gone is signed out by now, and hears why.
-    if (isStillHere() || isAccountDeleted(error)) void showAdFailure(network, error)
+    // A deleted account has already been signed out, but its user must see why.
+    if (isSameUser() || isAccountDeleted(error)) void showAdFailure(network, error)
   } finally {
-    wait.abort()
+    controller.abort()
     adLoadingStateProvider.setState({ network: null })
   }
 }

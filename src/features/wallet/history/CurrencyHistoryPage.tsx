@@ -16,7 +16,7 @@ import { currencyHistoryProvider } from './currency-history'
 const FIRST = 'COTTON_CANDY'
 const currencies = [FIRST, ...WalletCurrency.values.filter((currency) => currency !== FIRST)] as const
 
-/** Every movement of the person's candy, one kind at a time. */
+/** All changes to the user's balances, with a tab for each currency. */
 export function CurrencyHistoryPage() {
   const t = useTexts()
   const userId = useUserId()
@@ -25,12 +25,12 @@ export function CurrencyHistoryPage() {
   const tabs = currencies.map((currency) => ({
     value: currency,
     label: currencyName(t, currency),
-    content: <Movements currency={currency} userId={userId} />,
+    content: <CurrencyHistory currency={currency} userId={userId} />,
   }))
   return <TabView tabs={tabs} selected={selected} onSelected={select} />
 }
 
-function Movements({ currency, userId }: { currency: WalletCurrency; userId: string }) {
+function CurrencyHistory({ currency, userId }: { currency: WalletCurrency; userId: string }) {
   const t = useTexts()
   const query = useInfiniteQuery(currencyHistoryProvider(currency, userId))
   return (

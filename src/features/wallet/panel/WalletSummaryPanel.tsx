@@ -10,10 +10,10 @@ import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 import { currencyIcons, currencyName } from '../currencies'
 import { refreshWallet, useWalletSummary } from '../wallet-summary'
 
-/** Side by side, and below each other where the system's text is much larger: "em" does not grow with it, "ch" does. */
+/** The cards are side by side, and wrap if the system's font is very large. That changes "ch", but not "em". */
 const CARD = 'flex min-w-0 flex-[1_0_11ch] flex-col rounded-12 border p-10'
 
-/** The person's three candies side by side, and which of it expires soon. */
+/** The user's balances, and which candy expires next. */
 export function WalletSummaryPanel() {
   const t = useTexts()
   const { data: wallet, isError, isFetching } = useWalletSummary()
@@ -22,7 +22,10 @@ export function WalletSummaryPanel() {
   return <FailedPart message={t.loadWalletFailed} onRetry={() => void refreshWallet()} />
 }
 
-/** Which candy goes next. Candy goes by the clock in Korea; "today" is this phone's, until its next midnight. */
+/**
+ * Returns the lines about the cotton candy that expires next. Candy expires at midnight in Korea, but "today" ends at
+ * midnight on this phone.
+ */
 function useExpiry({ cottonExpiringAmount, cottonNextExpiresAt }: WalletSummaryModel): readonly string[] {
   const t = useTexts()
   const locale = useLocale()
@@ -53,7 +56,7 @@ function Balances({ wallet }: { wallet: WalletSummaryModel }) {
   )
 }
 
-/** Of the width of a card, in digits as large as they are wide: a long number stays on it. */
+/** The largest product of font size and number of characters that fits a card. A long number gets a smaller font. */
 const WIDTH = 140
 
 function WalletCurrencySegment({ currency, amount }: { currency: WalletCurrency; amount: bigint }) {

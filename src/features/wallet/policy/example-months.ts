@@ -2,11 +2,11 @@ import { KOREA_OFFSET, toDate, type DateTime } from '#/core/date-time'
 import { formatMonth } from '#/l10n/local-format'
 import { supportedLanguage, languages } from '#/settings/languages'
 
-/** Puts the present month in Korea and the two that follow into a text that has places for them. */
+/** Replaces the placeholders in the text by the current month in Korea and the two months after it. */
 export function withExampleMonths(text: string, time: DateTime, locale: string): string {
-  const present = toDate({ micros: time.micros + KOREA_OFFSET, isUtc: true }).getUTCMonth()
-  const month = (later: number) => {
-    const number = ((present + later) % 12) + 1
+  const current = toDate({ micros: time.micros + KOREA_OFFSET, isUtc: true }).getUTCMonth()
+  const month = (offset: number) => {
+    const number = ((current + offset) % 12) + 1
     return languages[supportedLanguage(locale)].namesMonths ? formatMonth(number, locale) : String(number)
   }
   return text

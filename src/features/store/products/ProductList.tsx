@@ -16,7 +16,6 @@ import { purchaseRewardPreview } from './reward-preview'
 import { RewardBreakdown } from './RewardBreakdown'
 import { findStoreProduct, priceLabel, refreshProducts, storeProductsProvider } from './store-products'
 
-/** The packs of star candy with their prices. */
 export function ProductList() {
   const t = useTexts()
   const server = useQuery(serverProductsProvider)

@@ -94,10 +94,11 @@ test('retries with exponential back-off, and at once if the clock was set back',
 test('forgets purchases after a week, but none whose candy or report is missing', async () => {
   const product = 'star100'
   await addPurchase(newPurchase({ user: 'mina', product, state: 'paying', isAwaited: true }))
+  await addPurchase(newPurchase({ user: 'mina', product, state: 'pending', receipt: 'not paid', sendAt: 0 }))
   await addPurchase(newPurchase({ user: 'mina', product, state: 'completed', receipt: 'done' }))
   await addPurchase(newPurchase({ user: 'mina', product, state: 'completed', receipt: 'not reported', sendAt: 0 }))
   await addPurchase(newPurchase({ user: 'mina', product, state: 'paid', receipt: 'paid', sendAt: 0 }))
-  expect(await recordReports([])).toHaveLength(4)
+  expect(await recordReports([])).toHaveLength(5)
   vi.setSystemTime(Date.now() + WEEK)
   expect(await recordReports([])).toMatchObject([{ receipt: 'not reported' }, { receipt: 'paid' }])
 })

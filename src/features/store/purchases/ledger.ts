@@ -13,7 +13,8 @@ const { read, change } = storedList('purchases', Purchase, readOldLists)
 export const readPurchases = read
 
 /** Money that was taken is never forgotten, and a credited purchase not before it is reported. */
-const isKept = ({ state, sendAt, since }: Purchase) => state === 'paid' || sendAt !== null || isWithin(WEEK, since)
+const isKept = ({ state, sendAt, since }: Purchase) =>
+  isWithin(WEEK, since) || (state !== 'paying' && state !== 'pending' && sendAt !== null)
 
 export const addPurchase = (purchase: Purchase) => change((purchases) => [...purchases, purchase])
 

@@ -50,7 +50,7 @@ export async function readOldLists(): Promise<readonly Purchase[]> {
   return [
     ...open.filter(({ since }) => !known.some((one) => one.since === since)),
     ...known,
-    // The store's next report tells whose they are, and what for.
+    // The store's next report fills in buyer and product.
     ...unreported.map((receipt) => newPurchase({ user: null, product: '', receipt, state: 'granted' })),
   ]
 }

@@ -6,7 +6,7 @@ import { FIVE_MINUTES, isWithin, WEEK } from './progress'
 const State = enumeration(['paying', 'pending', 'paid', 'refused', 'granted', 'completed'])
 type State = RecordOf<typeof State>
 
-type Event =
+type PurchaseEvent =
   /** The store reports an order without money, for example to be paid in a shop. */
   | 'pending'
   /** The store reports the money. */
@@ -26,7 +26,9 @@ type Event =
  *                        ├──> pending ──────┘└──> refused
  *                        └──> deleted: the user cancelled, or nothing was sold
  */
-const states: Readonly<Record<State, { readonly [Name in Event]?: State } & { readonly onTap?: PurchaseResult }>> = {
+const states: Readonly<
+  Record<State, { readonly [Name in PurchaseEvent]?: State } & { readonly onTap?: PurchaseResult }>
+> = {
   paying: { pending: 'pending', paid: 'paid' },
   pending: { paid: 'paid', granted: 'granted', onTap: 'pending' },
   paid: { granted: 'granted', rejected: 'refused', onTap: 'paid' },
@@ -34,11 +36,11 @@ const states: Readonly<Record<State, { readonly [Name in Event]?: State } & { re
   granted: { consumed: 'completed', onTap: 'restartNeeded' },
   completed: {},
 }
-export const stateAfter = (event: Event, { state }: Purchase): State => states[state][event] ?? state
+export const stateAfter = (event: PurchaseEvent, { state }: Purchase): State => states[state][event] ?? state
 
 /** A new field must be `nullable` or `withDefault`: else an update would make the phone forget all its purchases. */
 export const Purchase = record('Purchase', {
-  /** Null until the store or a sign-in tells whose it is. */
+  /** The buyer. Null if the store names none and no user is signed in. */
   user: nullable(text),
   /** By `productKey`. */
   product: text,
@@ -72,16 +74,18 @@ export const newPurchase = (values: Pick<Purchase, 'user' | 'product' | 'state'>
   ...values,
 })
 
-/** Money may have been taken, and the result is still to come. */
-export type UnresolvedResult =
+/** Money may have been taken, and the final result is still to come. */
+const unresolvedResults = [
   /** Unknown whether it was paid. */
-  | 'paying'
+  'paying',
   /** The store waits for the money. */
-  | 'pending'
+  'pending',
   /** The server has not granted the candy yet. */
-  | 'paid'
+  'paid',
   /** Paid, but the buyer has signed out. */
-  | 'signedOut'
+  'signedOut',
+] as const
+type UnresolvedResult = (typeof unresolvedResults)[number]
 
 /** Every way in which `purchases.buy()` can end. */
 export type PurchaseResult =
@@ -108,8 +112,8 @@ export type PurchaseResult =
 export const isGranted = (result: PurchaseResult): result is Extract<PurchaseResult, object> | 'grantedBefore' =>
   typeof result === 'object' || result === 'grantedBefore'
 
-const unresolved: readonly PurchaseResult[] = ['paying', 'pending', 'paid', 'signedOut'] satisfies UnresolvedResult[]
-export const isUnresolved = (result: PurchaseResult): result is UnresolvedResult => unresolved.includes(result)
+export const isUnresolved = (result: PurchaseResult): result is UnresolvedResult =>
+  unresolvedResults.some((one) => one === result)
 
 /** What a purchase is for, and who taps. */
 export interface Tap {
@@ -117,7 +121,7 @@ export interface Tap {
   readonly product: string
 }
 
-/** The result of a tap because of an earlier purchase, or undefined if that does not stand in its way. */
+/** The result of a tap because of an earlier purchase, or undefined if that does not block it. */
 export function resultOfTap({ user, product }: Tap, earlier: Purchase, isListed: boolean): PurchaseResult | undefined {
   const { state, since, isAwaited } = earlier
   const isOwn = earlier.user === user

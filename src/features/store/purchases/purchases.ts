@@ -42,7 +42,7 @@ interface Attempt extends Tap {
 /** How long a user waits for the result of a payment, and for earlier payments before a new one. */
 const PAYMENT_TIMEOUT = 90_000
 const EARLIER_PAYMENT_TIMEOUT = 5_000
-/** How long the cover stays after the sheet has closed. Mostly the candy is there by then. */
+/** How long the cover stays after the sheet has closed. Mostly the candy comes sooner. */
 const MAX_COVER_TIME = 10_000
 
 /**
@@ -65,14 +65,14 @@ export function createPurchases({ billing, report, showResult }: PurchaseService
   const finisher = createFinisher({ billing, report, onResult: handleResult })
   const { checkStore, handleReports, reconcile, reconcileIfDue, runOf, scheduleRetry } = finisher
 
-  /** What the buyer can be told of their latest payment for a product, as long as they await its result. */
+  /** The preliminary result of the latest payment for a product, or undefined if the buyer awaits none. */
   async function awaitedResult({ user, product }: Tap): Promise<PurchaseResult | undefined> {
     const purchases = await readPurchases()
     const state = purchases.findLast((one) => one.isAwaited && one.user === user && one.product === product)?.state
     return state === 'granted' || state === 'completed' ? 'paid' : state
   }
 
-  /** Finishes what was paid before. Returns the result of the tap if that stands in its way. */
+  /** Finishes earlier payments. Returns the result of the tap if they block it. */
   async function findObstacle(tap: Tap): Promise<PurchaseResult | undefined> {
     if (!(await hasConnection())) return 'offline'
     const listed = await checkStore()
@@ -176,7 +176,7 @@ export function createPurchases({ billing, report, showResult }: PurchaseService
     for (const attempt of paying) if (attempts.get(attempt.product) === attempt) setPhase(attempt.product, 'settling')
   }
 
-  /** Starts taking care of purchases, whoever is signed in. */
+  /** Starts finishing purchases, whether or not a user is signed in. */
   function start(): void {
     if (isStarted) return
     isStarted = true

@@ -1,9 +1,8 @@
 // Ignores taps that hit what has just appeared under the finger: the user aimed at what was there before.
 
 import { afterFrame } from '#/core/after-frame'
+import { DOUBLE_TAP } from '#/core/double-tap'
 
-/** In milliseconds: the second half of a double tap follows the first within this time. */
-const DOUBLE_TAP = 600
 /** In CSS pixels: further apart, two taps are no double tap. */
 const SAME_SPOT = 30
 /** In milliseconds: nobody reads and aims faster. */

@@ -2,13 +2,23 @@ import { expect, signInBeforeStart, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 
-/** Taps twice at the same position, whatever is there at the second tap. */
+/**
+ * Taps twice at the same position, whatever is there at the second tap. The browser gets the times of the taps, because a
+ * busy machine handles them later.
+ */
 async function doubleTap(page: Page, name: string, gap = 300) {
   await button(page, name).click({ trial: true })
-  const { x, y, width, height } = (await button(page, name).boundingBox())!
-  await page.mouse.click(x + width / 2, y + height / 2)
-  await page.waitForTimeout(gap)
-  await page.mouse.click(x + width / 2, y + height / 2)
+  const box = (await button(page, name).boundingBox())!
+  const point = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  const session = await page.context().newCDPSession(page)
+  const start = Date.now()
+  for (const time of [start, start + gap]) {
+    for (const type of ['mousePressed', 'mouseReleased'] as const) {
+      const event = { ...point, type, button: 'left', clickCount: 1, timestamp: time / 1000 } as const
+      await session.send('Input.dispatchMouseEvent', event)
+    }
+    await page.waitForTimeout(gap)
+  }
 }
 
 test('a double tap opens the drawer or the warning before an account is deleted, and presses nothing in them', async ({
@@ -41,9 +51,12 @@ test('a double tap on "agree" accepts only the terms on screen', async ({ page, 
   await expect(page.getByText('약관 동의가 완료되었습니다.')).toBeVisible()
 })
 
-test('a double tap opens a page and presses nothing on it', async ({ page, world, openApp }) => {
+test('a double tap opens a menu or a page and does nothing to it', async ({ page, world, openApp }) => {
   await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'community/board_detail/1' })
+  await doubleTap(page, '더보기', 450)
+  await page.getByRole('menuitem', { name: '신고하기' }).click()
+  await page.keyboard.press('Escape')
   await doubleTap(page, '나와의 궁합')
   await page.getByRole('button', { name: '박자가 맞는 사이' }).click()
   await expect(page.getByText('약속을 오래 기억하는 사람')).toBeVisible()

@@ -1,3 +1,4 @@
+import { DOUBLE_TAP } from '#/core/double-tap'
 import { parseUrl } from '#/core/url'
 import { isNative, platform } from '#/platform/runtime'
 
@@ -25,9 +26,6 @@ function openInBrowser(url: string): boolean {
 export async function onAppUrlOpen(listener: (url: string) => void): Promise<void> {
   if (isNative()) await (await import('./phone')).onAppUrlOpen(listener)
 }
-
-/** In milliseconds. */
-const DOUBLE_TAP = 600
 
 let last: { readonly url: string; readonly time: number; readonly isOpen: Promise<boolean> } | undefined
 

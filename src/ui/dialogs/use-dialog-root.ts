@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { DOUBLE_TAP } from '#/core/double-tap'
 import { backFromOverlay, useOverlay, useOverlayBack } from '#/navigation'
 
 interface OpenChange {
@@ -9,12 +10,6 @@ interface OpenChange {
   readonly cancel: () => void
   readonly allowPropagation: () => void
 }
-
-/**
- * In milliseconds after opening. A tap outside a menu within this time is the second half of the double tap that opened
- * it. `ignoreStrayTaps` cannot ignore it: menus close on touch, before the click event.
- */
-const DOUBLE_TAP = 400
 
 /** Pass this as `onDismiss` if the user must not dismiss the dialog. */
 export const preventDismiss = () => {}
@@ -41,6 +36,7 @@ export function useDialogRoot(onDismiss?: () => void, ignoresTouch = false) {
         cancel()
         backFromOverlay()
       } else if (reason === 'outside-press' && event.timeStamp - openedAt < DOUBLE_TAP) {
+        // `ignoreStrayTaps` cannot ignore the second half of a double tap outside a menu: menus close before the click.
         cancel()
       } else if (isTop && !ignoresTouch) {
         if (onDismiss) onDismiss()

@@ -1,14 +1,15 @@
 import { spawn } from 'node:child_process'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { rmSync } from 'node:fs'
+import { resolve } from 'node:path'
 
 /**
  * Starts a browser with a minimal DevTools client that subscribes to no events. Playwright subscribes to those of every
  * script, which makes a first visit a fifth longer.
  */
 export function startQuietBrowser(executable, args) {
-  const profile = mkdtempSync(join(tmpdir(), 'bench-'))
+  // Not in the temporary folder, where an interrupted run would leave it.
+  const profile = resolve('node_modules/.cache/bench/browser')
+  rmSync(profile, { recursive: true, force: true })
   const flags = ['--headless', '--no-first-run', '--disable-background-networking', '--remote-debugging-pipe']
   // As root Chromium does not start with its sandbox.
   if (process.getuid?.() === 0) flags.push('--no-sandbox')

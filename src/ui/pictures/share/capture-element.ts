@@ -37,7 +37,7 @@ const keepScrolledRows = {
 const BEHIND_THE_PAGE =
   'position: fixed; top: 0; left: 0; z-index: -1; min-height: 0; margin: 0; opacity: 0; transform: none; animation: none; transition: none'
 
-/** In milliseconds. An image that has not arrived by then is missing in the capture. */
+/** In milliseconds. An image that takes longer to load is missing in the capture. */
 const IMAGE_TIMEOUT = 2_000
 
 /**

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 
-import { expect, serveWithoutCors, signInBeforeStart, test, type Page } from './journey'
+import { expect, holdRequests, serveWithoutCors, signInBeforeStart, test, type Page } from './journey'
 
 const rewardStatus = '**/rpc/get_ad_reward_status'
 const panel = (page: Page, candy: string) => page.getByRole('listitem').filter({ hasText: new RegExp(`^${candy}\\d`) })
@@ -36,12 +36,7 @@ test('a watched ad grants candy once the server has confirmed it, and an ad that
   await expect(page.getByRole('dialog', { name: '광고 표시에 실패' })).toBeVisible()
   await button(page, '확인').click()
 
-  let release = () => {}
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  await page.route(rewardStatus, async (route) => {
-    await isReleased
-    await route.continue()
-  })
+  const release = await holdRequests(page, rewardStatus)
   await watchNetworkAd(page, 'Watched')
   await expect(page.getByText('보상을 확인하고 있어요')).toBeVisible()
   release()
@@ -106,12 +101,7 @@ test('the ad limit dialog shows when ads are available again, but not after the 
   const issue = '**/functions/v1/ad-shortform-issue'
   const rejection = { status: 429, json: { code: 'RATE_LIMITED', reason: 'ad_watch_ip_quota' } }
   const limited = page.getByRole('dialog', { name: '광고 시청' })
-  let release = () => {}
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  await page.route(issue, async (route) => {
-    await isReleased
-    await route.fulfill(rejection)
-  })
+  const release = await holdRequests(page, issue, (route) => route.fulfill(rejection))
   const isRejected = page.waitForResponse(issue)
   await button(page, '시청').nth(1).click()
   await button(page, '닫기').click()
@@ -190,12 +180,7 @@ test('a shortform ad can be closed before the server confirms it, and the candy 
   await openApp(page)
   await openStation(page)
   const view = '**/callback-ad-shortform-view'
-  let release = () => {}
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  await page.route(view, async (route) => {
-    await isReleased
-    await route.continue()
-  })
+  const release = await holdRequests(page, view)
   await page.route(view, () => {}, { times: 1 })
   const isRequested = page.waitForRequest(view)
   await button(page, '시청').nth(1).click()

@@ -4,7 +4,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { setTimeout as pause } from 'node:timers/promises'
 
-import { test as base, expect, type Locator, type Page } from '@playwright/test'
+import { test as base, expect, type Locator, type Page, type Route } from '@playwright/test'
 import axe, { type AxeResults } from 'axe-core'
 
 export { expect, type Page } from '@playwright/test'
@@ -114,6 +114,21 @@ export const storeSession = (session: string) => localStorage.setItem('secure.se
 /** Makes every page load start with this user signed in. Call it before `openApp`. */
 export const signInBeforeStart = async (page: Page, address: string, user = 'rich') =>
   page.addInitScript(storeSession, await requestSession(page, address, user))
+
+/** Holds these requests until the returned function is called, and then lets the server respond by default. */
+export async function holdRequests(
+  page: Page,
+  url: string | RegExp,
+  respond = (route: Route) => route.continue(),
+): Promise<() => void> {
+  let release = () => {}
+  const isReleased = new Promise<void>((resolve) => (release = resolve))
+  await page.route(url, async (route) => {
+    await isReleased
+    await respond(route)
+  })
+  return release
+}
 
 /** Serves one file from another origin, without CORS headers. Returns the URL. */
 export async function serveWithoutCors(type: string, file: string | Buffer): Promise<string> {

@@ -1,4 +1,4 @@
-import { expect, goOnline, signInBeforeStart, test, type Page } from './journey'
+import { expect, goOnline, holdRequests, signInBeforeStart, test, type Page } from './journey'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true })
 const home = (page: Page) => page.getByRole('heading', { name: '현재 진행중인 투표' })
@@ -96,12 +96,7 @@ for (const [source, link, screen, text] of [
 
 test('the skeleton of a page is shown with the bars of that page', async ({ page, openApp }) => {
   await recordFrames(page)
-  let release = () => {}
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  await page.route('**/VoteDetailPage-*.js', async (route) => {
-    await isReleased
-    await route.continue()
-  })
+  const release = await holdRequests(page, '**/VoteDetailPage-*.js')
   await openApp(page)
   await page.getByText('12월 첫눈 같은 목소리').click()
   await page.locator('[data-page=VoteDetailPage] [aria-busy]').waitFor()

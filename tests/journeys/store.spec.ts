@@ -1,4 +1,4 @@
-import { apiCredentials, expect, signInBeforeStart, test, type Page } from './journey'
+import { apiCredentials, expect, holdRequests, signInBeforeStart, test, type Page } from './journey'
 
 const receipts = '**/functions/v1/verify-receipt-v2'
 const store = '**/fakes/store/purchases'
@@ -7,17 +7,6 @@ const price = (page: Page, label: string) => page.getByRole('button', { name: la
 
 async function openStore(page: Page): Promise<void> {
   await page.getByRole('button', { name: '상점' }).last().click()
-}
-
-/** Holds these requests until the returned function is called. */
-async function holdRequests(page: Page, url: string): Promise<() => void> {
-  let release = () => {}
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  await page.route(url, async (route) => {
-    await isReleased
-    await route.continue()
-  })
-  return release
 }
 
 async function buy(page: Page, label: string, result: string): Promise<void> {

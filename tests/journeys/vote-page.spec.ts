@@ -1,4 +1,4 @@
-import { apiCredentials, expect, pullToRefresh, signInBeforeStart, test, type Page } from './journey'
+import { apiCredentials, expect, holdRequests, pullToRefresh, signInBeforeStart, test, type Page } from './journey'
 
 const ranking = (page: Page) => page.locator('[data-page=VoteDetailPage]').getByRole('list').last()
 const row = (page: Page, name: string) => ranking(page).getByRole('listitem').filter({ hasText: name })
@@ -30,13 +30,10 @@ test('the vote page shows the cached leaders at once, and the whole ranking afte
 }) => {
   await signInBeforeStart(page, world.address)
   await openApp(page)
-  let release = () => {}
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  const requests: string[] = []
-  await page.route(/\/vote_item\?.*artist/, async (route) => {
-    requests.push(route.request().url())
-    await isReleased
-    await route.continue()
+  let requests = 0
+  const release = await holdRequests(page, /\/vote_item\?.*artist/, (route) => {
+    requests++
+    return route.continue()
   })
   await page.getByRole('button', { name: '12월 첫눈 같은 목소리' }).click()
   const vote = page.locator('[data-page=VoteDetailPage]')
@@ -54,7 +51,7 @@ test('the vote page shows the cached leaders at once, and the whole ranking afte
   await expect(rows(page).first()).toHaveText(/서하린.*31\.42%/)
   await rows(page).last().dispatchEvent('click', { detail: 1 })
   await expect(page.getByRole('dialog', { name: '투표: 서하린' })).toBeVisible()
-  expect(requests).toHaveLength(1)
+  expect(requests).toBe(1)
 })
 
 test('the vote page of the PIC portal does not show the cached leaders of the vote portal', async ({
@@ -65,12 +62,7 @@ test('the vote page of the PIC portal does not show the cached leaders of the vo
   await signInBeforeStart(page, world.address, 'admin')
   await openApp(page, { link: 'post/post-1' })
   await page.getByRole('button', { name: 'PIC', exact: true }).click()
-  let release = () => {}
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  await page.route('**/rest/v1/pic_vote_item?*', async (route) => {
-    await isReleased
-    await route.continue()
-  })
+  const release = await holdRequests(page, '**/rest/v1/pic_vote_item?*')
   const title = { name: '12월 첫눈 같은 목소리' }
   await page.getByRole('heading', title).click()
   const vote = page.locator('[data-page=VoteDetailPage]')

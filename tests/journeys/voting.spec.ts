@@ -1,4 +1,13 @@
-import { apiCredentials, expect, requestSession, signInBeforeStart, storeSession, test, type Page } from './journey'
+import {
+  apiCredentials,
+  expect,
+  holdRequests,
+  requestSession,
+  signInBeforeStart,
+  storeSession,
+  test,
+  type Page,
+} from './journey'
 
 const duet = '새해 첫 듀엣, 먼저 부를 사람은?'
 const votingCall = '**/functions/v1/voting-v2'
@@ -91,12 +100,9 @@ test('the voting dialog opens before the account has been checked, and closes if
   const isCached = page.waitForResponse(profile)
   await openApp(page, { link: 'vote/detail/1' })
   await isCached
-  let release = () => {}
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  await page.route(profile, async (route) => {
+  const release = await holdRequests(page, profile, async (route) => {
     const response = await route.fetch()
     const [user] = (await response.json()) as object[]
-    await isReleased
     await route.fulfill({ response, json: [{ ...user, deleted_at: '2026-12-01T00:00:00Z' }] })
   })
   await candidate(page, '서하린').click()
@@ -241,12 +247,8 @@ test('the result of a vote is shown even if a push notification has closed the v
   })
   await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'vote/detail/1' })
-  let release = () => {}
-  const isReleased = new Promise<void>((resolve) => (release = resolve))
-  await page.route(votingCall, async (route) => {
-    await isReleased
-    await route.fulfill({ status: 403, json: { reason: 'ended' } })
-  })
+  const ended = { status: 403, json: { reason: 'ended' } }
+  const release = await holdRequests(page, votingCall, (route) => route.fulfill(ended))
   await candidate(page, '서하린').click()
   await page.getByText('Push', { exact: true }).dispatchEvent('click')
   await page.getByLabel('action_url').fill('vote/list')

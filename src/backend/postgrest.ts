@@ -1,5 +1,6 @@
 import { PostgrestClient, type PostgrestSingleResponse } from '@supabase/postgrest-js'
 
+import { asJsonObject } from '#/core/json'
 import { Environment } from '#/platform/environment'
 
 import { BackendError } from './backend-error'
@@ -35,6 +36,34 @@ const publicFetch: Fetch = async (url, init) => {
   return token && response.status === 401 ? anonymousFetch(url, init) : response
 }
 
+/** Whether the body is a list of rows, or one row with any of the selected columns. */
+function hasRows(body: string, columns: string): boolean {
+  if (body.startsWith('[')) return true
+  const row = asJsonObject(body)
+  return row !== undefined && (columns.includes('*') || Object.keys(row).some((name) => columns.includes(name)))
+}
+
+/**
+ * Rejects a response without the requested rows. A faulty gateway may respond with status 200 and an empty body, text or
+ * JSON of its own.
+ */
+const requireRows =
+  (send: Fetch): Fetch =>
+  async (url, init) => {
+    const response = await send(url, init)
+    const columns = new URL(url).searchParams.get('select')
+    // A write that selects no columns has an empty response.
+    if (columns === null || !response.ok) return response
+    const readText = response.text.bind(response)
+    return Object.assign(response, {
+      async text() {
+        const body = await readText()
+        if (!hasRows(body, columns)) throw new TypeError("No rows: not the backend's response")
+        return body
+      },
+    })
+  }
+
 /** Rows stay unparsed until `parseRows`, which skips invalid ones. */
 type QueryResult<Data> = Data extends readonly (infer Json)[] ? RawRows<Json> : Data
 
@@ -42,7 +71,7 @@ type BuildQuery<Data> = (db: PostgrestClient) => PromiseLike<PostgrestSingleResp
 
 async function runQuery<Data>(build: BuildQuery<Data>, send: Fetch): Promise<QueryResult<Data>> {
   const url = `${Environment.supabaseUrl}/rest/v1`
-  const response = await build(new PostgrestClient(url, { fetch: send as typeof fetch, retry: false }))
+  const response = await build(new PostgrestClient(url, { fetch: requireRows(send) as typeof fetch, retry: false }))
   if (!response.error) return response.data as QueryResult<Data>
   const { status, error } = response
   throw new BackendError(status === 0 ? 'NetworkError' : 'PostgrestException', { status, body: error, cause: error })

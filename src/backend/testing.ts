@@ -20,6 +20,8 @@ interface Network {
   isCut: boolean
   /** Requests whose URL contains this reach the backend, but their responses are lost. */
   losesAnswerOf?: string
+  /** Requests whose URL contains `url` only reach a faulty gateway, which responds with status 200 and this body. */
+  gateway?: { readonly url: string; readonly body: string }
   readonly requests: string[]
 }
 
@@ -32,6 +34,7 @@ export async function openTestBackend() {
     const request = new Request(input, init)
     network.requests.push(`${request.method} ${request.url.replace(configuration.supabase.url, '')}`)
     if (network.isCut) throw new TypeError('fetch failed')
+    if (network.gateway && request.url.includes(network.gateway.url)) return new Response(network.gateway.body)
     const response = await world.fetch(request)
     if (network.losesAnswerOf && request.url.includes(network.losesAnswerOf)) throw new TypeError('fetch failed')
     return response

@@ -41,15 +41,15 @@ test('a repeated redirect of the browser counts as cancelled for a signed-in use
   await expect(finishBrowserSignIn({ code: 'used', error: null })).rejects.toMatchObject({ code: 'canceled' })
 })
 
-/** Signs in while the profile does not load. */
+/** Signs in while a faulty gateway responds to the request for the profile. */
 async function signInUnknown(email: string) {
   const attempts = agreeAs.length
-  network.losesAnswerOf = 'user_profiles'
+  network.gateway = { url: 'user_profiles', body: '' }
   const signingIn = signIn('google')
   await expect.poll(() => agreeAs).toHaveLength(attempts + 1)
   agreeAs[attempts]?.({ idToken: idTokenOf(email) })
   const result = await signingIn
-  network.losesAnswerOf = undefined
+  delete network.gateway
   return result
 }
 

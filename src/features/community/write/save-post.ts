@@ -79,7 +79,8 @@ const findPublished = (postId: string) =>
  * published the post, although its response was lost.
  */
 async function insertDraft(postId: string, row: object): Promise<boolean> {
-  const store = () => query((db) => db.from('posts').insert<object>({ ...row, post_id: postId, is_temporary: true }))
+  const draft = { ...row, post_id: postId, is_temporary: true }
+  const store = () => query((db) => db.from('posts').insert<object>(draft).select('post_id').single())
   try {
     await store()
   } catch (error) {

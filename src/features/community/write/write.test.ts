@@ -62,6 +62,14 @@ test('a post that could not be saved leaves nothing behind, and a retry after a 
   network.losesAnswerOf = '/posts'
   await expect(savePost(post)).rejects.toThrow()
   delete network.losesAnswerOf
+  // A response that is not the backend's does not count as a success.
+  for (const body of ['', 'OK', '{"status":"ok"}']) {
+    for (const isTemporary of [true, false]) {
+      network.gateway = { url: '/posts', body }
+      await expect(savePost({ ...post, isTemporary }), body).rejects.toMatchObject({ kind: 'NetworkError' })
+    }
+  }
+  delete network.gateway
   expect(await stored()).toEqual([])
 
   expect(await savePost(post)).toBe(true)

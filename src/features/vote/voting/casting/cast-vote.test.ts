@@ -268,6 +268,15 @@ test('an invalid response counts as a success', async () => {
   await expect.poll(() => shown(108)).toEqual([total + 7, candy - 7])
 })
 
+test("a faulty gateway's response counts as lost", async () => {
+  for (const respond of [() => new Response(''), () => new Response('OK'), () => Response.json({ status: 'ok' })]) {
+    sent = []
+    network = async (send) => (sent.length === 1 ? respond() : send())
+    expect(await castAndShow(ballotFor(108), 5n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 5 } })
+    expect([sent.length, new Set(sent).size]).toEqual([2, 1])
+  }
+})
+
 test('a user does not pay for the vote of the user before', async () => {
   const someoneElseArrives = async () => {
     await signOut()

@@ -1,5 +1,6 @@
 import { BackendError, invokeFunction, isNetworkError } from '#/backend'
 import { currentUserId } from '#/backend/session'
+import { asJsonObject } from '#/core/json'
 import { errorReporter } from '#/platform/error-reporter'
 
 /** In milliseconds, for one attempt. */
@@ -19,13 +20,22 @@ export function assertSignedInAs(userId: string | null): asserts userId is strin
   throw new BackendError('AuthSessionMissingException', { status: 401, body: 'The voter is no longer signed in' })
 }
 
+/** The keys that the responses of all voting functions have in common. */
+const receiptKeys = ['votePickId', 'addedVoteTotal', 'updatedVoteTotal', 'updatedAt']
+
+/** A faulty gateway may respond with status 200, too. */
+function isReceipt(response: unknown): boolean {
+  const receipt = asJsonObject(response) ?? {}
+  return receiptKeys.some((key) => key in receipt)
+}
+
 /** Reports a vote with a rejected session to the developers. */
 function reportRecovery(name: string, phase: string, status: number): void {
   const tags = { portal: name.startsWith('pic') ? 'pic' : 'vote', phase, status: String(status) }
   void errorReporter.captureMessage('vote_auth_recovery', 'info', { tags })
 }
 
-/** Calls a voting function without retries. */
+/** Calls a voting function without retries. Rejects with a `NetworkError` if the response is not the function's. */
 export async function invokeVoting(name: string, body: object, userId: string): Promise<unknown> {
   assertSignedInAs(userId)
   // Some phones report "offline" wrongly, so the request is sent all the same. If the network is lost only afterwards, the
@@ -37,12 +47,15 @@ export async function invokeVoting(name: string, body: object, userId: string): 
     isRefreshed = phase === 'refresh_succeeded'
     reportRecovery(name, phase, 401)
   }
+  let response: unknown
   try {
-    return await invokeFunction(name, { body, timeout: TIMEOUT, onRenewal })
+    response = await invokeFunction(name, { body, timeout: TIMEOUT, onRenewal })
   } catch (error) {
     if (isRefreshed) reportRecovery(name, 'retry_failed', error instanceof BackendError ? error.status : 0)
     const isUnsent = isOffline && isNetworkError(error) && performance.now() - sentAt < OFFLINE_FAILURE_TIME
     if (isUnsent) throw new VoteNotSent('There is no network', { cause: error })
     throw error
   }
+  if (!isReceipt(response)) throw new BackendError('NetworkError', { status: 0, body: 'The response is not a receipt' })
+  return response
 }

@@ -248,6 +248,8 @@ export const en = translation({
   votedBefore: 'Your {0} {0|vote|votes} had already counted on {1}.\nNo candy was spent this time.',
   picVoteInDoubt:
     'It is not known yet whether your vote counted.\nPlease wait a moment, so that you do not pay twice.\nTime until your next vote: {0}',
+  earlierVoteUnchecked:
+    'Your earlier vote could not be checked.\nPlease try again in a moment. No candy was spent this time.',
   waitingForAnswer: 'Still waiting for the server to answer.',
   candidateWithdrawn: 'This candidate no longer takes part in the vote.',
 

@@ -250,6 +250,8 @@ export const es = translation({
   votedBefore: 'Tus votos ({0}) ya habían contado el {1}.\nEsta vez no se gastó ningún caramelo.',
   picVoteInDoubt:
     'Aún no sabemos si tu voto contó.\nEspera un momento para no pagar dos veces.\nTiempo hasta tu próximo voto: {0}',
+  earlierVoteUnchecked:
+    'No pudimos comprobar si tu voto anterior contó.\nInténtalo de nuevo en un momento. Esta vez no se gastó ningún caramelo.',
   waitingForAnswer: 'Seguimos esperando la respuesta del servidor.',
   candidateWithdrawn: 'Este candidato ya no participa en la votación.',
 

@@ -249,6 +249,8 @@ export const fil = translation({
   votedBefore: 'Nabilang na ang {0} boto mo noong {1}.\nWalang nabawas na Star Candy ngayon.',
   picVoteInDoubt:
     'Hindi pa sigurado kung nabilang ang boto mo.\nMaghintay muna sandali para hindi ka mabawasan nang dalawang beses.\nOras bago ang susunod mong boto: {0}',
+  earlierVoteUnchecked:
+    'Hindi ma-check kung nabilang ang nauna mong boto.\nSubukan ulit maya-maya. Walang nabawas na Star Candy ngayon.',
   waitingForAnswer: 'Hinihintay pa ang sagot ng server.',
   candidateWithdrawn: 'Hindi na kasali sa botohan ang kandidatong ito.',
 

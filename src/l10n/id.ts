@@ -250,6 +250,8 @@ export const id = translation({
   votedBefore: '{0} vote-mu sudah masuk pada {1}.\nKali ini permenmu tidak terpotong.',
   picVoteInDoubt:
     'Belum bisa dipastikan apakah vote-mu sudah masuk.\nTunggu sebentar supaya kamu tidak membayar dua kali.\nWaktu sampai vote berikutnya: {0}',
+  earlierVoteUnchecked:
+    'Vote-mu sebelumnya belum bisa dicek.\nCoba lagi sebentar lagi, ya. Kali ini permenmu tidak terpotong.',
   waitingForAnswer: 'Masih menunggu jawaban dari server.',
   candidateWithdrawn: 'Kandidat ini sudah tidak ikut dalam vote ini.',
 

@@ -251,6 +251,8 @@ export const ja = translation({
   votedBefore: '{0}票は{1}にすでに反映されています。\n今回、キャンディは減っていません。',
   picVoteInDoubt:
     '投票が反映されたか、まだ確認できていません。\nキャンディが二重に引かれないよう、少しお待ちください。\n次の投票まで: {0}',
+  earlierVoteUnchecked:
+    '前回の投票が反映されたか、確認できませんでした。\n少し待ってから、もう一度お試しください。今回、キャンディは減っていません。',
   waitingForAnswer: 'サーバーからの返事をまだ待っています。',
   candidateWithdrawn: 'この候補は投票の対象ではなくなりました。',
 

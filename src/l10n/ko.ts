@@ -249,6 +249,8 @@ export const ko = {
   votedBefore: '{0}표는 {1}에 이미 반영되었습니다.\n이번에는 별사탕이 차감되지 않았습니다.',
   picVoteInDoubt:
     '투표가 반영되었는지 아직 알 수 없습니다.\n별사탕이 두 번 차감되지 않도록 잠시 기다려 주세요.\n다음 투표까지 남은 시간: {0}',
+  earlierVoteUnchecked:
+    '이전 투표가 반영되었는지 확인하지 못했습니다.\n잠시 후 다시 시도해 주세요. 이번에는 별사탕이 차감되지 않았습니다.',
   waitingForAnswer: '아직 서버의 응답을 기다리고 있습니다.',
   candidateWithdrawn: '이 후보는 더 이상 투표에 참여하지 않습니다.',
 

@@ -249,6 +249,8 @@ export const vi = translation({
   votedBefore: '{0} phiếu của bạn đã được tính lúc {1}.\nLần này bạn không bị trừ Kẹo Sao.',
   picVoteInDoubt:
     'Chưa rõ phiếu của bạn đã được tính hay chưa.\nHãy đợi một chút để không bị trừ hai lần.\nThời gian đến lượt bình chọn tiếp theo: {0}',
+  earlierVoteUnchecked:
+    'Chưa kiểm tra được phiếu trước của bạn đã được tính hay chưa.\nVui lòng thử lại sau giây lát. Lần này bạn không bị trừ Kẹo Sao.',
   waitingForAnswer: 'Vẫn đang chờ máy chủ trả lời.',
   candidateWithdrawn: 'Ứng viên này không còn tham gia bình chọn.',
 

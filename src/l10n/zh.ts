@@ -246,6 +246,7 @@ export const zh = translation({
   voteInDoubt: '暂时无法确认投票是否生效。\n用相同票数再投一次，也不会重复扣除糖果。',
   votedBefore: '这{0}票已在{1}生效。\n这次没有扣除糖果。',
   picVoteInDoubt: '暂时无法确认投票是否生效。\n为避免重复扣除糖果，请稍等片刻。\n距离下次投票: {0}',
+  earlierVoteUnchecked: '无法确认上一次投票是否生效。\n请稍后再试。这次没有扣除糖果。',
   waitingForAnswer: '仍在等待服务器回应。',
   candidateWithdrawn: '该候选人已不再参与本次投票。',
 

@@ -246,6 +246,7 @@ export const zhTW = translation({
   voteInDoubt: '目前還無法確認投票是否算進去。\n用同樣的票數再投一次，也不會重複扣糖果。',
   votedBefore: '這{0}票已經在{1}算進去了。\n這次沒有扣糖果。',
   picVoteInDoubt: '目前還無法確認投票是否算進去。\n為避免重複扣除糖果，請稍候片刻。\n距離下次投票: {0}',
+  earlierVoteUnchecked: '無法確認上一次投票是否算進去。\n請稍後再試。這次沒有扣糖果。',
   waitingForAnswer: '仍在等待伺服器回應。',
   candidateWithdrawn: '這位候選人已不再參與這次投票。',
 

@@ -320,6 +320,12 @@ test('a vote whose session cannot be refreshed was not sent', async () => {
   expect(await castVote(ballotFor(301, 'pic'), 8n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 8 } })
 })
 
+/** Until the server can no longer count a vote that was sent without a request id. */
+function letMinutesPass() {
+  const [vote] = JSON.parse(localStorage.getItem('unsettled_votes')!) as [{ sent_at: number }]
+  localStorage.setItem('unsettled_votes', JSON.stringify([{ ...vote, sent_at: vote.sent_at - 150_000_000 }]))
+}
+
 test('in the picture portal a vote with an unknown outcome blocks the next one until it is known', async () => {
   await watch(3, 'pic')
   const ballot = ballotFor(301, 'pic')
@@ -343,10 +349,19 @@ test('in the picture portal a vote with an unknown outcome blocks the next one u
   network = reach
   expect(await castVote(ballot, 23n, noWait)).toEqual(waiting)
   expect(sent).toHaveLength(3)
-  const [vote] = JSON.parse(localStorage.getItem('unsettled_votes')!) as [{ sent_at: number }]
-  localStorage.setItem('unsettled_votes', JSON.stringify([{ ...vote, sent_at: vote.sent_at - 150_000_000 }]))
+  letMinutesPass()
   expect(await castVote(ballot, 23n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 23 } })
-  expect((await onServer(301))[0]).toBe(total + 64)
+
+  // The vote has counted, but its history still fails to load after the wait.
+  isOffline = true
+  network = loseAnswer
+  expect(await castVote(ballot, 24n, noWait)).toEqual(waiting)
+  letMinutesPass()
+  network = reach
+  expect(await castVote(ballot, 24n, noWait)).toEqual({ message: texts().earlierVoteUnchecked })
+  isOffline = false
+  expect(await castVote(ballot, 24n, noWait)).toEqual({ notice: expect.stringContaining('24표') as string })
+  expect((await onServer(301))[0]).toBe(total + 88)
 })
 
 test('the picture portal uses bonus candy first', () => {

@@ -12,18 +12,14 @@ import {
   timeLeft,
   type PendingVote,
 } from './pending-votes'
-import { UnknownVoteOutcome } from './unknown-vote-outcome'
+import { EarlierVoteUnchecked, UnknownVoteOutcome } from './unknown-vote-outcome'
 import { isVoteOutcomeUnknown } from './vote-transaction'
 
 /** In milliseconds. */
 const SEARCH_TIMEOUT = 5_000
 
-/** Like `countedAt`, but never rejects and takes 5 s at most, because the user is waiting. */
-const findCounted = (vote: PendingVote) =>
-  withTimeout(SEARCH_TIMEOUT, countedAt(vote), 'Looking up the vote timed out').catch((error: unknown) => {
-    logger.warning('Looking up the vote failed', error)
-    return undefined
-  })
+/** Like `countedAt`, but takes 5 s at most, because the user is waiting. */
+const findCounted = (vote: PendingVote) => withTimeout(SEARCH_TIMEOUT, countedAt(vote), 'Looking up the vote timed out')
 
 interface VoteRequest {
   readonly ballot: Ballot
@@ -36,14 +32,19 @@ interface VoteRequest {
 
 /**
  * Sends a vote to an edge function that takes no request id. A repeat would be charged again, so a vote is not retried
- * after a lost response. While it may still count, the user's next vote is rejected with `UnknownVoteOutcome`.
+ * after a lost response. While it may still count, or cannot be looked up, the user's next vote is rejected with
+ * `UnknownVoteOutcome`.
  */
 export async function sendWithoutRequestId(vote: VoteRequest): Promise<VoteResponse> {
   const { ballot, amount, userId, send, applyResponse } = vote
   const earlier = await findPendingVote(userId)
   if (earlier) {
-    const countedTime = await findCounted(earlier)
-    if (!countedTime && timeLeft(earlier) > 0) throw new UnknownVoteOutcome(undefined, timeLeft(earlier))
+    // Before the search, because the vote may still count while that runs.
+    const wait = timeLeft(earlier)
+    const countedTime = await findCounted(earlier).catch((error: unknown) => {
+      throw new EarlierVoteUnchecked(error)
+    })
+    if (!countedTime && wait > 0) throw new UnknownVoteOutcome(undefined, wait)
     await removePendingVote(userId)
     // The new vote may be a repeat of the earlier one. So it is not sent, and the user sees that the earlier one counted.
     if (countedTime) {
@@ -62,7 +63,9 @@ export async function sendWithoutRequestId(vote: VoteRequest): Promise<VoteRespo
       await removePendingVote(userId)
       throw error
     }
-    const countedTime = await findCounted(sent)
+    const countedTime = await findCounted(sent).catch((cause: unknown) =>
+      logger.warning('Looking up the vote failed', cause),
+    )
     if (!countedTime) throw new UnknownVoteOutcome(error, timeLeft(sent))
     await removePendingVote(userId)
     return { apply: () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: countedTime } }) }

@@ -10,3 +10,6 @@ export class UnknownVoteOutcome extends Error {
     super('The outcome of the vote is unknown', { cause })
   }
 }
+
+/** An earlier vote of the user could not be looked up, so the new one was not sent. */
+export class EarlierVoteUnchecked extends UnknownVoteOutcome {}

@@ -9,7 +9,7 @@ import { errorMessageOf } from '#/ui/feedback/error-message'
 import { countDown } from '../../countdown/count-down'
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
 import { VoteNotSent } from './invoke-voting'
-import { UnknownVoteOutcome } from './unknown-vote-outcome'
+import { EarlierVoteUnchecked, UnknownVoteOutcome } from './unknown-vote-outcome'
 import { isBusyServer } from './vote-transaction'
 
 const textOf = (value: unknown): string | undefined =>
@@ -19,6 +19,7 @@ const textOf = (value: unknown): string | undefined =>
 function voteErrorMessage(error: unknown): string {
   const t = texts()
   if (error instanceof VoteNotSent) return t.checkNetwork
+  if (error instanceof EarlierVoteUnchecked) return t.earlierVoteUnchecked
   if (error instanceof UnknownVoteOutcome) {
     const { minutes, seconds } = countDown(error.wait)
     return error.wait > 0 ? t.picVoteInDoubt(`${minutes}:${seconds}`) : t.voteInDoubt

@@ -313,11 +313,11 @@ export const en = translation({
 
   // The partner award
   availableOrzaVotes: 'Available Orza Votes',
-  fiveBonusVotesPerDay: 'You can cast up to 5 bonus votes per day.',
+  maxBonusVotesPerDay: 'You can cast up to {0} bonus {0|vote|votes} per day.',
   votingLimit: 'Voting Limit',
   monthThe10th: '__MONTH__ 10th 14:00(KST)',
   orzaRules:
-    '-Bonus star candy can be used for Orza voting up to 5 times a day.\n-The required star candy is automatically converted. (30 Star Candy = 1 Orza Vote)\n-Participation in the vote will automatically enter you into the draw for the Jakarta concert.',
+    '-Bonus star candy can be used for Orza voting up to {0} {0|time|times} a day.\n-The required star candy is automatically converted. ({1} Star Candy = 1 Orza Vote)\n-Participation in the vote will automatically enter you into the draw for the Jakarta concert.',
   bonusVotesUsedUp: 'You have used all bonus votes for today.',
   monthThe20th: '__MONTH__ 20th 14:00(KST)',
   koreanPick: 'Korean Pick',

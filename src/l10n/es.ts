@@ -315,11 +315,11 @@ export const es = translation({
 
   // The partner award
   availableOrzaVotes: 'Votos Orza disponibles',
-  fiveBonusVotesPerDay: 'Puedes usar hasta 5 votos extra al día.',
+  maxBonusVotesPerDay: 'Puedes usar hasta {0} votos extra al día.',
   votingLimit: 'Límite de votos',
   monthThe10th: '10/__MONTH__ 14:00 (KST)',
   orzaRules:
-    '-Puedes usar hasta 5 caramelos estrella extra al día para los votos Orza.\n-Los caramelos estrella necesarios se convierten automáticamente. (30 caramelos estrella = 1 voto Orza)\n-Al votar, participas automáticamente en el sorteo para el concierto de Yakarta.',
+    '-Puedes usar hasta {0} caramelos estrella extra al día para los votos Orza.\n-Los caramelos estrella necesarios se convierten automáticamente. ({1} caramelos estrella = 1 voto Orza)\n-Al votar, participas automáticamente en el sorteo para el concierto de Yakarta.',
   bonusVotesUsedUp: 'Ya usaste todos los votos extra de hoy.',
   monthThe20th: '20/__MONTH__ 14:00 (KST)',
   koreanPick: 'Pick Corea',

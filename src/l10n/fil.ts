@@ -314,11 +314,11 @@ export const fil = translation({
 
   // The partner award
   availableOrzaVotes: 'Magagamit na Orza Vote',
-  fiveBonusVotesPerDay: 'Hanggang 5 bonus na boto ang magagamit mo bawat araw.',
+  maxBonusVotesPerDay: 'Hanggang {0} bonus na boto ang magagamit mo bawat araw.',
   votingLimit: 'Limit sa boto',
   monthThe10th: '__MONTH__ 10, 14:00 (KST)',
   orzaRules:
-    '-Hanggang 5 Bonus Star Candy bawat araw ang magagamit sa Orza Vote.\n-Automatic na mako-convert ang kailangang Star Candy. (30 Star Candy = 1 Orza Vote)\n-Kapag bumoto ka, kasali ka na sa raffle para sa concert sa Jakarta.',
+    '-Hanggang {0} Bonus Star Candy bawat araw ang magagamit sa Orza Vote.\n-Automatic na mako-convert ang kailangang Star Candy. ({1} Star Candy = 1 Orza Vote)\n-Kapag bumoto ka, kasali ka na sa raffle para sa concert sa Jakarta.',
   bonusVotesUsedUp: 'Nagamit mo na ang lahat ng bonus na boto ngayong araw.',
   monthThe20th: '__MONTH__ 20, 14:00 (KST)',
   koreanPick: 'Korean Pick',

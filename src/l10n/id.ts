@@ -315,11 +315,11 @@ export const id = translation({
 
   // The partner award
   availableOrzaVotes: 'Vote Orza tersedia',
-  fiveBonusVotesPerDay: 'Kamu bisa memakai maksimal 5 vote bonus sehari.',
+  maxBonusVotesPerDay: 'Kamu bisa memakai maksimal {0} vote bonus sehari.',
   votingLimit: 'Batas vote',
   monthThe10th: '10/__MONTH__ 14:00 (KST)',
   orzaRules:
-    '-Permen Bintang Bonus bisa dipakai untuk vote Orza, maksimal 5 per hari.\n-Permen Bintang yang dibutuhkan ditukar otomatis. (30 Permen Bintang = 1 vote Orza)\n-Dengan ikut vote, kamu otomatis ikut undian konser Jakarta.',
+    '-Permen Bintang Bonus bisa dipakai untuk vote Orza, maksimal {0} per hari.\n-Permen Bintang yang dibutuhkan ditukar otomatis. ({1} Permen Bintang = 1 vote Orza)\n-Dengan ikut vote, kamu otomatis ikut undian konser Jakarta.',
   bonusVotesUsedUp: 'Vote bonusmu hari ini sudah habis.',
   monthThe20th: '20/__MONTH__ 14:00 (KST)',
   koreanPick: 'Pilihan Korea',

@@ -316,11 +316,11 @@ export const ja = translation({
 
   // The partner award
   availableOrzaVotes: '使えるOrza投票券',
-  fiveBonusVotesPerDay: 'ボーナス投票は1日5回までできます。',
+  maxBonusVotesPerDay: 'ボーナス投票は1日{0}回までできます。',
   votingLimit: '投票の制限',
   monthThe10th: '__MONTH__月10日 14:00（KST）',
   orzaRules:
-    '-ボーナススターキャンディは、1日5個までOrza投票に使えます。\n-必要なスターキャンディは自動で交換されます。（スターキャンディ30個 = Orza投票1回）\n-投票すると、ジャカルタコンサートに自動で応募されます。',
+    '-ボーナススターキャンディは、1日{0}個までOrza投票に使えます。\n-必要なスターキャンディは自動で交換されます。（スターキャンディ{1}個 = Orza投票1回）\n-投票すると、ジャカルタコンサートに自動で応募されます。',
   bonusVotesUsedUp: '今日のボーナス投票はすべて使いました。',
   monthThe20th: '__MONTH__月20日 14:00（KST）',
   koreanPick: '韓国ピック',

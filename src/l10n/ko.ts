@@ -314,11 +314,11 @@ export const ko = {
 
   // The partner award
   availableOrzaVotes: '사용가능 Orza 투표권',
-  fiveBonusVotesPerDay: '보너스 투표는 하루 최대 5번까지 할 수 있습니다.',
+  maxBonusVotesPerDay: '보너스 투표는 하루 최대 {0}번까지 할 수 있습니다.',
   votingLimit: '투표 제한',
   monthThe10th: '__MONTH__월 10일 14:00(KST)',
   orzaRules:
-    '-보너스 별사탕은 1일 최대 5개까지 Orza 투표에 사용 가능합니다.\n-필요한 별사탕은 자동으로 변환됩니다.(30star Candy = 1Orza Vote)\n-투표 참여 시 자카르타 콘서트에 자동 응모됩니다.',
+    '-보너스 별사탕은 1일 최대 {0}개까지 Orza 투표에 사용 가능합니다.\n-필요한 별사탕은 자동으로 변환됩니다.({1}star Candy = 1Orza Vote)\n-투표 참여 시 자카르타 콘서트에 자동 응모됩니다.',
   bonusVotesUsedUp: '오늘 보너스 투표 갯수를 모두 사용했습니다.',
   monthThe20th: '__MONTH__월 20일 14:00(KST)',
   koreanPick: '한국 픽',

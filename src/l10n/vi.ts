@@ -314,11 +314,11 @@ export const vi = translation({
 
   // The partner award
   availableOrzaVotes: 'Phiếu Orza hiện có',
-  fiveBonusVotesPerDay: 'Bạn có thể dùng tối đa 5 phiếu thưởng mỗi ngày.',
+  maxBonusVotesPerDay: 'Bạn có thể dùng tối đa {0} phiếu thưởng mỗi ngày.',
   votingLimit: 'Giới hạn bình chọn',
   monthThe10th: '14:00 ngày 10/__MONTH__ (KST)',
   orzaRules:
-    '-Mỗi ngày có thể dùng Kẹo Sao Thưởng để bình chọn Orza tối đa 5 lần.\n-Số Kẹo Sao cần thiết được tự động quy đổi. (30 Kẹo Sao = 1 phiếu Orza)\n-Khi bình chọn, bạn tự động tham gia rút thăm vé concert tại Jakarta.',
+    '-Mỗi ngày có thể dùng Kẹo Sao Thưởng để bình chọn Orza tối đa {0} lần.\n-Số Kẹo Sao cần thiết được tự động quy đổi. ({1} Kẹo Sao = 1 phiếu Orza)\n-Khi bình chọn, bạn tự động tham gia rút thăm vé concert tại Jakarta.',
   bonusVotesUsedUp: 'Bạn đã dùng hết phiếu thưởng hôm nay.',
   monthThe20th: '14:00 ngày 20/__MONTH__ (KST)',
   koreanPick: 'Lựa chọn Hàn Quốc',

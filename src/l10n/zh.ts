@@ -310,11 +310,11 @@ export const zh = translation({
 
   // The partner award
   availableOrzaVotes: '可用Orza投票券',
-  fiveBonusVotesPerDay: '奖励投票每天最多可以投5次。',
+  maxBonusVotesPerDay: '奖励投票每天最多可以投{0}次。',
   votingLimit: '投票限制',
   monthThe10th: '__MONTH__月10日 14:00（KST）',
   orzaRules:
-    '-每天最多可用5颗奖励星星糖参与Orza投票。\n-所需的星星糖会自动兑换。（30颗星星糖 = 1张Orza投票券）\n-参与投票即可自动参加雅加达演唱会抽奖。',
+    '-每天最多可用{0}颗奖励星星糖参与Orza投票。\n-所需的星星糖会自动兑换。（{1}颗星星糖 = 1张Orza投票券）\n-参与投票即可自动参加雅加达演唱会抽奖。',
   bonusVotesUsedUp: '今天的奖励投票次数已用完。',
   monthThe20th: '__MONTH__月20日 14:00（KST）',
   koreanPick: '韩国精选',

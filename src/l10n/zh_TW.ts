@@ -310,11 +310,11 @@ export const zhTW = translation({
 
   // The partner award
   availableOrzaVotes: '可用的 Orza 投票券',
-  fiveBonusVotesPerDay: '獎勵投票每天最多可以投5次。',
+  maxBonusVotesPerDay: '獎勵投票每天最多可以投{0}次。',
   votingLimit: '投票限制',
   monthThe10th: '__MONTH__月10日 14:00（KST）',
   orzaRules:
-    '-每天最多可用5顆獎勵星星糖參加 Orza 投票。\n-需要的星星糖會自動兌換。（30顆星星糖 = 1張 Orza 投票券）\n-參加投票，就會自動參加雅加達演唱會抽獎。',
+    '-每天最多可用{0}顆獎勵星星糖參加 Orza 投票。\n-需要的星星糖會自動兌換。（{1}顆星星糖 = 1張 Orza 投票券）\n-參加投票，就會自動參加雅加達演唱會抽獎。',
   bonusVotesUsedUp: '今天的獎勵投票次數已經用完了。',
   monthThe20th: '__MONTH__月20日 14:00（KST）',
   koreanPick: '韓國精選',

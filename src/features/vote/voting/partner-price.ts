@@ -9,7 +9,7 @@ import { int, record, required } from '#/core/record'
 import { userInfoProvider } from '#/features/account'
 import type { UserProfilesModel } from '#/models/user-profiles'
 
-const starCandyPerVote = 30n
+export const starCandyPerVote = 30n
 export const dailyBonusVoteLimit = 5n
 
 const UsageResponse = record('UsageResponse', { dailyVoteCount: required(int, { key: 'dailyVoteCount' }) })

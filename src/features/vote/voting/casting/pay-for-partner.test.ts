@@ -64,7 +64,7 @@ test('a vote over the daily limit can be repeated with another amount, and a vot
 
   const onAnotherPhone = { vote_id: 5, vote_item_id: 501, user_id: userId, amount: 5, star_candy_usage: 0 }
   await invokeFunction('orza-voting-v2', { body: { ...onAnotherPhone, star_candy_bonus_usage: 5 } })
-  expect(await castVote(ballot, 8n)).toEqual({ refusal: texts().fiveBonusVotesPerDay })
+  expect(await castVote(ballot, 8n)).toEqual({ refusal: texts().maxBonusVotesPerDay(5) })
   await expect.poll(() => currentPurse(5, userId).dailyVoteCount).toBe(5n)
   expect(await castVote(ballot, 2n)).toMatchObject({ receipt: { addedVoteTotal: 2 } })
   const shown = queryClient.getQueryData(asyncVoteItemListProvider(5).queryKey)

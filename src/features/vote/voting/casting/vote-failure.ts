@@ -8,6 +8,7 @@ import { errorMessageOf } from '#/ui/feedback/error-message'
 
 import { countDown } from '../../countdown/count-down'
 import { isForPartner, type Ballot, type VoteOutcome } from '../ballot'
+import { dailyBonusVoteLimit } from '../partner-price'
 import { VoteNotSent } from './invoke-voting'
 import { EarlierVoteUnchecked, UnknownVoteOutcome } from './unknown-vote-outcome'
 import { isBusyServer } from './vote-transaction'
@@ -44,7 +45,7 @@ const isOverLimit = (error: unknown): boolean =>
 
 export const outcomeOfFailure = (error: unknown, ballot: Ballot): VoteOutcome =>
   isForPartner(ballot) && isOverLimit(error)
-    ? { refusal: texts().fiveBonusVotesPerDay }
+    ? { refusal: texts().maxBonusVotesPerDay(dailyBonusVoteLimit) }
     : { message: voteErrorMessage(error) }
 
 const maxReports = 50

@@ -1,10 +1,13 @@
 import { useTexts } from '#/l10n'
 import { ArrowDownIcon } from '#/ui/icons'
 
+import { dailyBonusVoteLimit, starCandyPerVote } from '../partner-price'
+
 /** Expandable. */
 export function PartnerRules() {
   const t = useTexts()
-  const rules = t.orzaRules
+  const rules = t
+    .orzaRules(dailyBonusVoteLimit, starCandyPerVote)
     .split('\n')
     .map((line) => line.replace(/^-/, '').trim())
     .filter(Boolean)

@@ -219,7 +219,7 @@ test('the voting dialog opens on a phone whose clock is three hours fast, even i
   await expect(balance(page)).toHaveText('131,755')
 })
 
-test('the voting dialog closes when another user signs in in a second tab', async ({
+test('the voting dialog closes when the user signs out, or another one signs in, in a second tab', async ({
   page,
   world,
   openApp,
@@ -235,6 +235,9 @@ test('the voting dialog closes when another user signs in in a second tab', asyn
   await expect(dialog(page)).toBeHidden()
   await candidate(page, '서하린').click()
   await expect(balance(page)).toHaveText('3')
+  await tab.evaluate(() => localStorage.removeItem('secure.session'))
+  await expect(dialog(page)).toBeHidden()
+  await expect(page.getByText('로그인이 필요합니다')).toBeVisible()
 })
 
 test('the result of a vote is shown even if a push notification has closed the voting dialog', async ({

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
-import { currentUserId } from '#/backend/session'
+import { currentUserId, useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
-import { guardWithdrawnUser } from '#/features/account'
+import { guardWithdrawnUser, showRequireLoginDialog } from '#/features/account'
 import { refreshWallet } from '#/features/wallet'
 import { useOverlay } from '#/navigation'
 
@@ -17,8 +17,8 @@ import { celebrateVote, preloadVotingDialog, showVoteFailure } from '../show-vot
 const EXIT_TIME = 300
 
 /**
- * Sends the vote of a dialog, however often the button is tapped only once, and then closes the dialog. It stays open if
- * another amount may be accepted.
+ * Sends the vote once, however often the button is tapped, and then closes the dialog. It stays open if another amount may
+ * be accepted.
  */
 export function useSubmitVote(ballot: Ballot) {
   const { vote, portal, voteItem } = ballot
@@ -46,6 +46,16 @@ export function useSubmitVote(ballot: Ballot) {
   useEffect(() => {
     if (portal === 'vote') void unconfirmedAmounts(voter, voteItem.id).then(setUnconfirmed)
   }, [portal, voter, voteItem.id])
+
+  // While a vote is sent, `castVote` returns the message for a user whose session has ended.
+  const hasToSignIn = useUserId() === null && phase === 'unsent'
+  const askToSignIn = useEffectEvent(() => {
+    close()
+    void showRequireLoginDialog()
+  })
+  useEffect(() => {
+    if (hasToSignIn) askToSignIn()
+  }, [hasToSignIn])
 
   const isVoterSignedIn = () => [voter, null].includes(currentUserId())
 

@@ -115,6 +115,13 @@ test('a vote card shows equal ranks for a tie and none before the first vote, an
   await expect(card).not.toContainText('순위')
   await page.clock.fastForward(600_000)
   await expect(card).toContainText('종료됨')
+
+  // When the user returns to the app, the whole list is refetched, not only this vote.
+  await page.route('**/rest/v1/vote?*id=eq.*', (route) => route.abort())
+  await page.unroute('**/rest/v1/vote?*')
+  await page.unroute('**/rest/v1/**')
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(card).toContainText('투표 시작까지')
 })
 
 test('the vote list offers a retry if loading more votes fails', async ({ page, openApp }) => {

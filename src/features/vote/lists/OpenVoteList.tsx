@@ -1,10 +1,13 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
+import { refetchAllPages } from '#/backend/pagination'
 import type { VotePortal } from '#/models/vote'
+import { useOnReturn } from '#/navigation'
 import { appSettingProvider } from '#/settings'
 import { PagedList } from '#/ui/lists/PagedList'
 
+import { voteStateOf } from '../vote-state'
 import { VoteCardSkeleton } from './card/VoteCardSkeleton'
 import { VoteInfoCard } from './card/VoteInfoCard'
 import { openVotesProvider } from './open-votes'
@@ -21,7 +24,11 @@ interface OpenVoteListProps {
 /** Running and upcoming votes of a portal. Those that end next come first. */
 export function OpenVoteList({ portal, header, onRefresh }: OpenVoteListProps) {
   const area = appSettingProvider((state) => state.area)
-  const query = useInfiniteQuery(openVotesProvider(portal, area))
+  const provider = openVotesProvider(portal, area)
+  const query = useInfiniteQuery(provider)
+  useOnReturn(() => {
+    if (query.data?.pages.flat().some((vote) => voteStateOf(vote) === 'end')) refetchAllPages(provider)
+  })
   return (
     <PagedList
       query={query}

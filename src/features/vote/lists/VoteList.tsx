@@ -36,7 +36,9 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
 
   const shown = votes[position]
   useOnReturn(() => {
-    if (shown && voteStateOf(shown) === 'active') void refreshVote(shown.id)
+    // Admins' list "debug" has votes in any state.
+    if (status !== 'debug' && votes.some((vote) => voteStateOf(vote) !== status)) void list.refetch()
+    else if (shown && voteStateOf(shown) === 'active') void refreshVote(shown.id)
   })
 
   async function refresh() {

@@ -235,9 +235,9 @@ const past: SeededVote[] = [
 
 export const votes: readonly SeededVote[] = [...running, ...weeklyVotes(), ...upcoming, ...past, ...furtherVotes()]
 
-/** The totals at which a vote reaches its goals, by vote id. */
-const goals: Readonly<Record<number, readonly number[]>> = { 33: [50_000, 100_000] }
-const defaultGoals = [10_000, 30_000, 60_000, 100_000]
+/** The totals at which a vote reaches its milestones, by vote id. */
+const milestones: Readonly<Record<number, readonly number[]>> = { 33: [50_000, 100_000] }
+const defaultMilestones = [10_000, 30_000, 60_000, 100_000]
 
 export async function seedVotes(database: Database): Promise<void> {
   const rows = votes.map((vote) => ({
@@ -282,7 +282,7 @@ export async function seedVotes(database: Database): Promise<void> {
           vote_id: id,
           reward_id: reward,
           order: at + 1,
-          amount: (goals[id] ?? defaultGoals)[at],
+          amount: (milestones[id] ?? defaultMilestones)[at],
         })),
       ),
   )

@@ -301,7 +301,7 @@ export const bn = translation({
   latestMedia: 'নতুন ভিডিও',
   rewards: 'রিওয়ার্ড',
   achievements: 'লক্ষ্য',
-  goalsReached: '🎉 এ পর্যন্ত {0}টি লক্ষ্য পূরণ হয়েছে! 🎉',
+  milestonesReached: '🎉 এ পর্যন্ত {0}টি লক্ষ্য পূরণ হয়েছে! 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ সাপ্তাহিক ভোট সম্পর্কে',

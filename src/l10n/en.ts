@@ -303,7 +303,7 @@ export const en = translation({
   latestMedia: 'Latest videos',
   rewards: 'Rewards',
   achievements: 'Achievement',
-  goalsReached: "🎉 You've reached {0} {0|goal|goals} so far! 🎉",
+  milestonesReached: "🎉 You've reached {0} {0|goal|goals} so far! 🎉",
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ Weekly Vote Guide',

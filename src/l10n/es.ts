@@ -305,7 +305,7 @@ export const es = translation({
   latestMedia: 'Últimos videos',
   rewards: 'Recompensas',
   achievements: 'Logro',
-  goalsReached: '🎉 ¡Metas alcanzadas hasta ahora: {0}! 🎉',
+  milestonesReached: '🎉 ¡Metas alcanzadas hasta ahora: {0}! 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ La votación semanal',

@@ -304,7 +304,7 @@ export const fil = translation({
   latestMedia: 'Mga bagong video',
   rewards: 'Mga reward',
   achievements: 'Goal',
-  goalsReached: '🎉 {0} goal na ang naabot natin! 🎉',
+  milestonesReached: '🎉 {0} goal na ang naabot natin! 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ Tungkol sa Weekly Vote',

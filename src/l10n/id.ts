@@ -305,7 +305,7 @@ export const id = translation({
   latestMedia: 'Video terbaru',
   rewards: 'Hadiah',
   achievements: 'Target',
-  goalsReached: '🎉 Sejauh ini {0} target sudah tercapai! 🎉',
+  milestonesReached: '🎉 Sejauh ini {0} target sudah tercapai! 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ Tentang voting mingguan',

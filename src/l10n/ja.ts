@@ -306,7 +306,7 @@ export const ja = translation({
   latestMedia: '最新動画',
   rewards: '特典',
   achievements: '目標',
-  goalsReached: '🎉 これまでに{0}個の目標を達成しました！ 🎉',
+  milestonesReached: '🎉 これまでに{0}個の目標を達成しました！ 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ ウィークリー投票とは',

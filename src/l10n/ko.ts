@@ -304,7 +304,7 @@ export const ko = {
   latestMedia: '최신 영상',
   rewards: '리워드',
   achievements: '성과',
-  goalsReached: '🎉 지금까지 {0}개의 목표를 달성했습니다! 🎉',
+  milestonesReached: '🎉 지금까지 {0}개의 목표를 달성했습니다! 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ 위클리 투표 안내',

@@ -301,7 +301,7 @@ export const my = translation({
   latestMedia: 'ဗီဒီယို အသစ်များ',
   rewards: 'ဆုလာဘ်များ',
   achievements: 'ပန်းတိုင်',
-  goalsReached: '🎉 ပန်းတိုင် {0} ခု ရောက်ခဲ့ပါပြီ! 🎉',
+  milestonesReached: '🎉 ပန်းတိုင် {0} ခု ရောက်ခဲ့ပါပြီ! 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ အပတ်စဉ် မဲပေးပွဲ လမ်းညွှန်',

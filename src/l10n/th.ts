@@ -299,7 +299,7 @@ export const th = translation({
   latestMedia: 'วิดีโอล่าสุด',
   rewards: 'รางวัล',
   achievements: 'เป้าหมาย',
-  goalsReached: '🎉 ถึงตอนนี้พิชิตแล้ว {0} เป้าหมาย! 🎉',
+  milestonesReached: '🎉 ถึงตอนนี้พิชิตแล้ว {0} เป้าหมาย! 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ แนะนำโหวตรายสัปดาห์',

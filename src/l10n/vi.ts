@@ -304,7 +304,7 @@ export const vi = translation({
   latestMedia: 'Video mới nhất',
   rewards: 'Phần thưởng',
   achievements: 'Mục tiêu',
-  goalsReached: '🎉 Đến nay đã đạt {0} mục tiêu! 🎉',
+  milestonesReached: '🎉 Đến nay đã đạt {0} mục tiêu! 🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ Về Bình chọn tuần',

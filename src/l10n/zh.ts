@@ -300,7 +300,7 @@ export const zh = translation({
   latestMedia: '最新视频',
   rewards: '奖励',
   achievements: '目标',
-  goalsReached: '🎉 到现在已达成{0}个目标！🎉',
+  milestonesReached: '🎉 到现在已达成{0}个目标！🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ 每周投票说明',

@@ -300,7 +300,7 @@ export const zhTW = translation({
   latestMedia: '最新影片',
   rewards: '獎勵',
   achievements: '目標',
-  goalsReached: '🎉 到目前為止達成了{0}個目標！🎉',
+  milestonesReached: '🎉 到目前為止達成了{0}個目標！🎉',
 
   // Weekly vote
   weeklyVoteGuide: '🎖️ 每週投票說明',

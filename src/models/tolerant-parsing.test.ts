@@ -45,7 +45,7 @@ it('skips an invalid image of an article', () => {
   expect(read.articleImage?.map(({ id }) => id)).toEqual([3])
 })
 
-it('keeps a goal whose reward has an invalid location', () => {
+it('keeps a milestone whose reward has an invalid location', () => {
   const step = { id: 1, vote_id: 1, reward_id: 1, order: 1, amount: 100, vote: { id: 1, title: {} } }
   const prize = { id: 1, title: { ko: '광고' }, location: [] }
   expect(VoteAchieve.fromJson({ ...step, reward: prize }).reward).toMatchObject({ ...prize, location: null })

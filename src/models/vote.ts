@@ -44,7 +44,7 @@ export const VoteModel = record('VoteModel', {
 })
 export type VoteModel = RecordOf<typeof VoteModel>
 
-/** A goal of a vote: the reward is given when the vote reaches `amount` votes. */
+/** A milestone of a vote: the reward is given when the vote reaches `amount` votes. */
 export const VoteAchieve = record('VoteAchieve', {
   id: int,
   voteId: int,

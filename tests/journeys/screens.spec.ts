@@ -51,17 +51,17 @@ test('the vote page and its dialogs are accessible, and a vote needs only the ke
   await expect(candidate).toBeFocused()
 })
 
-test('votes with goals, upcoming votes, videos, the vote history and bookmarks are accessible', async ({
+test('votes with milestones, upcoming votes, videos, the vote history and bookmarks are accessible', async ({
   page,
   world,
   openApp,
 }) => {
   await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'vote/detail/4?type=achieve' })
-  const goals = page.getByRole('dialog', { name: '2개의 목표' })
-  await goals.waitFor()
+  const milestones = page.getByRole('dialog', { name: '2개의 목표' })
+  await milestones.waitFor()
   await expectAccessible(page)
-  await expect(goals).toBeHidden()
+  await expect(milestones).toBeHidden()
   await page.getByRole('button', { name: '46,210' }).waitFor()
   await expectAccessible(page)
   await button(page, '뒤로').click()

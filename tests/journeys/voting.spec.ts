@@ -284,27 +284,27 @@ test("votes for the partner's award use bonus candy first, and have a daily limi
   await expect(dialog(page).getByRole('alert')).toHaveText('현재 최대 가능 투표수는 0개 입니다.')
 })
 
-test("every goal is celebrated once, and one reached by the user's own vote after its result has been closed", async ({
+test("every milestone is celebrated once, and one reached by the user's own vote after its result has been closed", async ({
   page,
   world,
   openApp,
 }) => {
   await signInBeforeStart(page, world.address)
   await openApp(page, { link: 'vote/detail/4' })
-  const goals = (count: number) => page.getByRole('dialog', { name: `${count}개의 목표를 달성했습니다` })
-  await expect(goals(2)).toBeVisible()
-  await expect(goals(2)).toBeHidden()
+  const milestones = (count: number) => page.getByRole('dialog', { name: `${count}개의 목표를 달성했습니다` })
+  await expect(milestones(2)).toBeVisible()
+  await expect(milestones(2)).toBeHidden()
 
   await page.getByRole('button', { name: '46,210' }).click()
   await castVote(page, '13790')
   await expect(page.getByRole('dialog', { name: '투표 완료' })).toBeVisible()
-  await expect(goals(3)).toBeHidden()
+  await expect(milestones(3)).toBeHidden()
   await page.keyboard.press('Escape')
-  await expect(goals(3)).toBeVisible()
+  await expect(milestones(3)).toBeVisible()
   await page.keyboard.press('Escape')
 
   const { headers } = await apiCredentials(page, world.address, 'rich2')
   const data = { vote_id: 4, vote_item_id: 401, amount: '40000', request_id: crypto.randomUUID() }
   await page.request.post(`${world.address}/functions/v1/voting-v2`, { data, headers })
-  await expect(goals(4)).toBeVisible()
+  await expect(milestones(4)).toBeVisible()
 })

@@ -6,7 +6,7 @@ import type { VoteItemModel, VoteModel, VotePortal } from '#/models/vote'
 
 import { totalOf } from '../candidate/candidate'
 import { VoteAbout } from '../detail/header/VoteAbout'
-import { startVotingForGoal } from '../detail/start-voting'
+import { startVotingForMilestone } from '../detail/start-voting'
 import { useTotalsRefresh } from '../detail/use-totals-refresh'
 import { VoteScroller } from '../detail/VoteScroller'
 import { useVoteState } from '../vote-state'
@@ -40,7 +40,7 @@ export function AchieveVote({ vote, candidate, portal }: AchieveVoteProps) {
   async function castVote() {
     setVoting(true)
     try {
-      await startVotingForGoal({ vote, voteItem: candidate, portal })
+      await startVotingForMilestone({ vote, voteItem: candidate, portal })
     } finally {
       setVoting(false)
     }

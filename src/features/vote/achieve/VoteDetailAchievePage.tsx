@@ -17,7 +17,7 @@ interface VoteDetailAchievePageProps {
 
 /** The page of an achievement vote: one candidate collects votes for milestones. */
 export const VoteDetailAchievePage = ({ voteId, portal }: VoteDetailAchievePageProps) => (
-  <VotePage forGoals voteId={voteId} portal={portal} skeleton={<AchieveSkeleton />}>
+  <VotePage forAchieveVotes voteId={voteId} portal={portal} skeleton={<AchieveSkeleton />}>
     {(vote) => <Climb vote={vote} portal={portal} />}
   </VotePage>
 )

@@ -3,10 +3,10 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { VoteAchieve } from '#/models/vote'
 import { overlay, show } from '#/navigation'
 
-import type { GoalsReachedProps } from './GoalsReachedDialog'
+import type { MilestonesReachedProps } from './MilestonesReachedDialog'
 
-const goalsReachedDialog = overlay<GoalsReachedProps>('GoalsReachedDialog', () =>
-  import('./GoalsReachedDialog').then((module) => module.GoalsReachedDialog),
+const milestonesReachedDialog = overlay<MilestonesReachedProps>('MilestonesReachedDialog', () =>
+  import('./MilestonesReachedDialog').then((module) => module.MilestonesReachedDialog),
 )
 
 /** In milliseconds. By then the bar has reached the milestone on screen. */
@@ -24,7 +24,7 @@ export function useCelebration(total: number, milestones: readonly VoteAchieve[]
   const celebrate = useEffectEvent(async () => {
     setCelebrated(total)
     setCelebrating(true)
-    await show(goalsReachedDialog({ reached, fresh }))
+    await show(milestonesReachedDialog({ reached, fresh }))
     setCelebrating(false)
   })
 

@@ -17,14 +17,14 @@ interface VotePageProps {
   readonly voteId: number
   readonly portal: VotePortal
   /** Whether the page is for achievement votes. */
-  readonly forGoals?: boolean
+  readonly forAchieveVotes?: boolean
   readonly skeleton: ReactNode
   /** Renders the vote. Until `isComplete` it has the data of the home and the lists only. */
   readonly children: (vote: VoteModel, isComplete: boolean) => ReactNode
 }
 
 /** Loads a vote and handles all outcomes. A deep link may name a vote of the other kind: then the right page is shown. */
-export function VotePage({ voteId, portal, forGoals = false, skeleton, children }: VotePageProps) {
+export function VotePage({ voteId, portal, forAchieveVotes = false, skeleton, children }: VotePageProps) {
   const t = useTexts()
   const {
     data: vote,
@@ -36,7 +36,7 @@ export function VotePage({ voteId, portal, forGoals = false, skeleton, children 
   })
   // Starts the request for the candidates in parallel. This component does not re-render for its result.
   useQuery({ ...asyncVoteItemListProvider(voteId, portal), refetchOnMount: 'always', notifyOnChangeProps: [] })
-  if (vote && isAchieveVote(vote) !== forGoals) {
+  if (vote && isAchieveVote(vote) !== forAchieveVotes) {
     const { component, args } = pageOfVote(vote, portal)
     return <LazyComponent component={component} args={args} />
   }

@@ -33,7 +33,7 @@ export const startVoting = (ballot: Ballot) =>
   })
 
 /** For an achievement vote, which checks whether it is open before the sign-in. */
-export const startVotingForGoal = (ballot: Ballot) =>
+export const startVotingForMilestone = (ballot: Ballot) =>
   once(async () => {
     if ((await checkIsOpen(ballot.vote)) && (await requireMember())) await showVotingDialog(ballot)
   })

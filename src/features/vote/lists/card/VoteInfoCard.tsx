@@ -12,7 +12,7 @@ import { useVoteState } from '../../vote-state'
 import { refreshVote } from '../vote-list'
 import { CARD, CARD_PICTURE } from './card-frame'
 import { fitPlace } from './fit-place'
-import { Goals } from './Goals'
+import { Milestones } from './Milestones'
 import { Podium } from './Podium'
 import { UpcomingCandidates } from './UpcomingCandidates'
 import { VoteCardInfoHeader } from './VoteCardInfoHeader'
@@ -61,7 +61,7 @@ export function VoteInfoCard({ vote, portal, fills = false }: VoteInfoCardProps)
             <Podium key={refreshes} leaders={candidates.slice(0, LEADER_COUNT)} status={status} />
           )}
           {status !== 'upcoming' && isAchieveVote(vote) && leader && (
-            <Goals key={refreshes} voteId={vote.id} topItem={leader} />
+            <Milestones key={refreshes} voteId={vote.id} topItem={leader} />
           )}
         </div>
       </div>

@@ -15,14 +15,14 @@ const SHOWN_FOR = 700 + 3_000
 
 const popIn = 'transition-[scale] duration-500 ease-[cubic-bezier(0.34,1.56,0.64,1)] motion-safe:starting:scale-0'
 
-export interface GoalsReachedProps {
+export interface MilestonesReachedProps {
   readonly reached: readonly VoteAchieve[]
   /** The milestones in `reached` that are celebrated for the first time. */
   readonly fresh: readonly VoteAchieve[]
 }
 
 /** Celebrates the milestones of a vote for every user on the page. Closes automatically. */
-export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
+export function MilestonesReachedDialog({ reached, fresh }: MilestonesReachedProps) {
   const t = useTexts()
   const { close } = useOverlay()
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -46,7 +46,7 @@ export function GoalsReachedDialog({ reached, fresh }: GoalsReachedProps) {
         className={`no-scrollbar max-h-[calc(100dvh---spacing(80))] overflow-y-auto rounded-24 bg-[linear-gradient(135deg,var(--color-primary)_66%,var(--color-secondary)_135%)] p-24 shadow-[0_0_15px_3px_color-mix(in_srgb,var(--color-primary)_40%,transparent)] ${popIn}`}
       >
         <Dialog.Title className="rounded-16 bg-black/30 px-16 py-10 text-center text-18 font-bold text-white">
-          {t.goalsReached(reached.length)}
+          {t.milestonesReached(reached.length)}
         </Dialog.Title>
         <ul className="mt-24 flex flex-wrap justify-center gap-16">
           {reached.map((milestone) => (

@@ -1,4 +1,4 @@
-// All icons, named after their meaning. This file only re-exports them, so that each chunk of the build contains no other
+// Shared icons, named after their meaning. This file only re-exports them, so that each chunk of the build contains no other
 // icons than it uses.
 
 // Navigation

@@ -11,7 +11,7 @@ export function voteStateOf({ startAt, stopAt }: VoteModel, { micros } = serverN
   return stopAt && micros >= stopAt.micros ? 'end' : 'active'
 }
 
-/** Re-renders the component when the vote starts or ends, and calls `onTurn` at that moment. */
+/** Re-renders the component when the vote starts or ends, and calls `onChange` at that moment. */
 export function useVoteState(vote: VoteModel, onChange?: () => void): VoteState {
   const state = voteStateOf(vote, useServerTime([vote.startAt, vote.stopAt]))
   const before = useRef(state)

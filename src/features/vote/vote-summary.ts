@@ -15,8 +15,8 @@ interface RequestedCandidates {
 }
 
 /**
- * Parses a vote that a list has fetched, and caches its candidates where all are. The card of an upcoming vote shows all
- * of them, any other the leaders.
+ * Parses a vote that a list has fetched. Stores its candidates in the shared cache (`vote-items`), not in the vote. The card
+ * of an upcoming vote shows all of them, any other card only the leaders.
  */
 export function parseVoteSummary(
   row: { readonly vote_item: readonly unknown[] },

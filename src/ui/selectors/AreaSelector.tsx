@@ -11,7 +11,7 @@ const areas = [
   { value: 'pic-chart', label: 'PIC-CHART' },
 ] as const
 
-/** Selects which votes are listed, for all lists. */
+/** Selects the area of the votes on the home pages (`OpenVoteList`). The vote list page has its own choice. */
 export function AreaSelector() {
   const t = useTexts()
   const area = appSettingProvider((state) => state.area)

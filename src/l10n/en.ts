@@ -400,8 +400,8 @@ export const en = translation({
     'The Star Candy from your earlier payment is still being credited. You can buy again as soon as it has arrived.',
   signInForCandy:
     'Your payment has been received. Sign in again and your Star Candy will be credited automatically.\nPlease do not pay again.',
-  paymentIsReturned:
-    'This payment brings no Star Candy. The Store will refund it within a few days.\nIf you have any questions, write to us under QnA on My Page.',
+  paymentIsReturned: 'This payment brings no Star Candy. The Store will refund it within a few days.',
+  askInQna: 'If you have any questions, write to us under QnA on My Page.',
   eventBonusPercent: '+{0}% EVENT BONUS',
   currentBalance: 'Current balance {0}',
   expectedBalance: 'Expected after purchase {0}',

@@ -402,8 +402,8 @@ export const es = translation({
     'Aún estamos abonando los caramelos estrella de tu pago anterior. En cuanto lleguen, podrás volver a comprar.',
   signInForCandy:
     'Recibimos tu pago. Inicia sesión otra vez y tus caramelos estrella llegarán automáticamente.\nNo pagues otra vez.',
-  paymentIsReturned:
-    'Este pago no suma caramelos estrella. La tienda te devolverá el dinero en unos días.\nSi tienes dudas, escríbenos en QnA, dentro de Mi página.',
+  paymentIsReturned: 'Este pago no suma caramelos estrella. La tienda te devolverá el dinero en unos días.',
+  askInQna: 'Si tienes dudas, escríbenos en QnA, dentro de Mi página.',
   eventBonusPercent: 'Extra del evento: +{0}%',
   currentBalance: 'Saldo actual: {0}',
   expectedBalance: 'Tras la compra: {0}',

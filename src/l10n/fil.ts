@@ -402,7 +402,8 @@ export const fil = translation({
   signInForCandy:
     'Natanggap na ang bayad mo. Mag-log in ulit at automatic na darating ang Star Candy mo.\nHuwag nang magbayad ulit.',
   paymentIsReturned:
-    'Walang Star Candy na darating sa bayad na ito. Ibabalik ng store ang pera mo sa loob ng ilang araw.\nKung may tanong ka, sumulat sa QnA sa Page ko.',
+    'Walang Star Candy na darating sa bayad na ito. Ibabalik ng store ang pera mo sa loob ng ilang araw.',
+  askInQna: 'Kung may tanong ka, sumulat sa QnA sa Page ko.',
   eventBonusPercent: 'Event bonus +{0}%',
   currentBalance: 'Balance ngayon: {0}',
   expectedBalance: 'Balance pagkabili: {0}',

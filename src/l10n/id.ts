@@ -404,7 +404,8 @@ export const id = translation({
   signInForCandy:
     'Pembayaranmu sudah diterima. Masuk lagi ke akunmu, dan Permen Bintang akan ditambahkan otomatis.\nJangan bayar lagi, ya.',
   paymentIsReturned:
-    'Pembayaran ini tidak menambah Permen Bintang. Uangmu akan dikembalikan oleh toko aplikasi dalam beberapa hari.\nKalau ada pertanyaan, tulis di QnA di Halaman saya.',
+    'Pembayaran ini tidak menambah Permen Bintang. Uangmu akan dikembalikan oleh toko aplikasi dalam beberapa hari.',
+  askInQna: 'Kalau ada pertanyaan, tulis di QnA di Halaman saya.',
   eventBonusPercent: 'Bonus event +{0}%',
   currentBalance: 'Saldo sekarang {0}',
   expectedBalance: 'Setelah beli {0}',

@@ -404,8 +404,8 @@ export const ja = translation({
   earlierPaymentIsOpen: '前回のお支払い分のスターキャンディを追加しています。追加が終わると、また購入できます。',
   signInForCandy:
     'お支払いを受け付けました。もう一度ログインすると、スターキャンディが自動で届きます。\n重ねてお支払いしないようご注意ください。',
-  paymentIsReturned:
-    'このお支払いではスターキャンディは届きません。代金は数日以内にストアから返金されます。\nご不明な点は、マイページの「QnA」からお問い合わせください。',
+  paymentIsReturned: 'このお支払いではスターキャンディは届きません。代金は数日以内にストアから返金されます。',
+  askInQna: 'ご不明な点は、マイページの「QnA」からお問い合わせください。',
   eventBonusPercent: 'イベントボーナス +{0}%',
   currentBalance: '現在の残高 {0}',
   expectedBalance: '購入後 {0}',

@@ -396,8 +396,8 @@ export const ko = {
   paymentReceived: '결제가 접수되었습니다. 처리가 끝나면 스타캔디가 자동으로 적립됩니다.\n다시 결제하지 마세요.',
   earlierPaymentIsOpen: '이전 결제의 스타캔디를 아직 적립하고 있습니다. 적립이 끝나면 다시 구매하실 수 있습니다.',
   signInForCandy: '결제가 접수되었습니다. 다시 로그인하시면 스타캔디가 자동으로 적립됩니다.\n다시 결제하지 마세요.',
-  paymentIsReturned:
-    '이 결제로는 스타캔디가 적립되지 않으며, 결제 금액은 며칠 안에 스토어에서 환불됩니다.\n궁금한 점은 내 페이지의 QnA에 남겨 주세요.',
+  paymentIsReturned: '이 결제로는 스타캔디가 적립되지 않으며, 결제 금액은 며칠 안에 스토어에서 환불됩니다.',
+  askInQna: '궁금한 점은 내 페이지의 QnA에 남겨 주세요.',
   eventBonusPercent: '이벤트 보너스 +{0}%',
   currentBalance: '현재 잔액 {0}',
   expectedBalance: '구매 후 예상 {0}',

@@ -398,8 +398,8 @@ export const vi = translation({
   earlierPaymentIsOpen: 'Kẹo Sao của lần thanh toán trước vẫn đang được cộng. Bạn có thể mua tiếp ngay khi nhận được.',
   signInForCandy:
     'Đã nhận thanh toán. Hãy đăng nhập lại, Kẹo Sao sẽ tự động được cộng.\nVui lòng không thanh toán lại.',
-  paymentIsReturned:
-    'Thanh toán này không được cộng Kẹo Sao. Cửa hàng ứng dụng sẽ hoàn tiền trong vài ngày.\nNếu có thắc mắc, hãy gửi câu hỏi ở mục QnA trong Trang của tôi.',
+  paymentIsReturned: 'Thanh toán này không được cộng Kẹo Sao. Cửa hàng ứng dụng sẽ hoàn tiền trong vài ngày.',
+  askInQna: 'Nếu có thắc mắc, hãy gửi câu hỏi ở mục QnA trong Trang của tôi.',
   eventBonusPercent: 'Thưởng sự kiện +{0}%',
   currentBalance: 'Số dư hiện tại: {0}',
   expectedBalance: 'Sau khi mua: {0}',

@@ -391,8 +391,8 @@ export const zh = translation({
   paymentReceived: '已收到你的付款。处理完成后星星糖会自动到账。\n请不要重复付款。',
   earlierPaymentIsOpen: '上一笔付款的星星糖还在入账中，到账后就可以再次购买。',
   signInForCandy: '已收到你的付款。重新登录后，星星糖会自动到账。\n请不要重复付款。',
-  paymentIsReturned:
-    '这笔付款不会获得星星糖，款项将在几天内由应用商店退还。\n如有疑问，请在“我的主页”的 QnA 中联系我们。',
+  paymentIsReturned: '这笔付款不会获得星星糖，款项将在几天内由应用商店退还。',
+  askInQna: '如有疑问，请在“我的主页”的 QnA 中联系我们。',
   eventBonusPercent: '活动奖励 +{0}%',
   currentBalance: '当前余额 {0}',
   expectedBalance: '购买后 {0}',

@@ -391,8 +391,8 @@ export const zhTW = translation({
   paymentReceived: '已收到你的付款。處理完成後星星糖會自動入帳。\n請不要重複付款。',
   earlierPaymentIsOpen: '上一筆付款的星星糖還在入帳中，入帳後就可以再次購買。',
   signInForCandy: '已收到你的付款。重新登入後，星星糖會自動入帳。\n請不要重複付款。',
-  paymentIsReturned:
-    '這筆付款不會獲得星星糖，款項會在幾天內由商店退還。\n如有疑問，請到「我的頁面」的 QnA 與我們聯絡。',
+  paymentIsReturned: '這筆付款不會獲得星星糖，款項會在幾天內由商店退還。',
+  askInQna: '如有疑問，請到「我的頁面」的 QnA 與我們聯絡。',
   eventBonusPercent: '活動獎勵 +{0}%',
   currentBalance: '目前餘額 {0}',
   expectedBalance: '購買後 {0}',

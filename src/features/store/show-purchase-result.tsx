@@ -11,7 +11,9 @@ import { TimeIcon } from '#/ui/icons'
 import { failureForTesters } from './failure-for-testers'
 import type { PurchaseResult } from './purchases/purchase'
 
-const messages: Readonly<Record<Exclude<PurchaseResult, object | 'cancelled' | 'refused'>, TextKey>> = {
+const messages: Readonly<
+  Record<Exclude<PurchaseResult, object | 'cancelled' | 'refused' | 'accountDeleted'>, TextKey>
+> = {
   grantedBefore: 'purchaseDone',
   pending: 'paymentNotCompleted',
   paid: 'paymentReceived',
@@ -56,7 +58,12 @@ async function show(result: PurchaseResult, isEventPromised: boolean): Promise<v
     return
   }
   if (result === 'refused') {
-    await showSimpleDialog({ type: 'error', title: t.receiptVerificationFailed, content: t.paymentIsReturned })
+    const content = `${t.paymentIsReturned}\n${t.askInQna}`
+    await showSimpleDialog({ type: 'error', title: t.receiptVerificationFailed, content })
+    return
+  }
+  if (result === 'accountDeleted') {
+    await showSimpleDialog({ type: 'error', title: t.withdrawnMember, content: t.paymentIsReturned })
     return
   }
   const text = t[messages[result]]

@@ -58,15 +58,16 @@ async function sendReceipt(purchase: Purchase, { report, onResult }: GrantServic
   const verdict = await verifyReceipt(purchase)
   const isSignedOut = currentUserId() !== user
   if (typeof verdict === 'string' && verdict !== 'grantedBefore') {
-    if (isSignedOut) {
+    // A deleted account has already been signed out.
+    if (isSignedOut && verdict !== 'accountDeleted') {
       onResult(purchase, 'signedOut')
       return purchase
     }
-    if (verdict === 'rejected') {
+    if (verdict !== 'unknown') {
       const values = { state: stateAfter('rejected', purchase), isAwaited: isPending && isAwaited, sendAt: null }
       const rejected = await changePurchase(purchase, values)
       // After the candy it means a refund, of which the store informs the buyer.
-      if (rejected?.state === 'refused' && isAwaited) onResult(purchase, 'refused')
+      if (rejected?.state === 'refused' && isAwaited) onResult(purchase, verdict === 'rejected' ? 'refused' : verdict)
       return rejected
     }
     // The candy may be there although the response was lost.

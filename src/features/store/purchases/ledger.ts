@@ -12,7 +12,7 @@ import { newPurchase, Purchase, stateAfter } from './purchase'
 const { read, change } = storedList('purchases', Purchase, readOldLists)
 export const readPurchases = read
 
-/** Money that was taken is never forgotten, and a credited purchase not before it is reported. */
+/** Keeps a purchase for a week, and longer while its receipt or its analytics report has to be sent. */
 const isKept = ({ state, sendAt, since }: Purchase) =>
   isWithin(WEEK, since) || (state !== 'paying' && state !== 'pending' && sendAt !== null)
 
@@ -53,7 +53,7 @@ export const recordReports = (reports: readonly StorePurchase[]): Promise<readon
 const isUnchanged = (now: Purchase, { since, receipt, state, isAwaited }: Purchase) =>
   now.since === since && now.receipt === receipt && now.state === state && now.isAwaited === isAwaited
 
-/** Granted candy also ends the wait for earlier payments of the product, which brought none. */
+/** Once candy is granted, earlier unfinished attempts for the product are deleted. */
 const isEndedBy = (earlier: Purchase, { state, user, product }: Purchase) =>
   state === 'granted' &&
   (earlier.state === 'paying' || earlier.state === 'pending') &&

@@ -95,6 +95,8 @@ export type PurchaseResult =
   | UnresolvedResult
   /** The server grants nothing, and the store refunds the money. */
   | 'refused'
+  /** The account was deleted during the payment, and the store refunds the money. */
+  | 'accountDeleted'
   | 'cancelled'
   /** Nothing was sold. */
   | 'failed'

@@ -81,6 +81,12 @@ test('every response of the server leads to one grant', async () => {
       2,
     ],
     ['401, then 200', first(() => respond(401)), { settlement: { replayed: false } }, 2],
+    [
+      '403 of a gateway, then 200',
+      first(() => new Response('Forbidden', { status: 403 })),
+      { settlement: { replayed: false } },
+      2,
+    ],
     ['409 without a grant, then 200', first(() => respond(409)), { settlement: { replayed: false } }, 2],
     ['409 with a grant', async (send) => (await send(), respond(409, { grant_confirmed: true })), 'grantedBefore', 0],
     ['the older form', async (send) => (await send(), respond(200, { success: true })), 'grantedBefore', 0],
@@ -232,6 +238,20 @@ test('a buyer who was promised candy that does not come reads so once, also afte
     await expect.poll(() => phone.shown).toMatchObject([candy])
     phone.shown = []
   }
+})
+
+test('a buyer whose account was deleted during the payment reads once that the store refunds it', async () => {
+  const { buy } = await openStore()
+  phone.network = () => respond(500)
+  expect(await buy()).toBe('paid')
+  phone.network = () => respond(403, { reason: 'ACCOUNT_DELETED' })
+  await soon(pause(20_000))
+  expect([phone.shown, currentUserId()]).toEqual([['accountDeleted'], null])
+
+  localStorage.storePhone = crypto.randomUUID()
+  await signInAs('poor@fans.test')
+  expect(await buy()).toBe('accountDeleted')
+  expect([phone.shown.length, (await billing.unconsumedPurchases()).length]).toEqual([1, 1])
 })
 
 test('a receipt that the server never settles blocks its own product only', async () => {

@@ -45,6 +45,9 @@ const EARLIER_PAYMENT_TIMEOUT = 5_000
 /** How long the cover stays after the sheet has closed. Mostly the candy comes sooner. */
 const MAX_COVER_TIME = 10_000
 
+/** A buyer who has signed out still sees the result of a purchase, another user does not. */
+const canSeeResult = (buyer: string | null) => [buyer, null].includes(currentUserId())
+
 /**
  * Owns every purchase from the tap to its end: nobody else opens the payment sheet, sends a receipt or completes a
  * purchase. Needs no screen.
@@ -56,9 +59,9 @@ export function createPurchases({ billing, report, showResult }: PurchaseService
 
   function handleResult({ user, product, since, isEventPromised }: Purchase, result: PurchaseResult): void {
     const attempt = attempts.get(product)
-    // Candy of an earlier payment ends a tap as well: nobody pays twice for one.
+    // If an earlier payment is credited during a new attempt, the attempt ends, so that the user does not pay twice.
     if (attempt?.user === user && (isGranted(result) || attempt.sheet === since)) attempt.end(result)
-    else if (!isUnresolved(result) && user === currentUserId()) showResult(result, isEventPromised)
+    else if (!isUnresolved(result) && canSeeResult(user)) showResult(result, isEventPromised)
     if (!isUnresolved(result)) removeDebugMarkers({ user, product })
   }
 
@@ -156,8 +159,7 @@ export function createPurchases({ billing, report, showResult }: PurchaseService
     else removeDebugMarkers({ user, product })
     setPhase(product)
     void scheduleRetry()
-    // Another user need not know.
-    return [user, null].includes(currentUserId()) ? result : 'cancelled'
+    return canSeeResult(user) ? result : 'cancelled'
   }
 
   /** A buyer who is only signed out still gets the result of the tap: where the candy is. */

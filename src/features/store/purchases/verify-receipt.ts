@@ -1,4 +1,4 @@
-import { BackendError, invokeFunction } from '#/backend'
+import { BackendError, invokeFunction, isAccountDeleted } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { sha256 } from '#/core/hex'
 import { isJsonObject } from '#/core/json'
@@ -10,7 +10,12 @@ import { paymentEnvironment } from './payment-environment'
 import type { Purchase } from './purchase'
 
 /** What the server says of a receipt. "unknown": nothing final. */
-export type Verdict = { readonly settlement: PurchaseSettlementResultModel } | 'grantedBefore' | 'rejected' | 'unknown'
+export type Verdict =
+  | { readonly settlement: PurchaseSettlementResultModel }
+  | 'grantedBefore'
+  | 'rejected'
+  | 'accountDeleted'
+  | 'unknown'
 
 const MAX_ATTEMPTS = { production: 3, sandbox: 5 }
 const TIMEOUT = 30_000
@@ -27,7 +32,9 @@ function verdictOf(error: unknown): Verdict | 'disputed' | undefined {
   // An unreadable response would be the same again.
   if (!(error instanceof BackendError)) return 'unknown'
   if (error.status === 409) return isGrantConfirmed(error.body) ? 'grantedBefore' : 'disputed'
-  if ([400, 403, 422].includes(error.status)) return 'rejected'
+  if (isAccountDeleted(error)) return 'accountDeleted'
+  // A rejection without a JSON object is a gateway's: a retry can help.
+  if ([400, 403, 422].includes(error.status) && isJsonObject(error.body)) return 'rejected'
   // The session was refreshed in vain.
   return error.status === 401 ? 'unknown' : undefined
 }

@@ -139,7 +139,10 @@ const unseenPages = new WeakMap<readonly unknown[], number>()
  * Refetches all pages that the user has scrolled to, and as many `more` as new rows may have pushed them down. If that
  * fails, the list stays as it is.
  */
-export function refetchAllPages<Row, Place>(list: ReturnType<typeof infiniteList<Row, Place>>, more = 0): void {
+export function refetchAllPages<Row, Place>(
+  list: Omit<ReturnType<typeof infiniteList<Row, Place>>, 'select'>,
+  more = 0,
+): void {
   const pageParams = () => queryClient.getQueryData<InfiniteData<unknown>>(list.queryKey)?.pageParams ?? [null]
   const before = pageParams()
   const seen = before.length - (unseenPages.get(before) ?? 0)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { openTestBackend, signInAs } from '#/backend/testing'
 
-import { fetchFreshProduct } from './store-products'
+import { cachedStoreProduct, fetchFreshProduct, preloadProducts, refreshOffers } from './store-products'
 
 const { network } = await openTestBackend()
 
@@ -13,4 +13,12 @@ test('fetchFreshProduct returns undefined for a removed product, and the old one
   expect(await fetchFreshProduct({ ...offered, id: 'STAR600' })).toBeUndefined()
   network.isCut = true
   expect(await fetchFreshProduct(offered)).toBe(offered)
+})
+
+test('refreshOffers also loads the prices of the app store if they could not be loaded before', async () => {
+  network.isCut = true
+  await preloadProducts()
+  network.isCut = false
+  await refreshOffers()
+  expect(cachedStoreProduct('STAR500')?.price).toBe('₩7,500')
 })

@@ -34,11 +34,15 @@ export const priceLabel = ({ id, price }: Product, storeProducts: readonly Store
 export const cachedStoreProduct = (id: string): StoreProduct | undefined =>
   findStoreProduct(id, queryClient.getQueryData(storeProductsProvider.queryKey) ?? [])
 
-/** Refetches our products and the event. The cached ones stay on screen until then. */
+/**
+ * Refetches our products and the event, and the app store's prices if they could not be loaded. The cached ones stay on
+ * screen until then.
+ */
 export const refreshOffers = () =>
   Promise.all([
     queryClient.refetchQueries(serverProductsProvider),
     queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId())),
+    queryClient.prefetchQuery(storeProductsProvider),
   ])
 
 /**

@@ -1,11 +1,13 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { refetchAllPages } from '#/backend/pagination'
 import { useUserId } from '#/backend/session'
 import { formatCount, useTexts } from '#/l10n'
 import { formatVoteDateTime } from '#/l10n/vote-period'
 import type { CurrencyHistoryItemModel } from '#/models/currency-history'
 import { WalletCurrency } from '#/models/wallet-summary'
+import { useOnReturn } from '#/navigation'
 import { TabView } from '#/ui/controls/TabView'
 import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
@@ -32,7 +34,9 @@ export function CurrencyHistoryPage() {
 
 function CurrencyHistory({ currency, userId }: { currency: WalletCurrency; userId: string }) {
   const t = useTexts()
-  const query = useInfiniteQuery(currencyHistoryProvider(currency, userId))
+  const provider = currencyHistoryProvider(currency, userId)
+  const query = useInfiniteQuery(provider)
+  useOnReturn(() => refetchAllPages(provider))
   return (
     <PagedList query={query} keyOf={({ id }) => id} growsOnTap empty={<EmptyView message={t.noHistory} />}>
       {(item) => <CurrencyHistoryListItem item={item} />}

@@ -1,7 +1,10 @@
 import { ensureExactContractKeys, walletAmount } from '#/core/money'
 import { dateTime, enumeration, nullable, record, text, type RecordOf } from '#/core/record'
 
-/** The currencies, each with its balance in `WalletSummaryModel`. The type checker names every place a new one needs. */
+/**
+ * The currencies, each with its balance in `WalletSummaryModel`. That never gets a new one, so `balanceOf` first needs a
+ * second source for it. Then the type checker names every place that needs an entry.
+ */
 const balances = { STAR_CANDY: 'star', BONUS_STAR_CANDY: 'bonus', COTTON_CANDY: 'cotton' } as const
 
 export const WalletCurrency = enumeration(

@@ -7,7 +7,7 @@ import { walletSummaryProvider } from '#/features/wallet'
 import { setLanguage } from '#/l10n'
 import { closeOverlays, overlaysProvider } from '#/navigation'
 
-import { createAdmobClaim, type OwnedClaim } from '../watching/claims'
+import { createClaim, type OwnedClaim } from '../watching/claims'
 import { adRewardRecoveryProvider } from './recovery'
 import { track } from './track'
 
@@ -35,7 +35,7 @@ beforeEach(async () => {
 })
 
 test('candy is shown once after the network has reported the view, despite network errors', async () => {
-  const claimed = await createAdmobClaim('unit')
+  const claimed = await createClaim('admob', 'unit')
   expect(pending()).toContain(claimed.claim.reference.id)
   network.isCut = true
   const checks = [trackClaim(claimed), trackClaim(claimed)]
@@ -52,7 +52,11 @@ test('candy is shown once after the network has reported the view, despite netwo
 })
 
 test('two rewards are shown sequentially, a denied one is not shown', async () => {
-  const claims = [await createAdmobClaim('unit'), await createAdmobClaim('unit'), await createAdmobClaim('unit')]
+  const claims = [
+    await createClaim('admob', 'unit'),
+    await createClaim('admob', 'unit'),
+    await createClaim('admob', 'unit'),
+  ]
   await Promise.all(claims.map((claimed, index) => report(claimed, index > 0)))
   await Promise.all(claims.map(trackClaim))
   await expect.poll(dialogs).toEqual(['CandyRewardReceiptDialog'])
@@ -64,7 +68,7 @@ test('two rewards are shown sequentially, a denied one is not shown', async () =
 })
 
 test('a user neither gets nor sees the candy of another user', async () => {
-  const claimed = await createAdmobClaim('unit')
+  const claimed = await createClaim('admob', 'unit')
   const check = trackClaim(claimed)
   await signOut()
   await signInAs('longtime@fans.test')
@@ -78,7 +82,7 @@ test('a user neither gets nor sees the candy of another user', async () => {
 test('a reward that the network reports after the last poll shows in the balance', async () => {
   const { cotton } = (await rpc('get_wallet_summary')) as { cotton: string }
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const claimed = await createAdmobClaim('unit')
+  const claimed = await createClaim('admob', 'unit')
   void trackClaim(claimed)
   const isCheckingLater = async () => (await vi.advanceTimersByTimeAsync(1_000), isChecking())
   await expect.poll(isCheckingLater, { interval: 10 }).toBe(false)

@@ -24,7 +24,7 @@ interface AdNetworkProfile extends NetworkProfile {
   readonly serverName: string
 }
 
-/** Their ads grant cotton candy. For a new network, the type checker lists every place that needs an entry. */
+/** Their ads grant cotton candy. For a new network, the type checker names every other place in `src/`. */
 const adNetworks = {
   admob: {
     pick: 'globalPick',

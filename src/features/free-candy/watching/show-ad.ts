@@ -6,7 +6,7 @@ import { platform } from '#/platform/runtime'
 
 import { track } from '../checking/track'
 import { admobBreadcrumbs, sourceData } from './admob-breadcrumbs'
-import { createAdmobClaim, createPangleClaim } from './claims'
+import { createClaim } from './claims'
 
 /** Requests the claim after the ad has loaded, so that an ad that does not load needs none. */
 export async function showAdmobAd(signal: AbortSignal): Promise<void> {
@@ -16,7 +16,7 @@ export async function showAdmobAd(signal: AbortSignal): Promise<void> {
   const { source, show } = await runWithAdRequestGate((admob) => admob.loadRewarded(unitId))
   addBreadcrumb('loaded', sourceData(source))
   signal.throwIfAborted()
-  const { owner, claim } = await createAdmobClaim(unitId)
+  const { owner, claim } = await createClaim('admob', unitId)
   const claimId = { claim_id: claim.reference.id }
   addBreadcrumb('claim_issued', claimId)
   signal.throwIfAborted()
@@ -47,7 +47,7 @@ export async function showPangleAd(signal: AbortSignal, context: FreeChargeAdGa4
   if (!isPangleReady) throw new AdError('start', 'Pangle SDK 초기화 실패')
 
   const placementId = Environment.pangleAndroidRewardedVideoId!
-  const { owner, claim } = await createPangleClaim(placementId)
+  const { owner, claim } = await createClaim('pangle', placementId)
   const mediaExtra = `${owner},${claim.platform.toLowerCase()},v2.${claim.signedToken}`
   if (!(await pangle.load(placementId, mediaExtra))) throw new AdError('load', '광고 로드 실패')
   signal.throwIfAborted()

@@ -124,7 +124,7 @@ begin
   if auth.uid() is null then raise 'WALLET_UNAUTHENTICATED'; end if;
   select * into reward from ad_rewards
   where id::text = lower(p_id) and reference_type = p_type and user_id = auth.uid();
-  if not found then raise 'There is no such reward' using errcode = 'P0002'; end if;
+  if not found then raise 'There is no such reward' using errcode = 'PT404'; end if;
   return reward;
 end $$;
 

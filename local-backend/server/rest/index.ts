@@ -52,6 +52,7 @@ const preferencesOf = (context: Context) => new Set((context.req.header('prefer'
 function statusOf(error: pg.DatabaseError, isAnonymous: boolean): number {
   if (error.code === '42501') return isAnonymous ? 401 : 403 // insufficient privilege
   if (error.code === '57014') return 500 // statement timeout
+  if (/^P0(?!001)/.test(error.code ?? '')) return 500 // error in PL/pgSQL, except one of a plain `raise`
   if (error.code === '23505' || error.code === '23503') return 409 // unique or foreign key violation
   return statusFromCode(error) ?? 400
 }

@@ -32,7 +32,8 @@ await world.database.rows(`
   create function singers_of(p_band int) returns setof singer language sql as 'select * from singer where band_id = p_band';
   create function who() returns table (id uuid, role text, timeout text) language sql as
     'select auth.uid(), current_user::text, current_setting(''statement_timeout'')';
-  create function reject() returns void language plpgsql as $$ begin raise exception 'RATE_LIMITED:signup'; end $$;
+  create function reject(p_code text) returns void language plpgsql as
+    $$ begin raise exception 'RATE_LIMITED:signup' using errcode = p_code; end $$;
   insert into auth.users (email, encrypted_password) values
     ('ann@test', auth.password_hash('fan')), ('ben@test', auth.password_hash('fan'));`)
 
@@ -217,10 +218,11 @@ describe('writing', () => {
     expect((await db.rpc('singers_of', { p_band: 1 }).select('id').order('id')).data).toEqual([{ id: 1 }, { id: 3 }])
     const { data } = await ann.rpc('who').single()
     expect(data).toEqual({ id: (await ann.auth.getUser()).data.user?.id, role: 'authenticated', timeout: '8s' })
-    expect(await db.rpc('reject')).toMatchObject({
-      status: 400,
-      error: { code: 'P0001', message: 'RATE_LIMITED:signup' },
-    })
+    const statuses = { P0001: 400, P0002: 500, PT404: 404 }
+    for (const [code, status] of Object.entries(statuses)) {
+      const error = { code, message: 'RATE_LIMITED:signup' }
+      expect(await db.rpc('reject', { p_code: code })).toMatchObject({ status, error })
+    }
     expect(await db.rpc('add_up', {})).toMatchObject({ status: 404, error: { code: 'PGRST202' } })
   })
 })

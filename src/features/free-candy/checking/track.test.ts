@@ -75,6 +75,11 @@ test('a user neither gets nor sees the candy of another user', async () => {
   await report(claimed)
   await check
   await trackClaim(claimed)
+  // The server has no such reward for this user, so that polling stops at once.
+  const polls = () => network.requests.filter((request) => request.endsWith('get_ad_reward_status')).length
+  const before = polls()
+  await track(currentUserId()!, claimed.claim.reference)
+  expect(polls()).toBe(before + 1)
   expect([dialogs(), shownBalance()]).toEqual([[], undefined])
   expect(await rpc('get_wallet_summary')).toMatchObject({ cotton: '10' })
 })

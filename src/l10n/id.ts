@@ -553,11 +553,12 @@ export const id = translation({
   goonghapHashtags: '#Quorvi #쿼르비 #GoongHapIdol #Goonghap #QuorviGoongHap',
   wantNewGoonghap: 'Mau lihat Goong-Hap baru?',
   goonghapWithMe: 'Goong-Hap denganku',
-  leavingStopsAnalysis: 'Kalau keluar dari layar ini, analisisnya harus diulang.',
+  analysisContinues:
+    'Kalau keluar dari layar ini, analisisnya tetap berjalan, dan hasilnya bisa dilihat di daftar Goong-Hap.',
   analysisStarts: 'Analisis Goong-Hap dimulai.',
   selectGender: 'Pilih jenis kelaminmu.',
   viewGoonghapResult: 'Lihat hasil Goong-Hap',
-  use100StarCandy: 'Pakai 100 Permen Bintang untuk melihat hasil Goong-Hap.',
+  useStarCandy: 'Pakai {0} Permen Bintang untuk melihat hasil Goong-Hap.',
   goonghap: 'Goong-Hap',
   goonghapExists: 'Goong-Hap ini sudah ada',
   analyzingGoonghap: 'Menganalisis Goong-Hap',
@@ -568,7 +569,7 @@ export const id = translation({
   logInForGoonghap: 'Login untuk melihat hasil Goong-Hap',
   unknownBirthTime: 'Tidak tahu',
   enterBirthDate: 'Isi tanggal lahirmu.',
-  goonghapAlreadyRewarded: 'Goong-Hap ini sudah pernah menang',
+  goonghapAlreadyRewarded: 'Goong-Hap ini sudah mendapat hadiah',
   goonghapExistsExplanation: 'Sudah ada Goong-Hap dengan data yang sama.',
   goonghapAlreadyRewardedExplanation:
     'Goong-Hap dengan data ini sudah mendapat hadiah, jadi tidak ada hadiah tambahan.',

@@ -46,7 +46,7 @@ test('a new reading is processed automatically, keeps the birth date and is char
 
   const before = await candy()
   network.losesAnswerOf = 'goonghap'
-  expect(await openReading(id)).toBe('unheard')
+  expect(await openReading(id)).toBe('unknown')
   delete network.losesAnswerOf
   respondWith(504, 'open-goonghap', { isDone: true })
   expect(await openReading(id)).toBe('success')

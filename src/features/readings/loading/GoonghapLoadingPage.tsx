@@ -77,7 +77,7 @@ function Countdown({ reading }: { reading: GoonghapModel }) {
       <BannerAdWidget placement="GOONGHAP_LOADING_TOP" className="mt-24" />
       <div className="my-16 text-center">
         <p>{t.waitAMoment}</p>
-        <p>{t.leavingStopsAnalysis}</p>
+        <p>{t.analysisContinues}</p>
       </div>
       <BannerAdWidget placement="GOONGHAP_LOADING_BOTTOM" />
     </>

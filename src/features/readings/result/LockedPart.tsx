@@ -10,16 +10,17 @@ import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { showSimpleDialog } from '#/ui/dialogs'
 import { saveLoading } from '#/ui/loading/AppSaveLoadingOverlay'
 
-import { openReading } from './open-reading'
+import { openReading, READING_PRICE } from './open-reading'
 
 async function unlock(id: string): Promise<void> {
   const t = texts()
-  if (!(await showSimpleDialog({ title: t.viewGoonghapResult, content: t.use100StarCandy, cancel: true }))) return
+  const content = t.useStarCandy(formatCount(READING_PRICE))
+  if (!(await showSimpleDialog({ title: t.viewGoonghapResult, content, cancel: true }))) return
   saveLoading.show()
   const result = await openReading(id).finally(saveLoading.hide)
   if (result === 'success') await showBalance()
   if (result === 'error') await showSimpleDialog({ type: 'error', content: t.errorOccurred })
-  if (result === 'unheard') await showSimpleDialog({ content: t.paymentInDoubt })
+  if (result === 'unknown') await showSimpleDialog({ content: t.paymentInDoubt })
   if (result !== 'insufficientBalance') return
   if (!(await showSimpleDialog({ title: t.chargingRequired, content: t.notEnoughStarCandy }))) return
   openStoreOverPage()
@@ -55,7 +56,7 @@ export function LockedPart({ id, children }: { id: string; children: ReactNode }
         <div className="sticky top-24 bottom-[calc(--spacing(16)+env(safe-area-inset-bottom))] flex flex-col items-center gap-12 *:pointer-events-auto">
           <span className="relative flex items-center gap-8 rounded-full bg-white px-20 py-8 text-18 font-bold text-primary shadow-card after:absolute after:top-full after:left-1/2 after:-translate-x-1/2 after:border-x-8 after:border-t-8 after:border-x-transparent after:border-t-white">
             <img src={starCandy} alt={t.starCandy} className="size-24" />
-            100
+            {formatCount(READING_PRICE)}
           </span>
           <QuorviActionButton
             label={t.checkWithStarCandy}

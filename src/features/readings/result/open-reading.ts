@@ -15,11 +15,12 @@ type OpenGoonghapResult =
   | 'insufficientBalance'
   | 'error'
   /** No usable response: whether the reading was paid is unknown. */
-  | 'unheard'
+  | 'unknown'
   /** The user has signed out while the request was in progress. */
-  | 'left'
+  | 'signedOut'
 
-const PRICE = 100
+/** In star candy, as the server charges it. */
+export const READING_PRICE = 100
 
 /** In milliseconds. */
 const PAYMENT_TIMEOUT = 30_000
@@ -52,14 +53,14 @@ export async function openReading(id: string): Promise<OpenGoonghapResult> {
   const balanceRequest = withTimeout(REFRESH_TIMEOUT, refreshUserInfo(), 'Refreshing the balance timed out')
   const profile = await balanceRequest.catch(() => null)
   if (!profile?.id || profile.id !== currentUserId()) return 'error'
-  if ((profile.starCandy ?? 0) < PRICE) return 'insufficientBalance'
+  if ((profile.starCandy ?? 0) < READING_PRICE) return 'insufficientBalance'
   const result = await pay(id, profile.id)
   const refetches = Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])
   const [reading] = await withTimeout(REFRESH_TIMEOUT, refetches, 'Refetching after the payment timed out').catch(
     () => [],
   )
-  if (profile.id !== currentUserId()) return 'left'
-  if (!result) return reading?.status === 'fulfilled' && reading.value?.isPaid ? 'success' : 'unheard'
+  if (profile.id !== currentUserId()) return 'signedOut'
+  if (!result) return reading?.status === 'fulfilled' && reading.value?.isPaid ? 'success' : 'unknown'
   // Unlocks a paid reading even if refetching it failed.
   const isPaid = result === 'success' || result === 'alreadyPaid'
   if (isPaid) updateCached(goonghapProvider(id), (cached) => cached && { ...cached, isPaid })

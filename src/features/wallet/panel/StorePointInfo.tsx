@@ -18,9 +18,9 @@ export function StorePointInfo({ refresh = refreshBalancesOrNotify }: { refresh?
   const isSignedIn = useUserId() !== null
   return (
     <section className="rounded-20 border-2 border-primary/75 bg-white px-12 pb-12 shadow-card">
-      {/* With large text, the title and the buttons first wrap their own text, and only then move below each other. */}
+      {/* Too long for one line, the link wraps first. With large text both buttons move below the title. */}
       <div className="flex min-h-60 flex-wrap items-center gap-x-8 py-6">
-        <h2 className="grow basis-[min-content] text-16 font-semibold">{t.starCandyPouch}</h2>
+        <h2 className="text-16 font-semibold">{t.starCandyPouch}</h2>
         <div className="flex grow basis-[min-content] items-center justify-end gap-8">
           <button
             type="button"

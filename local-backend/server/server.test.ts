@@ -221,7 +221,8 @@ describe('over HTTP', () => {
         client
           .channel(name)
           .on('postgres_changes', subscription, ({ new: row }) => void received.push(`${name} ${row.id} ${row.status}`))
-          .subscribe((state) => state === 'SUBSCRIBED' && ready(state))
+          .on('system', {}, ({ status }: { status: string }) => status === 'ok' && ready(status))
+          .subscribe()
       })
     await Promise.all([subscribe(rich, 'rich'), subscribe(poor, 'poor')])
     for (const id of [other, subscribed]) await admin.from('qna_threads').update({ status: 'RESOLVED' }).eq('id', id)

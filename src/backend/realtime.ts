@@ -1,3 +1,5 @@
+import type { RealtimeSystemPayload } from '@supabase/realtime-js'
+
 import { logger } from '#/core/logger'
 import { Environment } from '#/platform/environment'
 
@@ -20,12 +22,16 @@ async function connect(channel: string, rows: RowFilter, onChange: () => void) {
   client
     .channel(channel)
     .on('postgres_changes', { event: 'UPDATE', schema: 'public', ...rows }, () => onChange())
-    .subscribe((state) => state === 'SUBSCRIBED' && onChange())
+    // Only then does the server deliver changes, some time after it has reported SUBSCRIBED.
+    .on('system', {}, ({ extension, status }: RealtimeSystemPayload) => {
+      if (extension === 'postgres_changes' && status === 'ok') onChange()
+    })
+    .subscribe()
   return client
 }
 
 /**
- * Calls `onChange` when a row changes, and after each reconnect, because changes in between are not delivered. Returns an
+ * Calls `onChange` when a row changes, and after each connect, because earlier changes are not delivered. Returns an
  * unsubscribe function.
  */
 export function subscribeToRows(channel: string, rows: RowFilter, onChange: () => void): () => void {

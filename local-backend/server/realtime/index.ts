@@ -1,3 +1,5 @@
+import { setTimeout as pause } from 'node:timers/promises'
+
 import { callerOf, type Caller } from '../caller'
 import type { Change } from './changes'
 
@@ -11,6 +13,13 @@ interface Subscription {
 interface Payload {
   readonly config?: { readonly postgres_changes?: readonly Subscription[] }
   readonly access_token?: string
+}
+
+interface Channel {
+  readonly subscriptions: readonly Subscription[]
+  readonly caller: Caller
+  /** Whether changes are delivered. */
+  readonly isReady: boolean
 }
 
 type Message = [joinRef: string | null, ref: string | null, topic: string, event: string, payload: Payload]
@@ -28,18 +37,25 @@ export interface ChangeSource {
   readonly fetchRow: (caller: Caller, change: Change, filter?: string) => Promise<object | undefined>
 }
 
+/** In milliseconds. The hosted server, too, confirms a subscription some time before it delivers changes. */
+const READY_DELAY = 300
+
 /** Sends changed rows to subscribers. Each receives only rows that it may read. */
 export function realtimeServer({ listen, fetchRow }: ChangeSource) {
   const connections = new Set<(change: Change) => Promise<void>>()
   let listening: Promise<void> | undefined
 
   return function connect(apikey: string, send: (text: string) => void): RealtimeConnection {
-    const channels = new Map<string, { readonly subscriptions: readonly Subscription[]; readonly caller: Caller }>()
+    const channels = new Map<string, Channel>()
     const callerWith = (token = apikey) => callerOf(new Headers({ apikey, authorization: `Bearer ${token}` }))
+
+    const sendSystem = (topic: string, status: 'ok' | 'error', message: string) =>
+      send(JSON.stringify([null, null, topic, 'system', { extension: 'postgres_changes', status, message }]))
 
     async function sendChange(change: Change): Promise<void> {
       const { type, table, at } = change
-      for (const [topic, { subscriptions, caller }] of channels) {
+      for (const [topic, { subscriptions, caller, isReady }] of channels) {
+        if (!isReady) continue
         for (const [index, subscription] of subscriptions.entries()) {
           if (subscription.table !== table || !['*', type].includes(subscription.event)) continue
           const record = await fetchRow(caller, change, subscription.filter)
@@ -52,8 +68,7 @@ export function realtimeServer({ listen, fetchRow }: ChangeSource) {
     }
     const onChange = (change: Change) =>
       sendChange(change).catch((error: Error) => {
-        const payload = { extension: 'postgres_changes', status: 'error', message: error.message }
-        for (const topic of channels.keys()) send(JSON.stringify([null, null, topic, 'system', payload]))
+        for (const topic of channels.keys()) sendSystem(topic, 'error', error.message)
       })
     connections.add(onChange)
 
@@ -63,9 +78,10 @@ export function realtimeServer({ listen, fetchRow }: ChangeSource) {
       event: string,
       { config, access_token }: Payload,
     ): Promise<object | undefined> {
-      const channel = channels.get(topic)
       if (event === 'access_token') {
-        if (channel) channels.set(topic, { ...channel, caller: await callerWith(access_token) })
+        const caller = await callerWith(access_token)
+        const channel = channels.get(topic)
+        if (channel) channels.set(topic, { ...channel, caller })
         return undefined
       }
       if (event === 'phx_leave') channels.delete(topic)
@@ -73,9 +89,17 @@ export function realtimeServer({ listen, fetchRow }: ChangeSource) {
       listening ??= listen((change) => connections.forEach((notify) => void notify(change)))
       await listening
       const subscriptions = config?.postgres_changes ?? []
-      channels.set(topic, { subscriptions, caller: await callerWith(access_token) })
+      channels.set(topic, { subscriptions, caller: await callerWith(access_token), isReady: false })
       // The client compares them with its request.
       return { postgres_changes: subscriptions.map((subscription, index) => ({ ...subscription, id: index + 1 })) }
+    }
+
+    async function startDelivery(topic: string): Promise<void> {
+      await pause(READY_DELAY)
+      const channel = channels.get(topic)
+      if (!channel) return
+      channels.set(topic, { ...channel, isReady: true })
+      sendSystem(topic, 'ok', 'Subscribed to PostgreSQL')
     }
 
     return {
@@ -86,6 +110,7 @@ export function realtimeServer({ listen, fetchRow }: ChangeSource) {
         try {
           const response = await handleMessage(topic, event, payload)
           if (response) reply('ok', response)
+          if (event === 'phx_join') await startDelivery(topic)
         } catch (error) {
           channels.delete(topic)
           reply('error', { reason: (error as Error).message })

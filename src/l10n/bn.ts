@@ -222,7 +222,7 @@ export const bn = translation({
   faq: 'সচরাচর জিজ্ঞাসা',
   fileTooLarge: '{0}: {1}MB-এর চেয়ে বড় ফাইল দেওয়া যাবে না।',
   fileOfOtherKind: '{0} যোগ করা যাবে না। JPG, PNG, MP4, MOV, AVI বা MKV ফাইল বেছে নিন।',
-  attachUpTo10MB: 'সর্বোচ্চ 10MB পর্যন্ত ফাইল যোগ করা যাবে।',
+  attachUpTo: 'সর্বোচ্চ {0}MB পর্যন্ত ফাইল যোগ করা যাবে।',
 
   // Voting
   voting: 'ভোট',

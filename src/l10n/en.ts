@@ -221,7 +221,7 @@ export const en = translation({
   faq: 'FAQ',
   fileTooLarge: '{0} exceeds the {1}MB size limit.',
   fileOfOtherKind: '{0} cannot be attached. Please choose a JPG, PNG, MP4, MOV, AVI or MKV file.',
-  attachUpTo10MB: 'You can attach files up to 10MB.',
+  attachUpTo: 'You can attach files up to {0}MB.',
 
   // Voting
   voting: 'Voting',

@@ -223,7 +223,7 @@ export const es = translation({
   faq: 'Preguntas frecuentes',
   fileTooLarge: '{0} excede el límite de tamaño de {1} MB.',
   fileOfOtherKind: 'No se puede adjuntar {0}. Elige un archivo JPG, PNG, MP4, MOV, AVI o MKV.',
-  attachUpTo10MB: 'Puedes adjuntar archivos de hasta 10 MB.',
+  attachUpTo: 'Puedes adjuntar archivos de hasta {0} MB.',
 
   // Voting
   voting: 'Votar',

@@ -222,7 +222,7 @@ export const fil = translation({
   faq: 'FAQ',
   fileTooLarge: 'Ang {0} ay lumampas sa limitasyon ng laki na {1}MB.',
   fileOfOtherKind: 'Hindi puwedeng i-attach ang {0}. Pumili ng JPG, PNG, MP4, MOV, AVI o MKV na file.',
-  attachUpTo10MB: 'Puwedeng mag-attach ng file na hanggang 10MB.',
+  attachUpTo: 'Puwedeng mag-attach ng file na hanggang {0}MB.',
 
   // Voting
   voting: 'Botohan',

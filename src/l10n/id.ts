@@ -223,7 +223,7 @@ export const id = translation({
   faq: 'Tanya jawab',
   fileTooLarge: '{0} melebihi batas {1} MB.',
   fileOfOtherKind: '{0} tidak bisa dilampirkan. Pilih file JPG, PNG, MP4, MOV, AVI, atau MKV.',
-  attachUpTo10MB: 'Kamu bisa melampirkan file hingga 10 MB.',
+  attachUpTo: 'Kamu bisa melampirkan file hingga {0} MB.',
 
   // Voting
   voting: 'Vote',

@@ -224,7 +224,7 @@ export const ja = translation({
   faq: 'よくある質問',
   fileTooLarge: '{0}は{1}MBを超えているため添付できません。',
   fileOfOtherKind: '{0}は添付できません。JPG、PNG、MP4、MOV、AVI、MKVのファイルを選んでください。',
-  attachUpTo10MB: '10MBまでのファイルを添付できます。',
+  attachUpTo: '{0}MBまでのファイルを添付できます。',
 
   // Voting
   voting: '投票',

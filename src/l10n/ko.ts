@@ -223,7 +223,7 @@ export const ko = {
   faq: '자주 묻는 질문',
   fileTooLarge: '{0} 파일은 {1}MB 크기를 초과할 수 없습니다.',
   fileOfOtherKind: '{0} 파일은 첨부할 수 없습니다. JPG, PNG, MP4, MOV, AVI, MKV 파일만 가능합니다.',
-  attachUpTo10MB: '최대 10MB까지 파일을 첨부할 수 있습니다.',
+  attachUpTo: '최대 {0}MB까지 파일을 첨부할 수 있습니다.',
 
   // Voting
   voting: '투표',

@@ -222,7 +222,7 @@ export const my = translation({
   faq: 'မေးလေ့ရှိတဲ့ မေးခွန်းများ',
   fileTooLarge: '{0} က {1}MB ထက် ကြီးနေပါတယ်။',
   fileOfOtherKind: '{0} ကို တွဲလို့ မရပါဘူး။ JPG, PNG, MP4, MOV, AVI ဒါမှမဟုတ် MKV ဖိုင်ကို ရွေးပေးပါ။',
-  attachUpTo10MB: 'ဖိုင်ကို 10MB အထိ တွဲလို့ရပါတယ်။',
+  attachUpTo: 'ဖိုင်ကို {0}MB အထိ တွဲလို့ရပါတယ်။',
 
   // Voting
   voting: 'မဲပေးမယ်',

@@ -220,7 +220,7 @@ export const th = translation({
   faq: 'คำถามที่พบบ่อย',
   fileTooLarge: '{0} มีขนาดเกิน {1}MB',
   fileOfOtherKind: 'แนบ {0} ไม่ได้ โปรดเลือกไฟล์ JPG, PNG, MP4, MOV, AVI หรือ MKV',
-  attachUpTo10MB: 'แนบไฟล์ได้สูงสุด 10MB',
+  attachUpTo: 'แนบไฟล์ได้สูงสุด {0}MB',
 
   // Voting
   voting: 'โหวต',

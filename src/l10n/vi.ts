@@ -222,7 +222,7 @@ export const vi = translation({
   faq: 'Câu hỏi thường gặp',
   fileTooLarge: '{0} vượt quá giới hạn kích thước {1}MB.',
   fileOfOtherKind: 'Không thể đính kèm {0}. Hãy chọn tệp JPG, PNG, MP4, MOV, AVI hoặc MKV.',
-  attachUpTo10MB: 'Bạn có thể đính kèm tệp tối đa 10MB.',
+  attachUpTo: 'Bạn có thể đính kèm tệp tối đa {0}MB.',
 
   // Voting
   voting: 'Bình chọn',

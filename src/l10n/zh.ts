@@ -221,7 +221,7 @@ export const zh = translation({
   faq: '常见问题',
   fileTooLarge: '{0} 文件大小不能超过 {1}MB。',
   fileOfOtherKind: '无法添加 {0}，请选择 JPG、PNG、MP4、MOV、AVI 或 MKV 文件。',
-  attachUpTo10MB: '可添加不超过10MB的文件。',
+  attachUpTo: '可添加不超过{0}MB的文件。',
 
   // Voting
   voting: '投票',

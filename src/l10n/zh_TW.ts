@@ -221,7 +221,7 @@ export const zhTW = translation({
   faq: '常見問題',
   fileTooLarge: '{0} 檔案大小不能超過 {1}MB。',
   fileOfOtherKind: '無法附加 {0}，請選擇 JPG、PNG、MP4、MOV、AVI 或 MKV 檔案。',
-  attachUpTo10MB: '可以附加10MB以內的檔案。',
+  attachUpTo: '可以附加{0}MB以內的檔案。',
 
   // Voting
   voting: '投票',

@@ -18,7 +18,7 @@ import { MediumPulseLoadingIndicator } from '#/ui/loading/PulseLoadingIndicator'
 import { scrollBehavior } from '#/ui/motion/prefers-reduced-motion'
 import { CustomDropdown } from '#/ui/selectors/CustomDropdown'
 
-import { pickQnaMedia } from '../files/pick-media'
+import { MAX_MEGABYTES, pickQnaMedia } from '../files/pick-media'
 import { SelectedFiles } from '../files/SelectedFiles'
 import { inquiryForm } from '../inquiry-drafts'
 import { sendInquiry } from '../send'
@@ -150,7 +150,7 @@ export function QnaThreadCreatePage() {
                 icon={<MediaIcon />}
                 onPressed={() => void addFiles()}
               />
-              <p className="mt-8 text-12 text-grey-700">{t.attachUpTo10MB}</p>
+              <p className="mt-8 text-12 text-grey-700">{t.attachUpTo(MAX_MEGABYTES)}</p>
               <SelectedFiles files={files} onRemove={removeFile} size="size-84" />
             </div>
           </div>

@@ -2,7 +2,8 @@ import { texts } from '#/l10n'
 import { pickFiles } from '#/platform/files'
 import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
-const MAX_MEGABYTES = 10
+/** Of one file. The backend rejects larger ones. */
+export const MAX_MEGABYTES = 10
 const ACCEPTED_TYPES = 'image/jpeg,image/png,video/mp4,video/quicktime,video/x-msvideo,video/x-matroska,.avi,.mkv'
 
 /** Some phones provide no type for a file, others no extension. */

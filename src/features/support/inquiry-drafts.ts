@@ -65,7 +65,8 @@ export async function moveToNewInquiry(
 ): Promise<void> {
   const field = formDraft(userId, ...messageForm(id))
   const content = await field.read()
-  if (!content || messages.some((message) => message.content === content.trim())) return
+  const isSent = messages.some((message) => message.content === content.trim())
+  if ((!content || isSent) && field.files().length === 0) return
   const form = formDraft(userId, ...inquiryForm)
   if (form.isInUse() || !InquiryValues.equals(await form.load(), emptyInquiry)) return
   form.keep({ ...emptyInquiry, title, content }, field.files())

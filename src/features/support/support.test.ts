@@ -140,4 +140,10 @@ test('a question whose inquiry exists moves there, and back if support closes th
   await queryClient.fetchQuery(qnaThreadProvider(thread!.id, userId))
   await expect.poll(form.read).toEqual(question)
   expect([await field.read(), field.files(), form.files()]).toEqual(['', [], [image]])
+
+  // A photo without a text.
+  form.keep(inquiryForm[2], [])
+  field.keep('', [image])
+  await queryClient.fetchQuery({ ...qnaThreadProvider(thread!.id, userId), staleTime: ALWAYS_STALE })
+  await expect.poll(form.files).toEqual([image])
 })

@@ -2,7 +2,7 @@
 
 import { query, writeAndVerify } from '#/backend'
 import { parseRows } from '#/backend/parse-rows'
-import { serverNow, serverTimestamp } from '#/backend/server-clock'
+import { serverNow } from '#/backend/server-clock'
 import { currentUserId } from '#/backend/session'
 import { uploadToBucket } from '#/backend/storage'
 import { formatDateTime } from '#/core/date-time'
@@ -16,16 +16,18 @@ import { uploadsProvider } from './uploads'
 
 type Row = Readonly<Record<string, string | number | null>>
 
+interface StoredRow {
+  readonly id: number
+  readonly created_at: string
+}
+
 const isSameRow = (a: Row, b: Row) => Object.entries(a).every(([column, value]) => b[column] === value)
 
 /** Server time before a write, for `findStored`. 3 s earlier, because `serverNow` can be wrong by about a second. */
 const lookupStart = () => formatDateTime({ micros: serverNow().micros - 3_000_000, isUtc: true })
 
-/**
- * Looks up a row whose response was lost, among those created after `since`. Resolves to its id, or undefined if it was not
- * stored.
- */
-async function findStored(table: string, row: Row, since: string): Promise<number | undefined> {
+/** Looks up a row whose response was lost, among those created after `since`. Undefined if it was not stored. */
+async function findStored(table: string, row: Row, since: string): Promise<StoredRow | undefined> {
   const rows = await query((db) =>
     db
       .from(table)
@@ -35,26 +37,23 @@ async function findStored(table: string, row: Row, since: string): Promise<numbe
       .order('id', { ascending: false })
       .limit(20),
   )
-  return parseRows(rows, (stored: Row) => stored).find((stored) => isSameRow(row, stored))?.id as number | undefined
+  return parseRows(rows, (stored: Row) => stored).find((stored) => isSameRow(row, stored)) as StoredRow | undefined
 }
 
-async function insert(table: string, row: Row, since: string): Promise<number> {
-  let id: number | undefined
+async function insert(table: string, row: Row, since: string): Promise<StoredRow> {
+  let stored: StoredRow | undefined
   await writeAndVerify(
-    async () => {
-      const stored = await query((db) => db.from(table).insert<object>(row).select('id').single())
-      id = stored.id as number
-    },
-    async () => (id = await findStored(table, row, since)) !== undefined,
+    async () => (stored = await query((db) => db.from(table).insert<object>(row).select('id,created_at').single())),
+    async () => (stored = await findStored(table, row, since)) !== undefined,
   )
-  return id!
+  return stored!
 }
 
 interface PendingMessage {
   readonly row: Row
   readonly since: string
   readonly files: readonly File[]
-  id?: number
+  stored?: StoredRow | undefined
 }
 
 /** By thread id: the message that is not yet stored with all its files. A retry continues it. */
@@ -77,18 +76,22 @@ interface Message {
 }
 
 /** Stores the message without its files. `since` is set if an attempt before a restart may have stored it. */
-async function storeText(userId: string, { threadId, content, files }: Message, since?: string): Promise<Row> {
+async function storeText(
+  userId: string,
+  { threadId, content, files }: Message,
+  since?: string,
+): Promise<Row & StoredRow> {
   const row = { thread_id: threadId, user_id: userId, content }
   const earlier: PendingMessage | undefined =
     pendingMessages.get(threadId) ?? (since === undefined ? since : { row, since, files })
   if (earlier && isRetry(row, files, earlier)) {
-    earlier.id ??= await findStored('qna_messages', earlier.row, earlier.since)
-    if (earlier.id !== undefined) return { ...earlier.row, id: earlier.id }
+    earlier.stored ??= await findStored('qna_messages', earlier.row, earlier.since)
+    if (earlier.stored) return { ...earlier.row, ...earlier.stored }
   }
   const message: PendingMessage = { row, since: lookupStart(), files }
   pendingMessages.set(threadId, message)
-  message.id = await insert('qna_messages', row, message.since)
-  return { ...row, id: message.id }
+  message.stored = await insert('qna_messages', row, message.since)
+  return { ...row, ...message.stored }
 }
 
 async function uploadFile(file: File, folder: string, onProgress: (sent: number) => void): Promise<Row> {
@@ -147,12 +150,10 @@ async function storeMessage(
   const { threadId, files } = message
   const stored = await storeText(userId, message, since)
   onTextStored?.()
-  const id = stored.id as number
-  const created_at = serverTimestamp()
+  const { id, created_at } = stored
   const withFiles = (rows: readonly Row[]) =>
     QnaMessage.fromJson({
       ...stored,
-      created_at,
       is_admin_message: false,
       qna_attachments: rows.map((row, index) => ({ ...row, id: index, message_id: id, created_at })),
     })
@@ -195,11 +196,11 @@ async function createThread(
     title: sent.title,
     category_code: sent.categoryCode,
   })
-  const id = earlier && (earlier.id ?? (await findStored('qna_threads', rowOf(earlier), earlier.since)))
+  const id = earlier && (earlier.id ?? (await findStored('qna_threads', rowOf(earlier), earlier.since))?.id)
   if (earlier && id) return { ...earlier, id }
   const sent = { title, categoryCode, since: lookupStart(), id: null }
   await save(sent)
-  return { ...sent, id: await insert('qna_threads', rowOf(sent), sent.since) }
+  return { ...sent, id: (await insert('qna_threads', rowOf(sent), sent.since)).id }
 }
 
 type Inquiry = InquiryValues & Pick<Message, 'files'>

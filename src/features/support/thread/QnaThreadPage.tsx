@@ -16,7 +16,7 @@ import { uploadsProvider } from '../uploads'
 import { MessagesSkeleton } from './MessagesSkeleton'
 import { QnaMessageInput } from './QnaMessageInput'
 import { QnaMessageListView } from './QnaMessageListView'
-import { qnaThreadProvider, shouldShowAutoCloseNotice } from './thread'
+import { qnaThreadProvider, shouldShowAutoCloseNotice, withMessage } from './thread'
 
 interface QnaThreadPageProps {
   readonly threadId: number
@@ -51,9 +51,7 @@ function OwnThread({ threadId, title, userId }: QnaThreadPageProps & { readonly 
     )
   }
   const { thread, categoryLabel } = data
-  const messages = upload
-    ? [...data.messages.filter(({ id }) => id !== upload.message.id), upload.message]
-    : data.messages
+  const messages = upload ? withMessage(data.messages, upload.message) : data.messages
   const hasArrived = messages.length > 0
   return (
     <Screen title={thread.title} onBack={close} action={<QnaStatusChip thread={thread} hasArrived={hasArrived} />}>

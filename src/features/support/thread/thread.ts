@@ -45,13 +45,16 @@ async function fetchThread(threadId: number, userId: string | null): Promise<QaT
 export const qnaThreadProvider = (threadId: number, userId: string | null) =>
   queryOptions({ queryKey: ['qnaThreadProvider', threadId, userId], queryFn: () => fetchThread(threadId, userId) })
 
+/** Adds a message at its place in the order of time, or replaces it. */
+export const withMessage = (messages: readonly QnaMessage[], message: QnaMessage): readonly QnaMessage[] =>
+  [...messages.filter(({ id }) => id !== message.id), message].toSorted(
+    (a, b) => a.createdAt.micros - b.createdAt.micros,
+  )
+
 /** Shows a message that the user has just sent, before the inquiry is refetched. */
 export function addMessage(message: QnaMessage): void {
   const provider = qnaThreadProvider(message.threadId, message.userId)
-  updateCached(provider, (thread) => {
-    const others = thread.messages.filter(({ id }) => id !== message.id)
-    return { ...thread, messages: [...others, message] }
-  })
+  updateCached(provider, (thread) => ({ ...thread, messages: withMessage(thread.messages, message) }))
   void queryClient.invalidateQueries({ queryKey: provider.queryKey })
 }
 

@@ -223,6 +223,7 @@ export const bn = translation({
   fileTooLarge: '{0}: {1}MB-এর চেয়ে বড় ফাইল দেওয়া যাবে না।',
   fileOfOtherKind: '{0} যোগ করা যাবে না। JPG, PNG, MP4, MOV, AVI বা MKV ফাইল বেছে নিন।',
   attachUpTo: 'সর্বোচ্চ {0}MB পর্যন্ত ফাইল যোগ করা যাবে।',
+  filesLost: 'আপনার ফাইল পাঠানোর আগেই হয়তো অ্যাপ বন্ধ হয়ে গেছে। ফাইলগুলো দেখতে না পেলে আবার যোগ করুন।',
 
   // Voting
   voting: 'ভোট',

@@ -222,6 +222,7 @@ export const en = translation({
   fileTooLarge: '{0} exceeds the {1}MB size limit.',
   fileOfOtherKind: '{0} cannot be attached. Please choose a JPG, PNG, MP4, MOV, AVI or MKV file.',
   attachUpTo: 'You can attach files up to {0}MB.',
+  filesLost: 'The app may have closed before your files were sent. If you do not see them, please attach them again.',
 
   // Voting
   voting: 'Voting',

@@ -224,6 +224,7 @@ export const es = translation({
   fileTooLarge: '{0} excede el límite de tamaño de {1} MB.',
   fileOfOtherKind: 'No se puede adjuntar {0}. Elige un archivo JPG, PNG, MP4, MOV, AVI o MKV.',
   attachUpTo: 'Puedes adjuntar archivos de hasta {0} MB.',
+  filesLost: 'Puede que la app se cerrara antes de enviar tus archivos. Si no los ves, adjúntalos de nuevo.',
 
   // Voting
   voting: 'Votar',

@@ -223,6 +223,7 @@ export const fil = translation({
   fileTooLarge: 'Ang {0} ay lumampas sa limitasyon ng laki na {1}MB.',
   fileOfOtherKind: 'Hindi puwedeng i-attach ang {0}. Pumili ng JPG, PNG, MP4, MOV, AVI o MKV na file.',
   attachUpTo: 'Puwedeng mag-attach ng file na hanggang {0}MB.',
+  filesLost: 'Baka nagsara ang app bago naipadala ang mga file mo. Kung hindi mo makita ang mga ito, paki-attach ulit.',
 
   // Voting
   voting: 'Botohan',

@@ -224,6 +224,8 @@ export const id = translation({
   fileTooLarge: '{0} melebihi batas {1} MB.',
   fileOfOtherKind: '{0} tidak bisa dilampirkan. Pilih file JPG, PNG, MP4, MOV, AVI, atau MKV.',
   attachUpTo: 'Kamu bisa melampirkan file hingga {0} MB.',
+  filesLost:
+    'Aplikasi mungkin tertutup sebelum file-mu terkirim. Kalau file-nya tidak terlihat, silakan lampirkan lagi.',
 
   // Voting
   voting: 'Vote',

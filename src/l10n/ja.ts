@@ -225,6 +225,8 @@ export const ja = translation({
   fileTooLarge: '{0}は{1}MBを超えているため添付できません。',
   fileOfOtherKind: '{0}は添付できません。JPG、PNG、MP4、MOV、AVI、MKVのファイルを選んでください。',
   attachUpTo: '{0}MBまでのファイルを添付できます。',
+  filesLost:
+    'ファイルの送信が終わる前にアプリが終了した可能性があります。添付したファイルが見当たらない場合は、もう一度添付してください。',
 
   // Voting
   voting: '投票',

@@ -224,6 +224,7 @@ export const ko = {
   fileTooLarge: '{0} 파일은 {1}MB 크기를 초과할 수 없습니다.',
   fileOfOtherKind: '{0} 파일은 첨부할 수 없습니다. JPG, PNG, MP4, MOV, AVI, MKV 파일만 가능합니다.',
   attachUpTo: '최대 {0}MB까지 파일을 첨부할 수 있습니다.',
+  filesLost: '파일이 전송되기 전에 앱이 종료되었을 수 있습니다. 첨부한 파일이 보이지 않으면 다시 첨부해 주세요.',
 
   // Voting
   voting: '투표',

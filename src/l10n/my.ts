@@ -223,6 +223,7 @@ export const my = translation({
   fileTooLarge: '{0} က {1}MB ထက် ကြီးနေပါတယ်။',
   fileOfOtherKind: '{0} ကို တွဲလို့ မရပါဘူး။ JPG, PNG, MP4, MOV, AVI ဒါမှမဟုတ် MKV ဖိုင်ကို ရွေးပေးပါ။',
   attachUpTo: 'ဖိုင်ကို {0}MB အထိ တွဲလို့ရပါတယ်။',
+  filesLost: 'ဖိုင်တွေ မပို့ရသေးခင် အက်ပ် ပိတ်သွားတာ ဖြစ်နိုင်ပါတယ်။ ဖိုင်တွေကို မတွေ့ရရင် ပြန်တွဲပေးပါ။',
 
   // Voting
   voting: 'မဲပေးမယ်',

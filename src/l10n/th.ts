@@ -221,6 +221,7 @@ export const th = translation({
   fileTooLarge: '{0} มีขนาดเกิน {1}MB',
   fileOfOtherKind: 'แนบ {0} ไม่ได้ โปรดเลือกไฟล์ JPG, PNG, MP4, MOV, AVI หรือ MKV',
   attachUpTo: 'แนบไฟล์ได้สูงสุด {0}MB',
+  filesLost: 'แอปอาจปิดไปก่อนที่ไฟล์ของคุณจะถูกส่ง หากไม่เห็นไฟล์ที่แนบไว้ โปรดแนบอีกครั้ง',
 
   // Voting
   voting: 'โหวต',

@@ -223,6 +223,7 @@ export const vi = translation({
   fileTooLarge: '{0} vượt quá giới hạn kích thước {1}MB.',
   fileOfOtherKind: 'Không thể đính kèm {0}. Hãy chọn tệp JPG, PNG, MP4, MOV, AVI hoặc MKV.',
   attachUpTo: 'Bạn có thể đính kèm tệp tối đa {0}MB.',
+  filesLost: 'Có thể ứng dụng đã đóng trước khi tệp của bạn được gửi. Nếu không thấy tệp, vui lòng đính kèm lại.',
 
   // Voting
   voting: 'Bình chọn',

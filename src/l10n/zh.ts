@@ -222,6 +222,7 @@ export const zh = translation({
   fileTooLarge: '{0} 文件大小不能超过 {1}MB。',
   fileOfOtherKind: '无法添加 {0}，请选择 JPG、PNG、MP4、MOV、AVI 或 MKV 文件。',
   attachUpTo: '可添加不超过{0}MB的文件。',
+  filesLost: '文件发送完成前，应用可能已关闭。如果没有看到已添加的文件，请重新添加。',
 
   // Voting
   voting: '投票',

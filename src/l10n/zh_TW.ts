@@ -222,6 +222,7 @@ export const zhTW = translation({
   fileTooLarge: '{0} 檔案大小不能超過 {1}MB。',
   fileOfOtherKind: '無法附加 {0}，請選擇 JPG、PNG、MP4、MOV、AVI 或 MKV 檔案。',
   attachUpTo: '可以附加{0}MB以內的檔案。',
+  filesLost: '檔案送出前，App 可能已經關閉。如果沒有看到附加的檔案，請重新附加。',
 
   // Voting
   voting: '投票',

@@ -1,6 +1,6 @@
 import type { Route, WebSocketRoute } from '@playwright/test'
 
-import { apiCredentials, expect, signInBeforeStart, test, type Page } from './journey'
+import { apiCredentials, expect, holdRequests, signInBeforeStart, test, type Page } from './journey'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
@@ -14,6 +14,20 @@ async function beginInquiry(page: Page) {
   await page.getByRole('menu').getByText('캔디').click()
   await form.getByRole('textbox', { name: '제목' }).fill('광고 뒤에 캔디가 없어요')
   return form
+}
+
+/** Replies to the inquiry of `beginInquiry`. */
+async function replyAsAdmin(page: Page, address: string, content: string) {
+  const admin = await apiCredentials(page, address, 'admin')
+  const headers = { ...admin.headers, prefer: 'return=representation' }
+  const threads = `${address}/rest/v1/qna_threads?title=eq.${encodeURIComponent('광고 뒤에 캔디가 없어요')}`
+  const [thread] = (await (await page.request.get(threads, { headers })).json()) as { id: number }[]
+  const reply = await page.request.post(`${address}/rest/v1/qna_messages`, {
+    headers,
+    data: { thread_id: thread!.id, user_id: admin.userId, content, is_admin_message: true },
+  })
+  const [message] = (await reply.json()) as { id: number }[]
+  return { headers, threads, messageId: message!.id }
 }
 
 test("an inquiry with a video is sent once although a response is lost, and the admin's reply appears immediately", async ({
@@ -56,19 +70,11 @@ test("an inquiry with a video is sent once although a response is lost, and the 
   await expect(page.getByText('언제, 어떤 캔디에 문제가 있었나요?')).toHaveCount(1)
   await expect.poll(() => realtime !== undefined).toBe(true)
 
-  const admin = await apiCredentials(page, world.address, 'admin')
-  const headers = { ...admin.headers, prefer: 'return=representation' }
-  const threads = `${world.address}/rest/v1/qna_threads?title=eq.${encodeURIComponent('광고 뒤에 캔디가 없어요')}`
-  const [thread] = (await (await page.request.get(threads, { headers })).json()) as { id: number }[]
-  const reply = await page.request.post(`${world.address}/rest/v1/qna_messages`, {
-    headers,
-    data: { thread_id: thread!.id, user_id: admin.userId, content: '다시 넣어 드렸어요.', is_admin_message: true },
-  })
+  const { headers, threads, messageId } = await replyAsAdmin(page, world.address, '다시 넣어 드렸어요.')
   await expect(page.getByText('다시 넣어 드렸어요.')).toBeVisible()
-  const [message] = (await reply.json()) as { id: number }[]
   await page.request.post(`${world.address}/rest/v1/qna_attachments`, {
     headers,
-    data: { message_id: message!.id, file_name: '캔디 내역.pdf', file_path: 'qna/1.pdf' },
+    data: { message_id: messageId, file_name: '캔디 내역.pdf', file_path: 'qna/1.pdf' },
   })
   await expect(button(page, '캔디 내역.pdf')).toBeVisible()
   await page.getByRole('textbox', { name: '메시지를 입력하세요' }).fill('고맙습니다')
@@ -96,7 +102,7 @@ test('a message that was not sent stays in its inquiry, which a deep link opens 
   await form.getByRole('textbox', { name: '내용' }).fill(question)
   await expect(form.getByRole('textbox', { name: '내용' })).toBeInViewport({ ratio: 1 })
   await chooser.setFiles('public/app_icon_128.png')
-  const messages = '**/qna_messages?select=id'
+  const messages = '**/qna_messages?select=id*'
   await page.route(messages, (route) => route.abort())
   await form.getByRole('button', { name: '문의 등록' }).click()
   await expect(page.getByText('문의 등록에 실패했습니다')).toBeVisible()
@@ -179,4 +185,37 @@ test('while the photo of a new inquiry uploads, the user can leave the form and 
   await uploads[0]!.continue()
   await expect(button(page, /\.png$/)).toBeVisible()
   await expect(page.getByText('첨부 파일 업로드 중:')).toHaveCount(0)
+})
+
+test('a reply appears below a question whose photo uploads, and after a restart the inquiry says that the photo may be lost', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await signInBeforeStart(page, world.address, 'poor')
+  await openApp(page)
+  const form = await beginInquiry(page)
+  let pickers = 0
+  page.on('filechooser', () => pickers++)
+  const choosing = page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '사진/동영상 첨부' }).dblclick()
+  await (await choosing).setFiles('public/app_icon_128.png')
+  await expect(button(page, '삭제: app_icon_128.png')).toBeVisible()
+  expect(pickers).toBe(1)
+
+  await holdRequests(page, '**/object/qna_attachments/**')
+  await form.getByRole('button', { name: '문의 등록' }).click()
+  await expect(page.getByText('첨부 파일 업로드 중:')).toBeVisible()
+  await page.goBack()
+  await button(page, /^광고 뒤에 캔디가 없어요/).click()
+  await replyAsAdmin(page, world.address, '확인하고 있어요.')
+  await expect(page.getByText('확인하고 있어요.')).toBeVisible()
+  const messages = page.getByText(/^(언제, 어떤 캔디에 문제가 있었나요\?|확인하고 있어요\.)$/)
+  expect(await messages.allTextContents()).toEqual(['언제, 어떤 캔디에 문제가 있었나요?', '확인하고 있어요.'])
+
+  await page.reload()
+  await button(page, '내 페이지').click()
+  await button(page, 'QnA').click()
+  await button(page, /^광고 뒤에 캔디가 없어요/).click()
+  await expect(page.getByText('파일이 전송되기 전에 앱이 종료되었을 수 있습니다.')).toBeVisible()
 })

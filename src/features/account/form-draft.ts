@@ -5,8 +5,10 @@ import { useUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import type { Field } from '#/core/record'
 import { withLock } from '#/core/with-lock'
+import { texts } from '#/l10n'
 import { globalStorage } from '#/platform/preferences'
 import { onLifecycle } from '#/platform/runtime'
+import { showSimpleDialog } from '#/ui/dialogs'
 
 /** In milliseconds. Storing at each key press would slow down a low-end device. */
 const STORE_DELAY = 1_000
@@ -16,6 +18,8 @@ const unstored = new Map<string, () => string | null>()
 /** Files cannot be stored. They stay in memory until the app ends. */
 const attached = new Map<string, readonly File[]>()
 const noFiles: readonly File[] = []
+/** Marks a form that had files when the app ended: this list itself, not any empty one. A dialog tells the user. */
+const lostFiles: readonly File[] = []
 /** The keys of forms that are on screen or being sent. A form that is both has its key in here twice. */
 const inUse: string[] = []
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -51,10 +55,13 @@ function markInUse(key: string): () => void {
  */
 export function formDraft<Values>(userId: string | null, name: string, kind: Field<Values>, empty: Values) {
   const key = keyPrefix(userId) + name
+  /** Stored while the form has files. */
+  const filesKey = `${key}:files`
   const files = (): readonly File[] => attached.get(key) ?? noFiles
 
   function keep(values: Values, chosen = files()): void {
     attached.set(key, chosen)
+    unstored.set(filesKey, () => (chosen.length > 0 || chosen === lostFiles ? 'attached' : null))
     const isEmpty = kind.equals(values, empty)
     unstored.set(key, () => (isEmpty ? null : JSON.stringify(kind.toJson(values))))
     if (isEmpty) void flush()
@@ -63,6 +70,8 @@ export function formDraft<Values>(userId: string | null, name: string, kind: Fie
 
   async function load(): Promise<Values> {
     try {
+      const hadFiles = (await globalStorage.loadData(filesKey)) !== null
+      if (hadFiles && !attached.has(key)) attached.set(key, lostFiles)
       const text = unstored.has(key) ? unstored.get(key)!() : await globalStorage.loadData(key)
       return text ? kind.fromJson(JSON.parse(text)) : empty
     } catch (error) {
@@ -125,7 +134,14 @@ export function useFormDraft<Values>(
   const latest = useRef(shown)
   const show = (values: Values, files: readonly File[]) => setShown((latest.current = { key: form.key, values, files }))
 
-  const showLoaded = useEffectEvent((loaded: Values) => show(begin(loaded), form.files()))
+  const showLoaded = useEffectEvent((loaded: Values) => {
+    const values = begin(loaded)
+    if (form.files() === lostFiles) {
+      form.keep(values, noFiles)
+      void showSimpleDialog({ content: texts().filesLost })
+    }
+    show(values, form.files())
+  })
   useEffect(() => {
     let isMounted = true
     const release = markInUse(form.key)

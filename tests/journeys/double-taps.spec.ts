@@ -3,25 +3,27 @@ import { expect, signInBeforeStart, test, type Page } from './journey'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 
 /**
- * Taps twice at the same position, whatever is there at the second tap. The browser gets the times of the taps, because a
+ * Taps twice or more at the same position, whatever is there by then. The browser gets the times of the taps, because a
  * busy machine handles them later.
  */
-async function doubleTap(page: Page, name: string, gap = 300) {
+async function doubleTap(page: Page, name: string, gap = 300, taps = 2) {
   await button(page, name).click({ trial: true })
   const box = (await button(page, name).boundingBox())!
-  const point = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  // On a wide row users aim at the label, which is on its left.
+  const point = { x: box.x + Math.min(box.width / 2, 60), y: box.y + box.height / 2 }
   const session = await page.context().newCDPSession(page)
   const start = Date.now()
-  for (const time of [start, start + gap]) {
+  for (let tap = 0; tap < taps; tap++) {
     for (const type of ['mousePressed', 'mouseReleased'] as const) {
-      const event = { ...point, type, button: 'left', clickCount: 1, timestamp: time / 1000 } as const
+      const timestamp = (start + tap * gap) / 1000
+      const event = { ...point, type, button: 'left', clickCount: 1, timestamp } as const
       await session.send('Input.dispatchMouseEvent', event)
     }
     await page.waitForTimeout(gap)
   }
 }
 
-test('a double tap opens the drawer or the warning before an account is deleted, and presses nothing in them', async ({
+test('impatient taps open the drawer or the warning before an account is deleted, and press nothing in them', async ({
   page,
   world,
   openApp,
@@ -31,8 +33,13 @@ test('a double tap opens the drawer or the warning before an account is deleted,
   await openApp(page)
   await doubleTap(page, '내 페이지')
   await button(page, '하루한곡').click()
-  for (const gap of [200, 450]) {
-    await doubleTap(page, '회원탈퇴', gap)
+  for (const [gap, taps] of [
+    [200, 2],
+    [450, 2],
+    [500, 4],
+    [750, 3],
+  ] as const) {
+    await doubleTap(page, '회원탈퇴', gap, taps)
     await button(page, '취소').click()
   }
   await expect(button(page, '로그아웃')).toBeVisible()

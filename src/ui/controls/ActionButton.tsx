@@ -6,7 +6,7 @@ type QuorviActionVariant = 'primary' | 'secondary'
 
 interface QuorviActionButtonProps {
   readonly label: string
-  /** Without it the button is disabled. */
+  /** Without it the button looks disabled and ignores taps. */
   readonly onPressed?: () => void
   readonly variant?: QuorviActionVariant
   readonly isLoading?: boolean
@@ -18,11 +18,15 @@ interface QuorviActionButtonProps {
 }
 
 const looks: Record<QuorviActionVariant, string> = {
-  primary: 'bg-accessible-primary text-on-accessible-primary disabled:bg-grey-200',
-  secondary: 'bg-white text-accessible-primary inset-ring-1 inset-ring-accessible-primary disabled:inset-ring-grey-200',
+  primary: 'bg-accessible-primary text-on-accessible-primary data-disabled:bg-grey-200',
+  secondary:
+    'bg-white text-accessible-primary inset-ring-1 inset-ring-accessible-primary data-disabled:inset-ring-grey-200',
 }
 
-/** The standard button. While loading it keeps its size and colour, and ignores taps. */
+/**
+ * The standard button. While loading it keeps its size and colour, and ignores taps. It never has the attribute `disabled`:
+ * browsers send no clicks on disabled buttons, and `ignoreStrayTaps` must know of a tap before the button was enabled.
+ */
 export function QuorviActionButton({
   label,
   onPressed,
@@ -33,18 +37,19 @@ export function QuorviActionButton({
   type = 'button',
   className = '',
 }: QuorviActionButtonProps) {
+  const isDisabled = !onPressed && type === 'button' && !isLoading
   return (
     <button
       type={type}
-      disabled={!onPressed && type === 'button' && !isLoading}
-      aria-disabled={isLoading || undefined}
+      data-disabled={isDisabled || undefined}
+      aria-disabled={isDisabled || isLoading || undefined}
       aria-label={isLoading ? loadingLabel : undefined}
       aria-live={isLoading ? 'polite' : undefined}
       onClick={(event) => {
         if (isLoading) event.preventDefault()
         else onPressed?.()
       }}
-      className={`press relative min-h-48 min-w-48 rounded-12 px-16 py-12 text-14 font-semibold disabled:text-grey-700 ${looks[variant]} ${className}`}
+      className={`press relative min-h-48 min-w-48 rounded-12 px-16 py-12 text-14 font-semibold data-disabled:text-grey-700 ${looks[variant]} ${className}`}
     >
       <span
         className={`flex flex-wrap items-center justify-center gap-x-8 gap-y-4 [&_svg]:size-20 ${isLoading ? 'opacity-0' : ''}`}

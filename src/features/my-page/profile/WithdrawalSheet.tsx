@@ -27,6 +27,26 @@ const rejoinTime = () => {
   return { ...time, micros: time.micros + DAYS_UNTIL_REJOIN * DAY }
 }
 
+/** Whether the user has had time to read. An earlier touch starts that time again: impatient taps must not confirm. */
+function useHasRead(): boolean {
+  const [hasRead, setHasRead] = useState(false)
+  useEffect(() => {
+    if (hasRead) return
+    let timer = 0
+    const restart = () => {
+      clearTimeout(timer)
+      timer = window.setTimeout(() => setHasRead(true), TIME_TO_READ)
+    }
+    restart()
+    document.addEventListener('pointerdown', restart)
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('pointerdown', restart)
+    }
+  }, [hasRead])
+  return hasRead
+}
+
 /** The warning before deleting the account. Taps outside do not close it, and the button is disabled at first. */
 export function WithdrawalSheet() {
   const t = useTexts()
@@ -34,11 +54,7 @@ export function WithdrawalSheet() {
   const { close } = useOverlay<boolean>()
   const isSignedIn = useUserId() !== null
   const [rejoin] = useState(rejoinTime)
-  const [mayConfirm, setMayConfirm] = useState(false)
-  useEffect(() => {
-    const timer = setTimeout(() => setMayConfirm(true), TIME_TO_READ)
-    return () => clearTimeout(timer)
-  }, [])
+  const hasRead = useHasRead()
   const { mutate, isPending } = useMutation({
     mutationFn: withdrawAccount,
     onSuccess: () => close(true),
@@ -60,7 +76,7 @@ export function WithdrawalSheet() {
           <QuorviActionButton
             label={t.withdraw}
             isLoading={isPending}
-            onPressed={mayConfirm ? () => mutate() : undefined}
+            onPressed={hasRead ? () => mutate() : undefined}
             className="flex-1"
           />
           <QuorviActionButton

@@ -11,7 +11,7 @@ test.each<[title: string, ...steps: Step[]]>([
   ['a quick tap elsewhere counts', [0, 'all', true], [150, 'vote', true, { x: 60 }]],
   ['quick taps on one control all count', [0, 'plus', true], [150, 'plus', true], [300, 'plus', true]],
   [
-    'an ignored tap extends the pause and is no first half',
+    'an ignored second half extends the pause and is no first half',
     [0, 'delete', true],
     [400, 'confirm', false],
     [800, 'confirm', false],
@@ -21,10 +21,10 @@ test.each<[title: string, ...steps: Step[]]>([
   ['a tap on what appeared a while ago counts', [1000, 'ok', true, { appearedAt: 600 }]],
   ['a tap of before the control appeared, handled late, is ignored', [1000, 'ok', false, { appearedAt: 1200 }]],
   [
-    'a tap on what has just appeared extends the pause, too',
+    'a tap on what has just appeared may be repeated quickly',
     [1000, 'ok', false, { appearedAt: 900 }],
-    [1500, 'ok', false, { appearedAt: 900 }],
-    [2100, 'ok', true, { appearedAt: 900 }],
+    [1200, 'ok', false, { appearedAt: 900 }],
+    [1300, 'ok', true, { appearedAt: 900 }],
   ],
 ])('%s', (_, ...steps) => {
   const isStray = strayTapDetector()

@@ -24,11 +24,13 @@ export function strayTapDetector(): (tap: Tap) => boolean {
   let last: Tap | undefined
   return (tap) => {
     const isSecondHalf =
-      last !== undefined && tap.time - last.time < DOUBLE_TAP && Math.hypot(tap.x - last.x, tap.y - last.y) < SAME_SPOT
-    const isStray = tap.time - tap.appearedAt < JUST_APPEARED || (isSecondHalf && tap.control !== last?.control)
-    // An ignored tap has hit no control: a third tap on the same one is still part of the same impatience.
-    last = isStray ? { ...tap, control: undefined } : tap
-    return isStray
+      last !== undefined &&
+      tap.control !== last.control &&
+      tap.time - last.time < DOUBLE_TAP &&
+      Math.hypot(tap.x - last.x, tap.y - last.y) < SAME_SPOT
+    // A second half has hit no control: a third tap on the same one is still part of the same impatience.
+    last = isSecondHalf ? { ...tap, control: undefined } : tap
+    return isSecondHalf || tap.time - tap.appearedAt < JUST_APPEARED
   }
 }
 

@@ -45,8 +45,9 @@ test('impatient taps open the drawer or the warning before an account is deleted
   await expect(button(page, '로그아웃')).toBeVisible()
 })
 
-test('a double tap on "agree" accepts only the terms on screen', async ({ page, openApp }) => {
-  await openApp(page)
+test('a double tap closes two popups, but accepts only the terms on screen', async ({ page, openApp }) => {
+  await openApp(page, { showPopups: true })
+  await doubleTap(page, '닫기')
   await button(page, '내 페이지').click()
   await button(page, '로그인해 주세요').click()
   await button(page, '로그인').click()

@@ -9,6 +9,7 @@ import { selectionClick } from '#/platform/haptics'
 import wordmark from '#/ui/art/logo-wordmark.svg'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
+import { scrollByKeys } from '#/ui/lists/scroll-by-keys'
 import { QuorviCachedNetworkImage } from '#/ui/pictures/QuorviCachedNetworkImage'
 
 import { hideFor7Days } from './popups'
@@ -38,19 +39,28 @@ export function PopupCarousel({ popups }: { popups: readonly Popup[] }) {
     <ModalDialog label={title} onDismiss={closePopup} className="size-full">
       <div className="relative mx-auto grid size-full max-w-[600px] place-items-center">
         <section
-          key={popup.id}
-          className="flex max-h-[min(85dvh,25lh)] w-[90%] max-w-400 animate-appear flex-col overflow-y-auto rounded-20 bg-white"
+          aria-live="polite"
+          className="flex max-h-[min(85dvh,25lh)] w-[90%] max-w-400 flex-col overflow-hidden rounded-20 bg-white"
         >
-          <PopupImage url={getLocaleTextFromJson(popup.image)} />
-          {/* The side padding keeps the text clear of the arrows. */}
-          <div className="grow px-30 pt-20 pb-8 wrap-anywhere">
-            <h2 className="text-center text-18/26 font-bold">{title}</h2>
-            <p className="mt-12 text-14/22 whitespace-pre-line">{getLocaleTextFromJson(popup.content)}</p>
+          <div key={popup.id} ref={scrollByKeys} className="min-h-0 animate-appear overflow-y-auto">
+            <PopupImage url={getLocaleTextFromJson(popup.image)} />
+            {/* The side padding keeps the text clear of the arrows. */}
+            <div className="px-30 pt-20 pb-8 wrap-anywhere">
+              <h2 className="text-center text-18/26 font-bold">{title}</h2>
+              <p className="mt-12 text-14/22 whitespace-pre-line">{getLocaleTextFromJson(popup.content)}</p>
+            </div>
           </div>
           {/* If the buttons do not fit into one row, the second one is above the first. */}
-          <div className="sticky bottom-0 flex flex-wrap-reverse gap-8 bg-white p-16 text-14">
+          <div className="flex shrink-0 flex-wrap-reverse gap-8 p-16 text-14">
+            {/* Without a key, so that `ignoreStrayTaps` lets quick taps close several popups. */}
             <QuorviActionButton variant="secondary" label={t.close} onPressed={closePopup} className="flex-[1_1_9ch]" />
-            <QuorviActionButton label={t.hideFor7Days} onPressed={() => void hide()} className="flex-[2_1_18ch]" />
+            {/* With a key, so that a double tap hides only the popup that the user has seen. */}
+            <QuorviActionButton
+              key={popup.id}
+              label={t.hideFor7Days}
+              onPressed={() => void hide()}
+              className="flex-[2_1_18ch]"
+            />
           </div>
         </section>
         <Arrow icon={ChevronLeft} label={t.previous} place="left-4" onTap={turn && (() => turn(-1))} />

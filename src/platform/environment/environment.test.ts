@@ -99,9 +99,10 @@ test('a value is found by its path, and the error about a missing one names the 
 test('a configuration without a required setting is invalid, and the fault names the setting', () => {
   expect(findConfigurationFault(JSON.stringify(local))).toBeUndefined()
   const { theme, ...rest } = local
-  expect(findConfigurationFault(JSON.stringify({ ...rest, api_keys: { ...rest.api_keys, deepl: null } }))).toBe(
+  const text = JSON.stringify({ ...rest, api_keys: { ...rest.api_keys, deepl: null } })
+  expect(findConfigurationFault(text, ['api_keys.deepl', 'links.host', 'links.page'])).toBe(
     `Missing: api_keys.deepl, ${Object.keys(theme.colors)
       .map((name) => `theme.colors.${name}`)
-      .join(', ')}`,
+      .join(', ')}, links.page`,
   )
 })

@@ -52,9 +52,9 @@ function isMissing(path: string): boolean {
 
 /**
  * Validates a configuration as the application does when it starts. Returns what is wrong, with the names of all missing
- * settings, or undefined.
+ * settings, or undefined. `needed` are the paths of settings that the caller needs besides.
  */
-export function findConfigurationFault(text: string): string | undefined {
+export function findConfigurationFault(text: string, needed: readonly string[] = []): string | undefined {
   let fault: string | undefined
   try {
     loadEnvironment(text)
@@ -62,6 +62,7 @@ export function findConfigurationFault(text: string): string | undefined {
     fault = (error as Error).message
   }
   const variables = Object.entries(buildSettings[Environment.currentEnvironment] ?? {})
-  const missing = [...variables.flatMap(([name, value]) => (value ? [] : name)), ...requiredSettings.filter(isMissing)]
+  const paths = [...new Set([...requiredSettings, ...needed])]
+  const missing = [...variables.flatMap(([name, value]) => (value ? [] : name)), ...paths.filter(isMissing)]
   return missing.length === 0 ? fault : [fault, `Missing: ${missing.join(', ')}`].filter(Boolean).join('. ')
 }

@@ -121,7 +121,20 @@ const whenReady = (server: ChildProcessByStdio<null, null, Readable>) =>
     server.once('close', () => reject(new Error(log)))
   })
 
+function mayEnter(folder: string): boolean {
+  try {
+    run('test', ['-x', folder])
+    return true
+  } catch {
+    return false
+  }
+}
+
 function startError(error: unknown): Error {
+  if (!mayEnter(tmpdir())) {
+    return new Error(`PostgreSQL did not start: root runs it as "nobody", who may not enter ${tmpdir()}.
+Set TMPDIR to a folder that all users may enter.`)
+  }
   const { message } = error as Error
   const reason = message.split('\n').findLast((line) => /fatal|error/i.test(line)) ?? message
   return new Error(`PostgreSQL did not start: ${reason}

@@ -67,9 +67,11 @@ function startErrorReports(): void {
 }
 
 /** Adds a button to the splash, because without settings and texts the app cannot render an error screen. */
-function offerReload(): void {
+function offerReload(error: unknown): void {
   const button = document.createElement('button')
-  button.textContent = '재시도 · Retry'
+  // Browsers throw this error if the user has blocked cookies, and with them `localStorage`.
+  const isStorageBlocked = error instanceof DOMException && error.name === 'SecurityError'
+  button.textContent = isStorageBlocked ? '쿠키를 허용하고 재시도\nAllow cookies and retry' : '재시도 · Retry'
   button.addEventListener('click', () => location.reload())
   document.querySelector('.splash')?.append(button)
 }
@@ -104,8 +106,8 @@ export async function startApplication(): Promise<void> {
   let started: Promise<void>
   // Preloaded in parallel with the start. If that fails, the code that needs them shows the error.
   void homePage.preload()
-  if (isMobile()) device().catch(() => undefined)
   try {
+    if (isMobile()) device().catch(() => undefined)
     await runStartupStage('basics', catchEverything)
     await runStartupStage('environment', prepare)
     await runStartupStage('sentry', startErrorReports)
@@ -113,7 +115,7 @@ export async function startApplication(): Promise<void> {
     await runStartupStage('language', loadLanguage)
   } catch (error) {
     report(error)
-    return offerReload()
+    return offerReload(error)
   }
   listenToBack()
   if (import.meta.env.VITE_ENVIRONMENT === 'local' && devOption('kit') !== null) return showKit()

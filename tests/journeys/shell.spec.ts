@@ -170,6 +170,18 @@ test('a start can be retried if the chunk with the language fails to load', asyn
   await expect(home(page)).toBeVisible()
 })
 
+test('a browser that blocks storage shows what to do', async ({ page, world }) => {
+  await page.addInitScript(() =>
+    Object.defineProperty(window, 'localStorage', {
+      get() {
+        throw new DOMException('Access is denied for this document.', 'SecurityError')
+      },
+    }),
+  )
+  await page.goto(`${world.address}/app/`)
+  await expect(page.getByRole('button', { name: 'Allow cookies and retry' })).toBeVisible()
+})
+
 test('the ban screen can be retried if its chunk fails to load', async ({ page, openApp }) => {
   await page.addInitScript(() => localStorage.setItem('androidDevice', '{"isPhysicalDevice":false}'))
   await page.route('**/BanScreen*', (route) => route.abort())

@@ -1,11 +1,12 @@
 import type { FileChooser } from '@playwright/test'
 
-import { expect, test, type Page } from './journey'
+import { apiCredentials, expect, test, type Page } from './journey'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 test('the profile page changes nickname and photo, and deletes the account only after a confirmation', async ({
   page,
+  world,
   openApp,
 }) => {
   await openApp(page)
@@ -17,6 +18,12 @@ test('the profile page changes nickname and photo, and deletes the account only 
   await button(page, '동전지갑').click()
 
   const name = page.getByRole('textbox', { name: '닉네임을 입력해주세요.' })
+  // The user changes the name on another phone and returns to this one.
+  const { headers } = await apiCredentials(page, world.address, 'poor')
+  const data = { nickname: '은하수' }
+  await page.request.post(`${world.address}/functions/v1/update-nickname`, { headers, data })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(name).toHaveValue('은하수')
   for (const [text, message] of [
     ['하루한곡', '닉네임 변경에 실패했습니다.'],
     ['새벽별빛 ', '닉네임이 성공적으로 변경되었습니다.'],

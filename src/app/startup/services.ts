@@ -2,7 +2,7 @@ import { initializeSupabase } from '#/backend'
 import { later } from '#/core/later'
 import { logger } from '#/core/logger'
 import { withTimeout } from '#/core/timeout'
-import { launchSessionTracking } from '#/features/account'
+import { isLoggedIn, launchSessionTracking, refreshUserInfo } from '#/features/account'
 import { handlePushTaps } from '#/features/notifications'
 import { texts } from '#/l10n'
 import { isInstalled } from '#/platform/adverts/installed'
@@ -36,6 +36,9 @@ async function refreshWallet(): Promise<void> {
 
 /** Not deferred by `later`: a user may open an ad in another app, and return, before the deferred work has begun. */
 const launchWalletRefresh = () => void onResume(() => void refreshWallet())
+
+/** The user may have changed the profile on another phone. */
+const launchProfileRefresh = () => void onResume(() => void (isLoggedIn() && refreshUserInfo()))
 
 const launchScreenViews = () => later(async () => (await import('./screen-views')).reportScreenViews())
 
@@ -72,6 +75,7 @@ async function startServices(): Promise<void> {
   if (isMobile()) await once('adverts-launch', launchAdverts)
   await stage('auth', launchSessionTracking)
   await once('wallet-refresh', launchWalletRefresh)
+  await once('profile-refresh', launchProfileRefresh)
   await once('watched-films', launchViewReports)
 }
 

@@ -19,7 +19,8 @@ async function showFailure(error: Error): Promise<void> {
 export function NicknameForm({ nickname }: { nickname: string }) {
   const t = useTexts()
   const field = useRef<HTMLInputElement>(null)
-  const [text, setText] = useState(nickname)
+  const [typed, setTyped] = useState<string>()
+  const text = typed ?? nickname
   // While a keyboard composes a syllable, the text is incomplete and not validated.
   const [isComposing, setComposing] = useState(false)
   const { mutate, isPending } = useMutation({
@@ -40,7 +41,7 @@ export function NicknameForm({ nickname }: { nickname: string }) {
   }
 
   function write(next: string, isUnfinished = false) {
-    setText(next)
+    setTyped(next)
     setComposing(isUnfinished)
   }
 

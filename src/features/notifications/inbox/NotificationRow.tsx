@@ -1,16 +1,8 @@
-import { FilePlus, MessageCircleQuestionMark, type LucideIcon } from 'lucide-react'
-
 import { getLocalizedText } from '#/l10n'
 import type { UserNotification } from '#/models/notification'
-import { BellIcon, VoteIcon } from '#/ui/icons'
+import { BellIcon } from '#/ui/icons'
 
-const ICONS: Readonly<Record<string, LucideIcon>> = {
-  vote: VoteIcon,
-  post: FilePlus,
-  qna: MessageCircleQuestionMark,
-  question_created: MessageCircleQuestionMark,
-  answer_created: MessageCircleQuestionMark,
-}
+import { notificationTypes } from './notification-types'
 
 const EMOJI = /[\u{1F1E0}-\u{1F1FF}\u{1F300}-\u{1F9FF}\u{2600}-\u{27BF}]/u
 const segmenter = new Intl.Segmenter()
@@ -32,7 +24,7 @@ interface NotificationRowProps {
 /** An emoji in the title replaces the icon. */
 export function NotificationRow({ notification, isRead, onTap }: NotificationRowProps) {
   const { emoji, words } = splitTitle(getLocalizedText(notification.title))
-  const Icon = ICONS[notification.type] ?? BellIcon
+  const Icon = notificationTypes[notification.type]?.icon ?? BellIcon
   return (
     <button
       type="button"

@@ -1,5 +1,5 @@
 // Measures speed and memory of the production build on a throttled processor, and compares them with the targets.
-// An argument selects one measurement: firstload, opening, ranking, reading or memory.
+// An argument selects one measurement: firstload, opening, ranking, parsing or memory.
 import { resolve } from 'node:path'
 
 import { build, runnerImport } from 'vite'
@@ -7,15 +7,15 @@ import { build, runnerImport } from 'vite'
 import { measureFirstLoad } from './bench/first-load.mjs'
 import { measureMemory } from './bench/memory.mjs'
 import { measureOpening } from './bench/opening.mjs'
+import { measureParsing } from './bench/parsing.mjs'
 import { milliseconds, openBrowser, openPage, openQuietBrowser, CPU_SLOWDOWN } from './bench/phone.mjs'
 import { measureRanking } from './bench/ranking.mjs'
-import { measureReading } from './bench/reading.mjs'
 
 const measurements = {
   firstload: measureFirstLoad,
   opening: measureOpening,
   ranking: measureRanking,
-  reading: measureReading,
+  parsing: measureParsing,
   memory: measureMemory,
 }
 const names = Object.keys(measurements)
@@ -40,7 +40,7 @@ async function buildAll() {
     build: {
       outDir: pages,
       emptyOutDir: true,
-      rolldownOptions: { input: ['bare', 'reading', 'polling'].map((name) => `tools/bench/${name}.html`) },
+      rolldownOptions: { input: ['bare', 'parsing', 'polling'].map((name) => `tools/bench/${name}.html`) },
     },
   })
   return { application, pages }

@@ -1,8 +1,8 @@
 import { median, openPage, timeBarePage } from './phone.mjs'
 
-export async function measureReading({ browser, quietBrowser, world, report }) {
+export async function measureParsing({ browser, quietBrowser, world, report }) {
   const { page, close } = await openPage(browser)
-  await page.goto(`${world.address}/bench/reading.html`)
+  await page.goto(`${world.address}/bench/parsing.html`)
   const select = 'id,vote_id,vote_total,artist(id,name,image,artist_group(id,name,image)),artist_group(id,name,image)'
   const times = await page.evaluate(async (path) => {
     const response = await fetch(path)

@@ -5,7 +5,7 @@ import type { PostModel } from '#/models/post'
 import { drawer, fullScreenPage } from './overlays'
 import { page, type PageChrome } from './page'
 
-// All pages and overlays of the app. Their components are imported when they are first shown.
+// All pages of the app. Their components are imported when they are first shown. Dialogs are defined where they belong.
 
 /** For overlays with pages of their own: loads the first page together with the overlay. */
 async function withPage<Screen>(first: { preload: () => Promise<boolean> }, screen: Promise<Screen>): Promise<Screen> {

@@ -11,7 +11,8 @@ interface Language {
 
 /**
  * The languages of the app, in the order of the language sheet. For a new one the type checker reports every place to
- * change, except `ui/theme.css` (scripts that need taller lines) and `public/old-web-view.html`.
+ * change, except `ui/theme.css` (scripts that need taller lines), `public/old-web-view.html`, and `CFBundleLocalizations`
+ * in the `Info.plist` of the iOS project.
  */
 export const languages = {
   ko: { name: '한국어', hasDecimalComma: false, hasAccents: false, namesMonths: false },

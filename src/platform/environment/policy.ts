@@ -7,6 +7,7 @@ interface SupabaseEnvironmentPolicyResult {
   readonly reason: string
 }
 
+/** Values to compare with, for callers that have them. The app's start passes none: it has only its own configuration. */
 interface Comparisons {
   readonly pangleRuntimeConfig?: Readonly<Record<string, string | null>>
   readonly paymentProductNamespace?: string

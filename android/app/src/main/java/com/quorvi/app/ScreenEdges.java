@@ -13,7 +13,10 @@ import androidx.core.view.ViewCompat;
 import androidx.core.view.WindowCompat;
 import androidx.core.view.WindowInsetsCompat;
 
-/** Edge-to-edge: the page extends below the transparent system bars, and ends above the keyboard. */
+/**
+ * Edge-to-edge: the page extends below the transparent system bars, and ends above the keyboard. On iPhones the plug-in
+ * `@capacitor/keyboard` ends it there, although no code calls it.
+ */
 final class ScreenEdges {
 
     private static final int BARS = WindowInsetsCompat.Type.systemBars() | WindowInsetsCompat.Type.displayCutout();

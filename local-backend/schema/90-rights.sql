@@ -194,7 +194,7 @@ create policy "users read their own" on qna_messages for select to authenticated
 create policy "operators answer" on qna_threads to authenticated using ((select is_admin()));
 create policy "operators answer" on qna_messages to authenticated using ((select is_admin()))
   with check ((select is_admin()) and user_id = (select auth.uid()) and is_admin_message);
--- Operators do not read closed inquiries.
+-- Support no longer looks at closed inquiries, so users cannot write there.
 create policy "users write into their open inquiries" on qna_messages for insert to authenticated
   with check (
     user_id = (select auth.uid()) and not is_admin_message

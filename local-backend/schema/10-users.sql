@@ -36,15 +36,15 @@ create function make_profile() returns trigger language plpgsql security definer
 create trigger "create a profile at the first sign-in" after insert on auth.users
   for each row execute function make_profile();
 
--- An image on another host would show its owner the IP address of every reader. The provider's image is exempt:
--- `make_profile`, which stores it, runs under another role.
+-- An image on another host would show its owner the IP address of every reader, and every post and comment contains the
+-- URL, so it is short. The provider's image is exempt: `make_profile`, which stores it, runs under another role.
 create function restrict_avatar_url() returns trigger language plpgsql as $$
 declare
   backend text := regexp_replace(auth.jwt() ->> 'iss', '/auth/v1$', '');
   folder text := format('%s/storage/v1/object/public/avatars/%s/', backend, auth.uid());
 begin
   if current_user <> 'authenticated' or new.avatar_url is null or new.avatar_url = old.avatar_url
-    or starts_with(new.avatar_url, folder) and substr(new.avatar_url, length(folder) + 1) ~ '^\w+\.\w+$'
+    or starts_with(new.avatar_url, folder) and substr(new.avatar_url, length(folder) + 1) ~ '^\w{1,50}\.\w{1,10}$'
   then return new; end if;
   raise 'An avatar must be in its owner''s folder' using errcode = '42501';
 end $$;

@@ -138,6 +138,7 @@ create table comment_likes (
   deleted_at timestamptz,                                                    -- set: liked no longer
   primary key (comment_id, user_id)
 );
+create index on comment_likes (user_id, created_at);
 
 create table comment_reports (
   comment_id text not null references comments on delete cascade,

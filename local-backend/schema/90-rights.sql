@@ -52,22 +52,29 @@ begin
       create policy "only members delete" on %1$s as restrictive for delete to authenticated using (%2$s)',
       place, '(select server.reject_withdrawn(auth.uid()))');
     continue when place in ('posts'::regclass, 'storage.objects'::regclass);
-    max_length := case when place in ('post_attachments'::regclass, 'qna_attachments'::regclass) then 1000 else 25000 end;
+    -- Readers load hundreds of these at once. A comment has room for 100 characters and a few translations.
+    max_length := case
+      when place in ('comments'::regclass, 'post_attachments'::regclass, 'qna_attachments'::regclass) then 1000
+      else 25000 end;
     execute format('create policy "limited length" on %1$s as restrictive to authenticated
       using (true) with check (length(%1$s::text) <= %2$s)', place, max_length);
   end loop;
 end $$;
 
 -- One request can insert thousands of rows. Concurrent requests of a user wait for each other, so that all rows count.
+-- The argument is the largest number of rows a minute.
 create function limit_rate() returns trigger language plpgsql security definer set search_path = public as $$
 declare
+  max_count int := tg_argv[0];
   is_flood boolean;
 begin
   perform pg_advisory_xact_lock(hashtext(tg_table_name || new.user_id));
   execute format('select exists (
-    select from %I where user_id = $1 and created_at > now() - interval ''1 minute'' offset 29)', tg_table_name)
-  into is_flood using new.user_id;
-  if is_flood then raise 'RATE_LIMITED' using errcode = 'PT429', detail = 'No more than thirty a minute'; end if;
+    select from %I where user_id = $1 and created_at > now() - interval ''1 minute'' offset $2)', tg_table_name)
+  into is_flood using new.user_id, max_count - 1;
+  if is_flood then
+    raise 'RATE_LIMITED' using errcode = 'PT429', detail = format('No more than %s a minute', max_count);
+  end if;
   return new;
 end $$;
 do $$
@@ -78,9 +85,12 @@ begin
     'posts', 'comments', 'post_reports', 'comment_reports', 'qna_threads', 'qna_messages', 'goonghap_results'
   ] loop
     execute format('create trigger "thirty a minute" before insert on %I
-      for each row when (current_user = ''authenticated'') execute function limit_rate()', name);
+      for each row when (current_user = ''authenticated'') execute function limit_rate(30)', name);
   end loop;
 end $$;
+-- Each like locks the row of its comment, and a reply to the comment waits for it.
+create trigger "a hundred a minute" before insert on comment_likes
+  for each row when (current_user = 'authenticated') execute function limit_rate(100);
 
 -- Readers load all files of a post or message at once.
 create function limit_files() returns trigger language plpgsql security definer set search_path = public as $$
@@ -146,7 +156,7 @@ create policy "authors attach files" on post_attachments for insert to authentic
   with check (length(file_name) <= 255 and post_id in (select post_id from posts where user_id = (select auth.uid())));
 -- One row that readers cannot parse could hide all comments of a post.
 create function server.is_comment_content(p_content jsonb) returns boolean language sql immutable as $$
-  select p_content is null or jsonb_typeof(p_content) = 'object' and length(p_content::text) <= 10000
+  select p_content is null or jsonb_typeof(p_content) = 'object'
     and not p_content @? 'strict $.* ? (@.type() <> "string")'
 $$;
 create policy "everyone reads" on comments for select using (true);
@@ -182,6 +192,9 @@ grant insert (message_id, file_name, file_path, file_type, file_size) on qna_att
 grant insert (post_id, file_name, file_path, file_type, file_size) on post_attachments to authenticated;
 revoke insert, update on library from anon, authenticated;
 grant insert (user_id, title), update (title) on library to authenticated;
+revoke insert, update on comment_likes from anon, authenticated;
+grant insert (comment_id, user_id, deleted_at),
+  update (comment_id, user_id, deleted_at) on comment_likes to authenticated;
 -- Reports cannot be changed.
 revoke insert, update, delete on post_reports, comment_reports from anon, authenticated;
 grant insert (post_id, user_id, reason) on post_reports to authenticated;

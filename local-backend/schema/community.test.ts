@@ -66,7 +66,16 @@ it('lets only the author edit a comment, and limits its length', async () => {
     expect((await change(poor, changes)).data).toEqual([])
     expect((await change(anonymous, changes)).status).toBe(401)
   }
-  expect((await change(rich, { content: { ko: '가'.repeat(10_000) } })).status).toBe(403)
+  expect((await change(rich, { content: { ko: '가'.repeat(1_000) } })).status).toBe(403)
+  // The longest comment of the application, with translations.
+  const longest = { ko: '가'.repeat(100), en: 'a'.repeat(250), ja: 'あ'.repeat(150) }
+  for (const [locale, status] of [
+    ['ko', 201],
+    ['k'.repeat(1_000), 403],
+  ] as const) {
+    const comment = { post_id: 'post-2', user_id: users.rich.id, locale, content: longest }
+    expect((await rich.from('comments').insert(comment)).status).toBe(status)
+  }
   const post = { board_id: 'artist-1', user_id: users.rich.id, title: '가'.repeat(101), content: [] }
   expect((await rich.from('posts').insert(post)).status).toBe(403)
   const { data } = await anonymous.from('comments').select('content').eq('comment_id', 'comment-1').single()
@@ -238,10 +247,10 @@ it('accepts one board request for each user, with names that are neither taken n
   expect(read.data).toEqual([])
 })
 
-it('rejects ids that fit no URL, and more than thirty comments or reports a minute', async () => {
+it('rejects ids that fit no URL, and floods of comments, reports and likes', async () => {
   const own = { user_id: users.mika.id, content: { ko: '안녕' } }
   const mika = await clientOf(world, 'mika@fans.test')
-  for (const id of ['a")', 'a'.repeat(10_000)]) {
+  for (const id of ['a")', 'a'.repeat(100)]) {
     expect((await mika.from('posts').insert({ user_id: own.user_id, post_id: id, title: 'a' })).status).toBe(400)
     expect((await mika.from('comments').insert({ ...own, post_id: 'post-2', comment_id: id })).status).toBe(400)
   }
@@ -250,9 +259,11 @@ it('rejects ids that fit no URL, and more than thirty comments or reports a minu
   expect(await insert(31)).toBe(429)
   const statuses = await Promise.all(Array.from({ length: 40 }, () => insert(1)))
   expect(statuses.filter((status) => status === 201)).toHaveLength(30)
-  const { data: comments } = await anonymous.from('comments').select('comment_id').limit(31)
-  const reports = comments!.map((comment) => ({ ...comment, user_id: users.poor.id, reason: '광고' }))
+  const { data: comments } = await anonymous.from('comments').select('comment_id').limit(101)
+  const likes = comments!.map((comment) => ({ ...comment, user_id: users.poor.id }))
+  const reports = likes.slice(0, 31).map((like) => ({ ...like, reason: '광고' }))
   expect((await poor.from('comment_reports').insert(reports)).status).toBe(429)
+  expect((await poor.from('comment_likes').upsert(likes)).status).toBe(429)
 })
 
 it('stores no comment that readers cannot parse, whatever its author sends', async () => {

@@ -164,6 +164,7 @@ it('accepts avatars only from the owner’s folder, so that no other host learns
     'https://spy.example/face.png',
     `https://spy.example/storage/v1/object/public/avatars/${users.poor.id}/face.jpg`,
     `${folder}/../${users.rich.id}/avatar_1.jpg`,
+    `${folder}/${'a'.repeat(1_000)}.jpg`,
     '//spy.example/face.png',
   ]
   for (const url of rejected) expect([url, await setAvatar(url)]).toEqual([url, 403])

@@ -140,6 +140,12 @@ describe('reading', () => {
     await world.database.rows('create table late (id int)')
     expect((await db.from('late').select()).data).toEqual([])
   })
+
+  it('returns at most 1,000 rows', async () => {
+    await world.database.rows('create table long (id int); insert into long select generate_series(1, 1001)')
+    const { data, count } = await db.from('long').select('id', { count: 'exact' }).limit(2_000)
+    expect([data!.length, count]).toEqual([1_000, 1_001])
+  })
 })
 
 it('parses long parameters in linear time', () => {

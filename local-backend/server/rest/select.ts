@@ -4,6 +4,9 @@ import type { Embed, Level, Order } from './grammar'
 import { quoted } from './relations'
 import { restError } from './rest-error'
 
+/** The limit of the hosted backend, also for embedded rows. */
+const MAX_ROWS = 1_000
+
 type Pair = readonly [key: string, sql: string]
 
 /** `...embed(fields)` adds the fields of the embedded row to the row itself. */
@@ -57,7 +60,7 @@ export function selectSql(
   const pairs = pairsOf(statement, table, name, level).map(([key, sql]) => `${statement.bind(key, 'text')}, ${sql}`)
   const where = whereSql(statement, table, name, level, joined)
   const order = level.order.map((one) => orderSql(statement, table, name, level, one)).join(', ')
-  const limit = level.limit === undefined ? '' : ` limit ${statement.bind(String(level.limit), 'bigint')}`
+  const limit = ` limit ${statement.bind(String(Math.min(level.limit ?? MAX_ROWS, MAX_ROWS)), 'bigint')}`
   const offset = level.offset === undefined ? '' : ` offset ${statement.bind(String(level.offset), 'bigint')}`
   const sorted = order && ` order by ${order}`
   return `select json_build_object(${pairs.join(', ')}) as row from ${from} ${name}${where}${sorted}${limit}${offset}`

@@ -43,12 +43,20 @@ export function commentFromRow(row: CommentRow, userId = currentUserId()): Comme
 const commentsOf = (db: PostgrestClient, postId: string, blocked: string) =>
   db.from('comments').select(columns).eq('post_id', postId).is('parent_comment_id', null).not('user_id', 'in', blocked)
 
+/** For all comments of a page together. Discussions have far fewer, but a flood of replies must not delay the page. */
+const MAX_REPLIES = 300
+
 /** Adds the replies to their comments, without those of blocked authors. */
 async function withReplies(comments: readonly CommentModel[], isNotBlocked: IsNotBlocked) {
   if (comments.length === 0) return comments
   const ids = comments.map(({ commentId }) => commentId)
   const rows = await query((db) =>
-    db.from('comments').select(columns).in('parent_comment_id', ids).order('created_at', { ascending: false }),
+    db
+      .from('comments')
+      .select(columns)
+      .in('parent_comment_id', ids)
+      .order('created_at', { ascending: false })
+      .limit(MAX_REPLIES),
   )
   const replies = parseValidRows(rows, (row) => commentFromRow(row)).filter(isNotBlocked)
   return comments.map((comment) => ({

@@ -21,6 +21,8 @@ test('bookmarks are limited to five artists, roll back without a network, and su
 
   await bookmark(page, '남도하').click()
   await expect(page.getByText('북마크가 해제되었습니다.')).toBeVisible()
+  // The application ignores taps on rows that are moving.
+  await expect(bookmark(page, '').nth(4)).toHaveAccessibleName('북마크: 남도하')
   await page.route('**/artist_user_bookmark*', (route) => route.abort())
   await bookmark(page, '강이든').click()
   await expect(page.getByText('오류가 발생했습니다. 인터넷 연결을 확인해주세요.')).toBeVisible()
@@ -40,17 +42,23 @@ test('bookmarks are limited to five artists, roll back without a network, and su
   await expect(bookmark(page, '남도하')).toHaveAttribute('aria-pressed', 'false')
 })
 
-test('a bookmarked artist moves to the top, and the rows below stay in place', async ({ page, world, openApp }) => {
-  await signInBeforeStart(page, world.address, 'olivia')
+test('quick taps remove the right artists, and the rows are sorted only afterwards', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await signInBeforeStart(page, world.address, 'rich')
   await openApp(page)
   await openMyArtists(page)
-  const next = bookmark(page, '남도하')
-  await next.click({ trial: true })
-  const { x, y } = (await next.boundingBox())!
-  await bookmark(page, '강이든').click()
-  await expect(page.getByRole('heading', { name: '북마크' })).toBeVisible()
-  await page.mouse.click(x + 22, y + 22)
-  await expect(next).toHaveAttribute('aria-pressed', 'true')
+  const names = ['서하린', '한이솔', '백시우']
+  await bookmark(page, '서하린').click({ trial: true })
+  const places = await Promise.all(names.map((name) => bookmark(page, name).boundingBox()))
+  for (const place of places) {
+    await page.mouse.click(place!.x + 22, place!.y + 22)
+    await page.waitForTimeout(900)
+  }
+  for (const name of names) await expect(bookmark(page, name)).toHaveAttribute('aria-pressed', 'false')
+  await expect(bookmark(page, '').first()).toHaveAccessibleName('북마크: 남도하')
 })
 
 test('an artist found by initials can be requested for a vote, and other users see the pending request', async ({

@@ -16,8 +16,6 @@ interface PagedListProps<Row> {
   readonly children: (row: Row, index: number, rows: readonly Row[]) => ReactNode
   /** Sorts or filters the loaded rows. */
   readonly arrange?: (rows: readonly Row[]) => readonly Row[]
-  /** The row that the user has just moved to another index. Must be a new object for each move. */
-  readonly moved?: { readonly key: Key | undefined }
   /** Scrolls with the rows. Stays mounted while they load, so that a search field keeps its text. */
   readonly header?: ReactNode
   readonly empty?: ReactNode
@@ -50,7 +48,6 @@ export function PagedList<Row extends {}>({
   keyOf,
   children,
   arrange = (rows) => rows,
-  moved,
   header,
   empty = <EmptyView />,
   failed,
@@ -65,22 +62,16 @@ export function PagedList<Row extends {}>({
   const list = useRef<VirtualizerHandle>(null)
   const keys = useRef<readonly Key[]>([])
   const [above, head] = useHeight()
-  const lastMoved = useRef(moved)
-  // Keeps one row at its position on the screen when others change: the top row if rows are inserted above it, or the
-  // bottom row if the user has moved a row. The rows below the moved one, which users often tap next, then stay too.
+  // Keeps the top row at its position on the screen when rows are inserted above it.
   useLayoutEffect(() => {
     const before = keys.current
     keys.current = rows.map(keyOf)
-    const movedFrom = moved === lastMoved.current ? -1 : before.indexOf(moved!.key!)
-    lastMoved.current = moved
-    if (!list.current) return
-    const { scrollOffset, viewportSize } = list.current
-    const isMoved = movedFrom >= 0
-    if (!isMoved && scrollOffset <= above) return
-    const kept = list.current.findItemIndex(isMoved ? scrollOffset + viewportSize : scrollOffset)
-    const index = keys.current.indexOf(before[kept]!)
-    const past = scrollOffset - above - list.current.getItemOffset(kept)
-    if (isMoved ? index === kept : index > kept) list.current.scrollToIndex(index, { offset: past })
+    if (!list.current || list.current.scrollOffset <= above) return
+    const { scrollOffset } = list.current
+    const top = list.current.findItemIndex(scrollOffset)
+    const index = keys.current.indexOf(before[top]!)
+    const past = scrollOffset - above - list.current.getItemOffset(top)
+    if (index > top) list.current.scrollToIndex(index, { offset: past })
   })
   const refresh = async () => {
     const [{ isError }] = await Promise.all([query.refetch(), onRefresh?.()])

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react'
 import { create } from 'zustand'
 
 import { currentUserId, onUserChange } from '#/backend/session'
@@ -26,6 +27,21 @@ export const useIsBookmarked = ({ id, isBookmarked }: ArtistModel): boolean =>
   bookmarkStateProvider(
     ({ pending, changes }) => pending.get(id)?.isBookmarked ?? changes.get(id) ?? isBookmarked === true,
   )
+
+/** In milliseconds. Users who change several stars tap faster. */
+const SETTLE_TIME = 1_500
+
+/** All changes, but only once the user pauses: if the rows moved earlier, the next tap would hit another artist. */
+export function useSettledChanges(): Bookmarks['changes'] {
+  const bookmarks = bookmarkStateProvider()
+  const [settled, setSettled] = useState(bookmarks.changes)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(bookmarks.changes), SETTLE_TIME)
+    return () => clearTimeout(timer)
+  }, [bookmarks])
+  // The changes of the previous user must not last until the timer ends.
+  return bookmarks.changes === noChanges.changes ? noChanges.changes : settled
+}
 
 /** Optimistic update. Returns a function to call with the outcome, which rolls a failed change back. */
 export function setBookmark(artistId: number, isBookmarked: boolean): (isDone: boolean) => void {

@@ -26,6 +26,8 @@ export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBoo
   const { id, image, name, artistGroup } = artist
   const row = useFlipAnimation(order)
   const isBookmarked = useIsBookmarked(artist) && onBookmarkToggle !== undefined
+  // Changes when the rows are sorted, not with the star: the rows below would move under the next tap.
+  const hasMargin = artist.isBookmarked && onBookmarkToggle
   const shownName = findMatchingArtistName(name, query)
   const group = findMatchingLocalizedName(artistGroup?.name, query)
   const Content = onTap ? 'button' : 'div'
@@ -33,9 +35,9 @@ export function ArtistRow({ artist, heading, order, query, hasLine, onTap, onBoo
     <div ref={row}>
       {heading}
       <div
-        className={`mx-16 flex min-h-68 items-center gap-12 px-12 py-8 ${
+        className={`mx-16 flex min-h-68 items-center gap-12 px-12 py-8 ${hasMargin ? 'my-4' : ''} ${
           isBookmarked
-            ? 'my-4 rounded-12 bg-primary/5 inset-ring-1 inset-ring-primary/30'
+            ? 'rounded-12 bg-primary/5 inset-ring-1 inset-ring-primary/30'
             : hasLine
               ? 'border-b border-grey-200'
               : ''

@@ -1,4 +1,4 @@
-import { useCallback, useMemo } from 'react'
+import { useCallback } from 'react'
 
 import { useArtistSearch, type ArtistSearchScope } from '#/features/search'
 import { useTexts } from '#/l10n'
@@ -8,7 +8,7 @@ import { EmptyView } from '#/ui/lists/EmptyView'
 import { PagedList } from '#/ui/lists/PagedList'
 import { EnhancedSearchBox } from '#/ui/search/EnhancedSearchBox'
 
-import { bookmarkStateProvider, applyBookmarkChanges } from '../bookmarks/bookmark-state'
+import { applyBookmarkChanges, useSettledChanges } from '../bookmarks/bookmark-state'
 import { ArtistRow } from './ArtistRow'
 
 interface ArtistSelectListViewProps {
@@ -37,7 +37,7 @@ export function ArtistSelectListView({
   const t = useTexts()
   const text = query.trim()
   const artists = useArtistSearch({ query: text, scope, includeBookmarks: true })
-  const changes = bookmarkStateProvider((state) => state.changes)
+  const changes = useSettledChanges()
   const hasHeadings = !(hideHeadersWhileSearching && text)
   const arrange = useCallback(
     (rows: readonly ArtistModel[]) => {
@@ -47,8 +47,6 @@ export function ArtistSelectListView({
     },
     [changes, hasHeadings],
   )
-
-  const moved = useMemo(() => ({ key: [...changes.keys()].at(-1) }), [changes])
 
   const headingOf = ({ isBookmarked }: ArtistModel, before: ArtistModel | undefined) => {
     if (!hasHeadings || (before && Boolean(before.isBookmarked) === Boolean(isBookmarked))) return null
@@ -76,7 +74,6 @@ export function ArtistSelectListView({
         key={text}
         query={artists}
         keyOf={({ id }) => id}
-        moved={moved}
         arrange={arrange}
         empty={<EmptyView isSearch={text !== ''} message={text ? t.noArtistsFoundFor(text) : t.noArtists} />}
         className="min-h-0 grow pb-safe-24"

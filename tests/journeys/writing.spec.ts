@@ -29,6 +29,8 @@ test('an unfinished post survives leaving the editor and a restart, for its auth
   await signInBeforeStart(page, world.address)
   await openApp(page)
   await openEditor(page)
+  await button(page, '게시판, 서하린').click()
+  await page.getByRole('menuitemradio', { name: '하린이 부른 노래들' }).click()
   await paste(page, `<p>${'가'.repeat(100_000)}</p>`)
   await expect(page.getByText('본문은 100,000자까지 쓸 수 있습니다.')).toBeVisible()
   await titleField(page).fill('첫눈 무대에서')
@@ -44,6 +46,7 @@ test('an unfinished post survives leaving the editor and a restart, for its auth
   await expect.poll(() => uploads.length).toBe(1)
   await paste(page, '<p>가사 <i>한 줄<br>두</i> 줄<br></p><pre>세 줄\n\n다섯 줄</pre>')
   const expectWholePost = async () => {
+    await expect(button(page, '게시판, 하린이 부른 노래들')).toBeVisible()
     await expect(titleField(page)).toHaveValue('첫눈 무대에서')
     await expect(textField(page).locator('b')).toHaveText('소절')
     await expect(textField(page).locator('img[src*="/post/image/"]')).toBeVisible()
@@ -72,6 +75,8 @@ test('an unfinished post survives leaving the editor and a restart, for its auth
 
   await button(page, '게시').click()
   await expect(page.getByText('게시글이 등록되었습니다.')).toBeVisible()
+  const posts = await page.request.get(`${world.address}/rest/v1/posts?select=board_id&title=eq.첫눈 무대에서`)
+  expect(await posts.json()).toEqual([{ board_id: 'harin-covers' }])
   await button(page, '게시글 작성').click()
   await expect(titleField(page)).toHaveValue('')
   await expect(textField(page)).toHaveText('')

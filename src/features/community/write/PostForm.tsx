@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react
 
 import type { FormDraft } from '#/features/account'
 import { useTexts } from '#/l10n'
+import type { BoardModel } from '#/models/board'
 import { appSettingProvider, setPostAnonymousMode } from '#/settings'
 import { LineInput } from '#/ui/controls/LineInput'
 import { QuorviSwitch } from '#/ui/controls/Switch'
@@ -38,7 +39,7 @@ export function PostForm({ artistId, form }: PostFormProps) {
   const { postId, title } = values
   const { data: boards = [] } = useQuery(boardsProvider(artistId))
   communityStateInfoProvider((state) => state.currentBoard)
-  const board = selectedBoard(boards)
+  const board = selectedBoard(boards, values)
 
   const [editor] = useState(() => new PostEditor(values.text))
   useSyncExternalStore(editor.subscribe, () => editor.state)
@@ -47,9 +48,14 @@ export function PostForm({ artistId, form }: PostFormProps) {
 
   /** A form that was emptied gets another id: the last post may have been published although its response was lost. */
   function edit(changed: Partial<PostValues>) {
-    const post = { ...values, ...changed }
+    const post = { ...values, boardId: board?.boardId ?? values.boardId, ...changed }
     const isEmpty = !post.title && editor.isEmpty
     change(isEmpty ? emptyPost : { ...post, postId: post.postId || crypto.randomUUID() })
+  }
+  function chooseBoard(chosen: BoardModel) {
+    // For an empty form, which has no draft.
+    setCurrentBoard(chosen)
+    edit({ boardId: chosen.boardId })
   }
   const handleText = useEffectEvent(() => editor.state.doc === values.text || edit({ text: editor.state.doc }))
   useEffect(() => editor.subscribe(() => handleText()), [editor])
@@ -74,7 +80,7 @@ export function PostForm({ artistId, form }: PostFormProps) {
     <LoadingOverlay isVisible={isSaving}>
       <div className="group/write flex h-full flex-col">
         <div className="flex min-h-52 shrink-0 flex-wrap items-center px-16 py-4">
-          {board && <BoardChoice boards={boards} selected={board} onSelected={setCurrentBoard} />}
+          {board && <BoardChoice boards={boards} selected={board} onSelected={chooseBoard} />}
           <div className="ml-auto flex flex-wrap items-center justify-end">
             <button
               type="button"

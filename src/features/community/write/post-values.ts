@@ -1,7 +1,7 @@
 import type { Node } from 'prosemirror-model'
 
 import type { JsonObject } from '#/core/json'
-import { record, text, type Field, type RecordOf } from '#/core/record'
+import { nullable, record, text, type Field, type RecordOf } from '#/core/record'
 import type { FormDraft } from '#/features/account'
 
 import { emptyText, schema } from './content'
@@ -24,10 +24,12 @@ export const PostValues = record('PostValues', {
   postId: text,
   title: text,
   text: documentField,
+  /** The board that the editor showed when the user typed. Drafts of older versions have none. */
+  boardId: nullable(text),
 })
 export type PostValues = RecordOf<typeof PostValues>
 
-export const emptyPost: PostValues = { postId: '', title: '', text: emptyText }
+export const emptyPost: PostValues = { postId: '', title: '', text: emptyText, boardId: null }
 
 /** For when the user leaves the editor: waits for the running uploads and adds their images to the stored draft. */
 export async function saveUploadedImages(

@@ -23,10 +23,11 @@ import { savePost, type NewPost } from './save-post'
 const savedPosts = storedList('saved_posts', text)
 const MAX_SAVED_POSTS = 20
 
-/** The board that the user has chosen, if it belongs to this artist. */
-export function selectedBoard(boards: readonly BoardModel[]): BoardModel | undefined {
+/** The board of the draft, or else the one that the user has opened, if it belongs to this artist. */
+export function selectedBoard(boards: readonly BoardModel[], draft: PostValues): BoardModel | undefined {
   const { currentBoard } = communityStateInfoProvider.getState()
-  return boards.find(({ boardId }) => boardId === currentBoard?.boardId) ?? boards[0]
+  const find = (id?: string | null) => boards.find(({ boardId }) => boardId === id)
+  return find(draft.boardId) ?? find(currentBoard?.boardId) ?? boards[0]
 }
 
 async function offerOwnPosts(): Promise<void> {
@@ -57,7 +58,7 @@ export function useSavePost({ artistId, form, finish, renewId }: Saving) {
     if (userId === null) return void showRequireLoginDialog()
     if (await guardWithdrawnUser()) return
     // No list shows a post without a board.
-    const board = selectedBoard(await queryClient.ensureQueryData(boardsProvider(artistId)))
+    const board = selectedBoard(await queryClient.ensureQueryData(boardsProvider(artistId)), form.values)
     if (!board) return void showSimpleDialog({ content: t.noBoardToPostOn })
     const post = await finish()
     if (!post) return void showSimpleDialog({ content: t.pictureNotUploaded })

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import type { Field } from '#/core/record'
 import { BoardRequestValues } from '#/features/community/boards/request/board-request'
 import { CommentValues } from '#/features/community/comments/comment-values'
+import '#/features/community/search/search-history'
 import { PostValues } from '#/features/community/write/post-values'
 import '#/features/community/write/use-save-post'
 import '#/features/free-candy/shortform/view-reports'
@@ -35,6 +36,7 @@ test('an update can read what installed apps have stored', async () => {
     receipt_queue_v1: { client_trace_id: 'android-1', receipt: 'r', productId: 'star100', user_id: 'u' },
     awaited_candy: { user_id: 'u', product: 'STAR100', since: 1, told: 'unheard', is_event_promised: false },
     seen_candy: 'r',
+    search_history: '일기',
     saved_posts: 'p',
     push_token_holder: { token: 't', user_id: 'u' },
     'broadcast_notification_reads_v1.Z3Vlc3Q=': 7,

@@ -5,6 +5,7 @@ import { TWO_MINUTES, UNTIL_SIGN_OUT } from '#/backend/query-client'
 import { currentUserId, useUserId } from '#/backend/session'
 import { fetchBookmarkedArtists } from '#/features/search'
 import { ArtistModel } from '#/models/artist'
+import { useOnReturn } from '#/navigation'
 
 /** The artists that the user follows, the latest first. */
 export const asyncBookmarkedArtistsProvider = (userId = currentUserId()) =>
@@ -12,9 +13,15 @@ export const asyncBookmarkedArtistsProvider = (userId = currentUserId()) =>
     queryKey: ['asyncBookmarkedArtistsProvider', userId],
     queryFn: async (): Promise<readonly ArtistModel[]> => (userId === null ? [] : fetchBookmarkedArtists(userId)),
     gcTime: UNTIL_SIGN_OUT,
+    staleTime: 5_000,
   })
 
-export const useBookmarkedArtists = () => useQuery(asyncBookmarkedArtistsProvider(useUserId()))
+/** Refetches on return to the page: the user may have followed artists on another phone. */
+export function useBookmarkedArtists() {
+  const artists = useQuery(asyncBookmarkedArtistsProvider(useUserId()))
+  useOnReturn(() => void artists.refetch())
+  return artists
+}
 
 export const getArtistProvider = (artistId: number) =>
   queryOptions({

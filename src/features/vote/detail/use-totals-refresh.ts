@@ -18,14 +18,17 @@ const isInForeground = () => document.visibilityState === 'visible'
 interface TotalsRefresh {
   readonly voteId: number
   readonly portal: VotePortal
-  /** The totals of other votes change rarely, so they are polled less often. */
+  /** The totals of other votes change rarely. */
   readonly isRunning: boolean
   /** True while an image of the page is captured. */
   readonly isPaused: boolean
   readonly scroller: RefObject<HTMLElement | null>
 }
 
-/** Polls the totals every second while the page is visible, but not while the user scrolls. Returns whether it is visible. */
+/**
+ * Polls the totals while the page is visible, but not while the user scrolls: every second if the vote is running, else
+ * every 5 s. Returns whether the page is visible.
+ */
 export function useTotalsRefresh({ voteId, portal, isRunning, isPaused, scroller }: TotalsRefresh): boolean {
   const isOnTop = usePageIsOnTop()
   const isVisible = useSyncExternalStore(onLifecycle, isInForeground) && isOnTop && !isPaused

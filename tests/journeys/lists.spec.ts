@@ -124,6 +124,62 @@ test('a vote card shows equal ranks for a tie and none before the first vote, an
   await expect(card).toContainText('투표 시작까지')
 })
 
+/** Returns a function that ends the first vote while the user is in another app, and then returns to this one. */
+async function prepareReturn(page: Page): Promise<() => Promise<void>> {
+  await page.clock.install()
+  const stop_at = new Date(Date.now() + 300_000).toISOString()
+  let filter = ''
+  await page.route('**/rest/v1/vote?*', async (route) => {
+    const response = await route.fetch({ url: route.request().url() + filter })
+    const votes = (await response.json()) as Array<{ id: number }>
+    await route.fulfill({ response, json: votes.map((vote) => (vote.id === 1 ? { ...vote, stop_at } : vote)) })
+  })
+  return async () => {
+    filter = '&id=neq.1'
+    await page.clock.fastForward(310_000)
+    const isRefetched = page.waitForResponse('**/rest/v1/vote?*')
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await isRefetched
+  }
+}
+
+test('the vote list stays at the same card when the user returns after a vote above it has ended', async ({
+  page,
+  openApp,
+}) => {
+  const returnToApp = await prepareReturn(page)
+  await openApp(page, { link: 'vote/list' })
+  await expect.poll(() => scrollToEnd(page)).toBeGreaterThan(10)
+  const card = page.locator('[data-page=VoteListPage] ul > li').nth(12)
+  await card.evaluate((element) => element.scrollIntoView({ behavior: 'instant' }))
+  const title = await card.getByRole('heading').innerText()
+  await returnToApp()
+  await expect(page.locator('[data-page=VoteListPage] ul > li').nth(11)).toContainText(title)
+  await expect(page.getByRole('heading', { name: title })).toBeInViewport()
+})
+
+test('the PIC portal stays at the same vote when the user returns after one above it has ended', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  const returnToApp = await prepareReturn(page)
+  await signInBeforeStart(page, world.address, 'admin')
+  await openApp(page, { link: 'post/post-1' })
+  await page.getByRole('button', { name: 'PIC', exact: true }).click()
+  const [ended, vote] = ['12월 첫눈 같은 목소리', '새해 첫 듀엣'].map((name) => page.getByRole('heading', { name }))
+  await expect(ended!).toBeVisible()
+  await page.mouse.move(200, 500)
+  await expect(async () => {
+    await page.mouse.wheel(0, 300)
+    expect((await vote!.boundingBox({ timeout: 500 }))?.y).toBeLessThan(350)
+  }).toPass()
+  const position = await vote!.boundingBox()
+  await returnToApp()
+  await expect(ended!).toHaveCount(0)
+  await expect.poll(() => vote!.boundingBox()).toEqual(position)
+})
+
 test('the vote list offers a retry if loading more votes fails', async ({ page, openApp }) => {
   const nextPage = /\/rest\/v1\/vote\?.*&or=/
   await page.route(nextPage, (route) => route.abort())

@@ -62,7 +62,7 @@ export function PagedList<Row extends {}>({
   const list = useRef<VirtualizerHandle>(null)
   const keys = useRef<readonly Key[]>([])
   const [above, head] = useHeight()
-  // Keeps the top row at its position on the screen when rows are inserted above it.
+  // Keeps the top row at its position on the screen when rows above it are inserted or removed.
   useLayoutEffect(() => {
     const before = keys.current
     keys.current = rows.map(keyOf)
@@ -71,7 +71,7 @@ export function PagedList<Row extends {}>({
     const top = list.current.findItemIndex(scrollOffset)
     const index = keys.current.indexOf(before[top]!)
     const past = scrollOffset - above - list.current.getItemOffset(top)
-    if (index > top) list.current.scrollToIndex(index, { offset: past })
+    if (index >= 0 && index !== top) list.current.scrollToIndex(index, { offset: past })
   })
   const refresh = async () => {
     const [{ isError }] = await Promise.all([query.refetch(), onRefresh?.()])

@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 
+import { refetchAllPages } from '#/backend/pagination'
 import { useTexts } from '#/l10n'
 import type { VoteStatus } from '#/models/vote'
 import { useOnReturn } from '#/navigation'
@@ -23,11 +24,14 @@ const skeletonStatus: Partial<Record<VoteStatus, VoteCardStatus>> = { end: 'ende
 /** Shows one card a screen. */
 export function VoteList({ area, status }: { area: string; status: VoteStatus }) {
   const t = useTexts()
-  const list = useInfiniteQuery(asyncVoteListProvider(status, area))
+  const provider = asyncVoteListProvider(status, area)
+  const list = useInfiniteQuery(provider)
   const { data, isPending, isFetching, isFetchingNextPage, isFetchNextPageError, hasNextPage, fetchNextPage } = list
   const [position, setPosition] = useState(0)
-  // A refetch drops all pages but the first. Doing so at once keeps the list from shrinking while the user scrolls.
-  const votes = (list.isRefetching ? data?.pages[0] : data?.pages.flat()) ?? []
+  const [firstPage = [], ...otherPages] = data?.pages ?? []
+  // A refetch at the top drops all pages but the first. Doing so at once keeps the list from shrinking while the user
+  // scrolls.
+  const votes = list.isRefetching && position < firstPage.length ? firstPage : [firstPage, ...otherPages].flat()
 
   const needsMore = hasNextPage && !isFetching && !isFetchNextPageError && position >= votes.length - PREFETCH_DISTANCE
   useEffect(() => {
@@ -37,7 +41,7 @@ export function VoteList({ area, status }: { area: string; status: VoteStatus })
   const shown = votes[position]
   useOnReturn(() => {
     // Admins' list "debug" has votes in any state.
-    if (status !== 'debug' && votes.some((vote) => voteStateOf(vote) !== status)) void list.refetch()
+    if (status !== 'debug' && votes.some((vote) => voteStateOf(vote) !== status)) refetchAllPages(provider)
     else if (shown && voteStateOf(shown) === 'active') void refreshVote(shown.id)
   })
 

@@ -62,15 +62,20 @@ function controlAt(target: Element): Element {
   return control instanceof HTMLLabelElement ? (control.control ?? control) : control
 }
 
+/** A dialog or full-screen page during its exit transition. The keyboard still reaches its focused button. */
+const CLOSING = '[data-closed], [inert]'
+
 /** Call it before anything else listens to clicks on the document. */
 export function ignoreStrayTaps(): void {
-  const isStray = strayTapDetector()
-  const onClick = (event: MouseEvent) => {
-    const { target, detail, timeStamp, clientX, clientY } = event
+  const isStrayTap = strayTapDetector()
+  const isStray = (target: Element, { detail, timeStamp, clientX, clientY }: MouseEvent) => {
     // Keyboards and screen readers click without a finger.
-    if (detail === 0 || !(target instanceof Element)) return
+    if (detail === 0) return target.closest(CLOSING) !== null
     const control = controlAt(target)
-    if (!isStray({ time: timeStamp, x: clientX, y: clientY, control, appearedAt: appearedAt(control) })) return
+    return isStrayTap({ time: timeStamp, x: clientX, y: clientY, control, appearedAt: appearedAt(control) })
+  }
+  const onClick = (event: MouseEvent) => {
+    if (!(event.target instanceof Element) || !isStray(event.target, event)) return
     event.preventDefault()
     event.stopImmediatePropagation()
   }

@@ -69,3 +69,25 @@ test('a double tap opens a menu or a page and does nothing to it', async ({ page
   await page.getByRole('button', { name: '박자가 맞는 사이' }).click()
   await expect(page.getByText('약속을 오래 기억하는 사람')).toBeVisible()
 })
+
+test('a report is sent once, although the keyboard still reaches its dialog while that closes', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await signInBeforeStart(page, world.address)
+  await openApp(page, { link: 'community/board_detail/1' })
+  let reports = 0
+  await page.route('**/rest/v1/post_reports*', (route) => {
+    reports++
+    return route.continue()
+  })
+  await button(page, '더보기').click()
+  await page.getByRole('menuitem', { name: '신고하기' }).click()
+  await page.getByLabel('불쾌한 게시글').check()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: '신고하기' }).focus()
+  while ((await dialog.count()) > 0) await page.keyboard.press('Enter')
+  await expect(page.getByText('신고가 완료되었습니다.')).toBeVisible()
+  expect(reports).toBe(1)
+})

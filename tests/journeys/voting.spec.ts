@@ -273,6 +273,10 @@ test("votes for the partner's award use bonus candy first, and have a daily limi
   await openApp(page, { link: 'vote/detail/5' })
   await candidate(page, '권태오').click()
   await expect(dialog(page)).toContainText('5회 (최대 5회)')
+  // On a small phone the rules do not fit, but begin below the button that expands them.
+  await page.setViewportSize({ width: 360, height: 640 })
+  await dialog(page).getByText('투표 제한').click()
+  await expect(dialog(page).getByText('보너스 별사탕은 1일 최대 5개까지')).toBeInViewport()
   await dialog(page).getByRole('button', { name: '전체 사용' }).click()
   await expect(amount(page)).toHaveValue('8')
   await dialog(page).getByRole('button', { name: '투표', exact: true }).click()

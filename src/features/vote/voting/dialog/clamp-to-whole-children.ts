@@ -4,6 +4,8 @@ export function clampToWholeChildren(box: HTMLElement | null) {
   if (!form) return
   const fit = () => {
     box.style.maxHeight = ''
+    // What the user has just expanded may be cut off, but must not disappear.
+    if (box.querySelector('details[open]')) return
     box.scrollTop = 0
     const height = box.clientHeight
     if (box.scrollHeight <= height + 1) return

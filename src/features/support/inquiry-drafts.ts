@@ -68,7 +68,8 @@ export async function moveToNewInquiry(
   const isSent = messages.some((message) => message.content === content.trim())
   if ((!content || isSent) && field.files().length === 0) return
   const form = formDraft(userId, ...inquiryForm)
-  if (form.isInUse() || !InquiryValues.equals(await form.load(), emptyInquiry)) return
+  const isFormEmpty = InquiryValues.equals(await form.load(), emptyInquiry) && form.files().length === 0
+  if (form.isInUse() || !isFormEmpty) return
   form.keep({ ...emptyInquiry, title, content }, field.files())
   field.keep('', [])
   SnackbarUtil.showSnackbar(texts().wordsWaitInNewInquiry, 'info', { isAtTop: true })

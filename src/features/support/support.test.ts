@@ -146,4 +146,10 @@ test('a question whose inquiry exists moves there, and back if support closes th
   field.keep('', [image])
   await queryClient.fetchQuery({ ...qnaThreadProvider(thread!.id, userId), staleTime: ALWAYS_STALE })
   await expect.poll(form.files).toEqual([image])
+
+  // It does not replace a photo in the form.
+  form.keep(inquiryForm[2], [image])
+  field.keep('사진을 더 보내요.', [])
+  await queryClient.fetchQuery({ ...qnaThreadProvider(thread!.id, userId), staleTime: ALWAYS_STALE })
+  expect([form.files(), await field.read()]).toEqual([[image], '사진을 더 보내요.'])
 })

@@ -79,9 +79,16 @@ export const isOutcomeUnknown = (error: unknown): boolean =>
 /** Client errors after which a retry may succeed: sign in again, or wait. */
 const retryable = new Set([401, 408, 425, 429])
 
-/** Whether the rejection is final: a retry would fail too. */
+/**
+ * Whether the backend's rejection is final: a retry would fail too. A rejection without a JSON object is a gateway's, and a
+ * retry can succeed.
+ */
 export const isRejected = (error: unknown): boolean =>
-  error instanceof BackendError && error.status >= 400 && error.status < 500 && !retryable.has(error.status)
+  error instanceof BackendError &&
+  error.status >= 400 &&
+  error.status < 500 &&
+  !retryable.has(error.status) &&
+  isJsonObject(error.body)
 
 /** PostgreSQL 23505: the row exists already. */
 export const isUniqueViolation = (error: unknown): boolean => error instanceof BackendError && error.code === '23505'

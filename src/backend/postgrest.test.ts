@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { invokeFunction } from './functions'
 import { rpc, query } from './postgrest'
@@ -27,6 +27,14 @@ test.each([
     'an edge function that rejects',
     () => invokeFunction('voting-v2', { body: {} }),
     { kind: 'FunctionException', status: 401, body: expect.any(Object) },
+  ],
+  [
+    'a gateway that has no route to the backend',
+    () => {
+      vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 404 }))
+      return query((db) => db.from('devices').insert({ device_id: 'x' }))
+    },
+    { kind: 'NetworkError' },
   ],
 ])('a call to %s rejects with its BackendError', async (_, call, failure) => {
   await expect(call()).rejects.toMatchObject(failure)

@@ -45,20 +45,20 @@ function hasRows(body: string, columns: string): boolean {
 
 /**
  * Rejects a response without the requested rows. A faulty gateway may respond with status 200 and an empty body, text or
- * JSON of its own.
+ * JSON of its own. Also rejects errors without a body, because the client takes one with status 404 for a success.
  */
 const requireRows =
   (send: Fetch): Fetch =>
   async (url, init) => {
     const response = await send(url, init)
     const columns = new URL(url).searchParams.get('select')
-    // A write that selects no columns has an empty response.
-    if (columns === null || !response.ok) return response
     const readText = response.text.bind(response)
     return Object.assign(response, {
       async text() {
         const body = await readText()
-        if (!hasRows(body, columns)) throw new TypeError("No rows: not the backend's response")
+        // A write that selects no columns has an empty response.
+        const isComplete = response.ok ? columns === null || hasRows(body, columns) : body !== ''
+        if (!isComplete) throw new TypeError("Not the backend's response")
         return body
       },
     })

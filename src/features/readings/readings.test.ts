@@ -11,7 +11,7 @@ import { goonghapProvider, reloadReading, dayOf } from './readings'
 import { anyResult } from './result/languages'
 import { openReading } from './result/open-reading'
 
-const { network } = await openTestBackend()
+const { world, network } = await openTestBackend()
 
 /** Responds with an error to writes whose URL contains `part`. With `isDone` the server processes them all the same. */
 function respondWith(status: number, part: string, { isDone = false } = {}) {
@@ -81,6 +81,10 @@ test('a paid reading is unlocked, also if the connection is lost after the payme
   await signInAs('rich@fans.test')
   await retryProcessing('reading-3')
   expect((await reloadReading('reading-3'))?.isPaid).toBe(false)
+  // A faulty gateway responds with status 200.
+  network.gateway = { url: 'open-goonghap', body: '{"status":"ok"}' }
+  expect(await openReading('reading-3')).toBe('unknown')
+  delete network.gateway
   const reach = globalThis.fetch
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
     const response = await reach(input, init)
@@ -90,6 +94,9 @@ test('a paid reading is unlocked, also if the connection is lost after the payme
   expect(await openReading('reading-3')).toBe('success')
   expect(queryClient.getQueryData(goonghapProvider('reading-3').queryKey)?.isPaid).toBe(true)
   network.isCut = false
+  // The payment may have used the last candy.
+  await world.database.rows('update user_profiles set star_candy = 99')
+  expect(await openReading('reading-3')).toBe('alreadyPaid')
 })
 
 test.each([

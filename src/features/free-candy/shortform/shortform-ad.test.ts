@@ -65,7 +65,7 @@ test('an ad is rewarded once if the response is lost and the repeated report rej
   network.losesAnswerOf = 'shortform-view'
   await expect(reportView(watched)).rejects.toMatchObject({ kind: 'NetworkError' })
   delete network.losesAnswerOf
-  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('Used before', { status: 409 }))
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(Response.json({ message: 'Used before' }, { status: 409 }))
   await retryViewReport(watched, context)
   const items = [{ currency: 'COTTON_CANDY', grantedAmount: 1n, balanceAfter: 46n }]
   await expect.poll(lastReceipt).toMatchObject({ items })
@@ -104,6 +104,12 @@ test('a view that could not be reported is rewarded at the next sign-in of its u
   network.isCut = true
   await expect(reportView(watched)).rejects.toMatchObject({ kind: 'NetworkError' })
   network.isCut = false
+  // Neither response of a faulty gateway means that the server has the report.
+  for (const status of [200, 403]) {
+    vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status }))
+    await expect(reportView(watched)).rejects.toThrow()
+    expect(localStorage.getItem('watched_films')).toContain(watched.reference.id)
+  }
   await signInAs('poor@fans.test')
   vi.stubGlobal('document', new EventTarget())
   await reportUnsentViews()

@@ -20,10 +20,12 @@ const save = (view: UnsentView) =>
   unsentViews.change((before) => (before.some(({ id }) => id === view.id) ? before : [...before, view]))
 const remove = (view: UnsentView) => unsentViews.change((before) => before.filter(({ id }) => id !== view.id))
 
-async function send(view: UnsentView, timeout?: number): Promise<unknown> {
+async function send(view: UnsentView, timeout?: number): Promise<InternalShortformViewResponse> {
   if (currentUserId() !== view.owner) throw new Error('Ad reward owner changed before view callback')
   try {
-    const response = await invokeFunction('callback-ad-shortform-view', { body: { token: view.viewToken }, timeout })
+    const json = await invokeFunction('callback-ad-shortform-view', { body: { token: view.viewToken }, timeout })
+    // Parsed first: a faulty gateway may respond with status 200, too.
+    const response = InternalShortformViewResponse.fromJson(json)
     await remove(view)
     return response
   } catch (error) {
@@ -42,7 +44,7 @@ export async function reportView(
 ): Promise<InternalShortformViewResponse> {
   const view = { id: reference.id, owner, viewToken }
   await save(view)
-  const response = InternalShortformViewResponse.fromJson(await send(view, timeout))
+  const response = await send(view, timeout)
   if (response.impressionId !== reference.id) {
     throw new ContractError('callback impression_id does not match issued impression')
   }

@@ -1,7 +1,7 @@
 import { BackendError, invokeFunction, isOutcomeUnknown } from '#/backend'
 import { updateCached } from '#/backend/query-cache'
 import { currentUserId } from '#/backend/session'
-import { isJsonObject } from '#/core/json'
+import { asJsonObject, isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { withTimeout } from '#/core/timeout'
 import { refreshUserInfo } from '#/features/account'
@@ -37,7 +37,10 @@ async function pay(id: string, userId: string): Promise<OpenGoonghapResult | und
       body: { userId, goonghapId: id },
       timeout: PAYMENT_TIMEOUT,
     })
-    return isJsonObject(response) && response.alreadyPaid === true ? 'alreadyPaid' : 'success'
+    const { success, alreadyPaid } = asJsonObject(response) ?? {}
+    if (alreadyPaid === true) return 'alreadyPaid'
+    // A faulty gateway may respond with status 200, too.
+    return success === true ? 'success' : undefined
   } catch (error) {
     logger.error('Open goonghap failed', error)
     if (error instanceof BackendError && lacksCandy(error)) return 'insufficientBalance'
@@ -53,7 +56,13 @@ export async function openReading(id: string): Promise<OpenGoonghapResult> {
   const balanceRequest = withTimeout(REFRESH_TIMEOUT, refreshUserInfo(), 'Refreshing the balance timed out')
   const profile = await balanceRequest.catch(() => null)
   if (!profile?.id || profile.id !== currentUserId()) return 'error'
-  if ((profile.starCandy ?? 0) < READING_PRICE) return 'insufficientBalance'
+  if ((profile.starCandy ?? 0) < READING_PRICE) {
+    // An earlier payment without a response may have used the candy.
+    const request = withTimeout(REFRESH_TIMEOUT, reloadReading(id), 'Refetching the reading timed out')
+    const reading = await request.catch(() => null)
+    if (!reading) return 'error'
+    return reading.isPaid ? 'alreadyPaid' : 'insufficientBalance'
+  }
   const result = await pay(id, profile.id)
   const refetches = Promise.allSettled([reloadReading(id), refreshUserInfo(), refreshWallet()])
   const [reading] = await withTimeout(REFRESH_TIMEOUT, refetches, 'Refetching after the payment timed out').catch(

@@ -1,4 +1,4 @@
-import { BackendError, invokeFunction, isAccountDeleted } from '#/backend'
+import { BackendError, invokeFunction, isAccountDeleted, isRejected } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { sha256 } from '#/core/hex'
 import { isJsonObject } from '#/core/json'
@@ -33,8 +33,7 @@ function verdictOf(error: unknown): Verdict | 'disputed' | undefined {
   if (!(error instanceof BackendError)) return 'unknown'
   if (error.status === 409) return isGrantConfirmed(error.body) ? 'grantedBefore' : 'disputed'
   if (isAccountDeleted(error)) return 'accountDeleted'
-  // A rejection without a JSON object is a gateway's: a retry can help.
-  if ([400, 403, 422].includes(error.status) && isJsonObject(error.body)) return 'rejected'
+  if ([400, 403, 422].includes(error.status) && isRejected(error)) return 'rejected'
   // The session was refreshed in vain.
   return error.status === 401 ? 'unknown' : undefined
 }

@@ -143,9 +143,11 @@ test('after a lost response the outcome is unknown until the next attempt, and t
   expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
   await expect.poll(() => shown(106)).toEqual([total + 30, candy - 30])
 
-  // The outcome stays unknown after a 5xx, or if the session cannot be refreshed.
-  network = async () => new Response('Bad gateway', { status: 502 })
-  expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
+  // The outcome stays unknown after a 5xx, a gateway's rejection, or if the session cannot be refreshed.
+  for (const status of [502, 403]) {
+    network = async () => new Response('From a gateway', { status })
+    expect(await castVote(ballotFor(106), 30n, noWait)).toEqual({ message: texts().voteInDoubt })
+  }
   network = reach
   expect(await castAndShow(ballotFor(106), 30n)).toMatchObject({ notice: expect.stringContaining('30표') as string })
   expect(new Set(sent).size).toBe(1)

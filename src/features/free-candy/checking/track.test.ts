@@ -88,6 +88,8 @@ test('a reward that the network reports after the last poll shows in the balance
   const { cotton } = (await rpc('get_wallet_summary')) as { cotton: string }
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const claimed = await createClaim('admob', 'unit')
+  // A faulty gateway's response does not end the polling.
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response(''))
   void trackClaim(claimed)
   const isCheckingLater = async () => (await vi.advanceTimersByTimeAsync(1_000), isChecking())
   await expect.poll(isCheckingLater, { interval: 10 }).toBe(false)

@@ -1,4 +1,4 @@
-import { BackendError, isRejected, rpc } from '#/backend'
+import { isRejected, rpc } from '#/backend'
 import { currentUserId } from '#/backend/session'
 import { logger } from '#/core/logger'
 import { pause } from '#/core/pause'
@@ -28,7 +28,8 @@ async function poll<Result>(owner: string, request: Request<Result>): Promise<Re
       const result = await request()
       if (result) return result
     } catch (error) {
-      if (!(error instanceof BackendError) || isRejected(error)) throw error
+      if (isRejected(error)) throw error
+      logger.warning('Polling for an ad reward failed, retrying', error)
     }
   }
   setTimeout(() => void refreshWallet(), 60_000)

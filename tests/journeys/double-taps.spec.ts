@@ -3,7 +3,7 @@ import { expect, signInBeforeStart, test, type Page } from './journey'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 
 /**
- * Taps twice or more at the same position, whatever is there by then. The browser gets the times of the taps, because a
+ * Taps twice or more at the same position, whatever control is there. The browser gets the times of the taps, because a
  * busy machine handles them later.
  */
 async function doubleTap(page: Page, name: string, gap = 300, taps = 2) {

@@ -56,6 +56,8 @@ async function sendReceipt(purchase: Purchase, { report, onResult }: GrantServic
 
   const applyWallet = walletApplier()
   const verdict = await verifyReceipt(purchase)
+  // Only says that the server knows the receipt of this order. The payment sends it again.
+  if (isPending && verdict === 'grantedBefore') return changePurchase(purchase, { sendAt: null })
   const isSignedOut = currentUserId() !== user
   if (typeof verdict === 'string' && verdict !== 'grantedBefore') {
     // A deleted account has already been signed out.

@@ -411,6 +411,21 @@ test('a payment that takes days is credited when it is complete, with the app op
   expect(phone.shown).toMatchObject([candy, candy])
 })
 
+test.each<[string, number, object]>([
+  ['success', 200, { success: true }],
+  ['a duplicate', 409, { code: 'DUPLICATE_RECEIPT' }],
+])('an unpaid order that the server calls %s is credited when it is paid', async (_, status, body) => {
+  const { buy } = await openStore()
+  phone.onSheet = () => 'pending'
+  phone.network = () => respond(status, body)
+  expect(await buy()).toBe('pending')
+  const [order] = await billing.unconsumedPurchases()
+  phone.network = pass
+  await changeAtStore(order!, { state: 'paid' })
+  startApp()
+  await expect.poll(state).toEqual(finished(before + 500))
+})
+
 test('a product whose order was cancelled in the shop can be bought at once', async () => {
   const { buy } = await openStore()
   phone.onSheet = () => 'pending'

@@ -96,3 +96,20 @@ test('an artist found by initials can be requested for a vote, and other users s
   await openRequests(other, 'rich2')
   await expect(other.getByRole('listitem').filter({ hasText: '남도하' })).toContainText('대기중 1')
 })
+
+test('following artists in a scrolled list does not move the rows below them', async ({ page, world, openApp }) => {
+  await signInBeforeStart(page, world.address, 'poor')
+  await openApp(page)
+  await openMyArtists(page)
+  await bookmark(page, '')
+    .first()
+    .evaluate((star) => star.closest('.overflow-y-auto')!.scrollBy(0, 730))
+  const row = bookmark(page, '심오늘')
+  const place = await row.boundingBox()
+  // The topmost visible row, and one in the middle.
+  for (const name of ['민서루', '서하린']) {
+    await bookmark(page, name).click()
+    await expect(bookmark(page, name)).toHaveCount(0)
+    expect(await row.boundingBox()).toEqual(place)
+  }
+})

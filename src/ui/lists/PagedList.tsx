@@ -67,7 +67,10 @@ export function PagedList<Row extends {}>({
     const before = keys.current
     keys.current = rows.map(keyOf)
     if (!list.current || list.current.scrollOffset <= above) return
-    const { scrollOffset } = list.current
+    const { scrollOffset, viewportSize } = list.current
+    // The rows were only sorted: the user goes on with those below.
+    const bottom = list.current.findItemIndex(scrollOffset + viewportSize)
+    if (keys.current[bottom] === before[bottom]) return
     const top = list.current.findItemIndex(scrollOffset)
     const index = keys.current.indexOf(before[top]!)
     const past = scrollOffset - above - list.current.getItemOffset(top)

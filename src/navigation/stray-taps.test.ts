@@ -17,8 +17,10 @@ test.each<[title: string, ...steps: Step[]]>([
     [800, 'confirm', false],
     [1400, 'confirm', true],
   ],
-  ['a tap on what has just appeared is ignored', [1000, 'ok', false, { appearedAt: 601 }]],
-  ['a tap on what appeared a while ago counts', [1000, 'ok', true, { appearedAt: 600 }]],
+  ['a tap on what has just appeared is ignored', [1000, 'ok', false, { appearedAt: 751 }]],
+  ['a tap of a practised user counts', [0, 'back', true], [1000, 'ok', true, { x: 60, appearedAt: 750 }]],
+  ['a late repeat hits nothing new', [0, 'open', true], [1000, 'ok', false, { appearedAt: 601 }]],
+  ['a tap on what appeared a while ago counts', [0, 'open', true], [1000, 'ok', true, { appearedAt: 600 }]],
   ['a tap of before the control appeared, handled late, is ignored', [1000, 'ok', false, { appearedAt: 1200 }]],
   [
     'a tap on what has just appeared may be repeated quickly',

@@ -5,8 +5,10 @@ import { DOUBLE_TAP } from '#/core/double-tap'
 
 /** In CSS pixels: further apart, two taps are no double tap. */
 const SAME_SPOT = 30
-/** In milliseconds: nobody reads and aims faster. */
-const JUST_APPEARED = 400
+/** In milliseconds: a user who sees something unexpected can stop the finger within this time. */
+const REACTION_TIME = 250
+/** In milliseconds: a tap at the same position may repeat the last one, by a user who has not seen its effect yet. */
+const REPEAT_TIME = 400
 
 interface Tap {
   /** In milliseconds, when the finger tapped. A busy phone handles the tap later. */
@@ -23,14 +25,11 @@ interface Tap {
 export function strayTapDetector(): (tap: Tap) => boolean {
   let last: Tap | undefined
   return (tap) => {
-    const isSecondHalf =
-      last !== undefined &&
-      tap.control !== last.control &&
-      tap.time - last.time < DOUBLE_TAP &&
-      Math.hypot(tap.x - last.x, tap.y - last.y) < SAME_SPOT
+    const isAtSameSpot = last !== undefined && Math.hypot(tap.x - last.x, tap.y - last.y) < SAME_SPOT
+    const isSecondHalf = isAtSameSpot && tap.control !== last!.control && tap.time - last!.time < DOUBLE_TAP
     // A second half has hit no control: a third tap on the same one is still part of the same impatience.
     last = isSecondHalf ? { ...tap, control: undefined } : tap
-    return isSecondHalf || tap.time - tap.appearedAt < JUST_APPEARED
+    return isSecondHalf || tap.time - tap.appearedAt < (isAtSameSpot ? REPEAT_TIME : REACTION_TIME)
   }
 }
 

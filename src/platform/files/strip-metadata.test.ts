@@ -29,6 +29,13 @@ test.each(['II', 'MM'])('removes the location of a JPEG and keeps its orientatio
   expect([start.slice(0, 4), start[31]]).toEqual([[0xff, 0xd8, 0xff, 0xe1], 6])
 })
 
+test('keeps the image data of a JPEG with fill bytes before its markers', async () => {
+  const fill = [0xff, 0xff]
+  const rest = [...scan, ...fill, 0xff, 0xd1, 8]
+  const photo = [...jpegStart, ...fill, ...part(0xfe, text('Seoul')), ...fill, ...tables, ...fill, ...rest]
+  expect(await cleaned([...photo, ...end])).toEqual([...jpegStart, ...tables, ...rest, ...end])
+})
+
 test('removes the metadata of a PNG, and does not change a GIF', async () => {
   const chunk = (kind: string, content: string) => [0, 0, 0, content.length, ...text(kind + content), 1, 1, 1, 1]
   const head = [0x89, ...text('PNG'), 13, 10, 26, 10]

@@ -32,7 +32,7 @@ function orientationSegment(orientation: number): Uint8Array<ArrayBuffer> {
 /** Returns where the image data, which follows the header of its segment, ends and the next segment begins. */
 function endOfScan(bytes: Uint8Array, start: number): number {
   let at = start
-  const isPicture = (next = 0) => next === 0 || (next >= 0xd0 && next <= 0xd7)
+  const isPicture = (next = 0) => next === 0 || (next >= 0xd0 && next <= 0xd7) || next === 0xff
   while (at < bytes.length && (bytes[at] !== 0xff || isPicture(bytes[at + 1]))) at++
   return at
 }
@@ -43,6 +43,11 @@ function cleanJpeg(bytes: Uint8Array<ArrayBuffer>): BlobPart[] {
   // Some phones append a video after the end marker. It is not copied.
   while (bytes[at] === 0xff && bytes[at + 1] !== 0xd9) {
     const kind = bytes[at + 1]!
+    // Any number of fill bytes may precede a marker.
+    if (kind === 0xff) {
+      at++
+      continue
+    }
     const end = at + 2 + (bytes[at + 2]! << 8) + bytes[at + 3]!
     const part = bytes.subarray(at, end)
     const content = part.subarray(4)
@@ -76,7 +81,11 @@ function cleanPng(bytes: Uint8Array<ArrayBuffer>): BlobPart[] {
 async function encodeAsJpeg(file: File): Promise<File> {
   const image = await createImageBitmap(file)
   const canvas = new OffscreenCanvas(image.width, image.height)
-  canvas.getContext('2d')!.drawImage(image, 0, 0)
+  const context = canvas.getContext('2d')!
+  // JPEG has no transparency: without a background, transparent parts would become black.
+  context.fillStyle = 'white'
+  context.fillRect(0, 0, image.width, image.height)
+  context.drawImage(image, 0, 0)
   const jpeg = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.9 })
   return new File([jpeg], `${file.name.replace(/\.[^.]*$/, '')}.jpg`, { type: jpeg.type })
 }

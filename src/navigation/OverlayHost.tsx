@@ -13,6 +13,7 @@ import { createPortal } from 'react-dom'
 
 import { onResume } from '#/platform/runtime'
 
+import { rememberFocusedElements, useFocusBefore } from './focus'
 import { LazyComponent, useIsLoaded } from './LazyComponent'
 import { closeOverlay, fillsScreen, overlaysProvider, setBackHandler, type OverlayEntry } from './overlays'
 import { markAppeared } from './stray-taps'
@@ -77,12 +78,6 @@ export function useHasNoOverlay(): boolean {
 const enterFrom = { page: 'starting:translate-y-48 starting:opacity-0', drawer: 'starting:-translate-x-full' }
 const exitTo = { page: 'translate-y-48 opacity-0', drawer: '-translate-x-full' }
 
-/** The last focused elements, the latest last. The focus returns to the latest one that still exists. */
-let focused: readonly HTMLElement[] = []
-const rememberFocus = ({ target }: FocusEvent) => {
-  if (target instanceof HTMLElement) focused = [...focused.filter((one) => one !== target), target].slice(-10)
-}
-
 interface SurfaceProps {
   readonly shape: 'page' | 'drawer'
   readonly open: boolean
@@ -95,11 +90,11 @@ interface SurfaceProps {
 function Surface({ shape, open, isFirst, children }: SurfaceProps) {
   const surface = useRef<HTMLElement>(null)
   const hasNoOverlay = useHasNoOverlay()
+  const focusBefore = useFocusBefore()
   useLayoutEffect(() => {
-    const before = focused
     surface.current?.focus()
-    return () => before.findLast((element) => element.isConnected)?.focus()
-  }, [])
+    return () => focusBefore()?.focus()
+  }, [focusBefore])
   useLayoutEffect(() => {
     if (open) markAppeared(surface.current)
   }, [open])
@@ -137,10 +132,7 @@ function OverlayItem({ entry, isFirst }: { entry: OverlayEntry; isFirst: boolean
 }
 
 export function OverlayHost() {
-  useEffect(() => {
-    document.addEventListener('focusin', rememberFocus)
-    return () => document.removeEventListener('focusin', rememberFocus)
-  }, [])
+  useEffect(rememberFocusedElements, [])
   const entries = overlaysProvider((state) => state.entries)
   const [first] = useState(entries)
   return entries.map((entry) => (

@@ -2,16 +2,11 @@ import { useLayoutEffect, useRef } from 'react'
 
 import { afterFrame } from '#/core/after-frame'
 
+import { focusTop, isFocusLost } from './focus'
 import { LazyComponent } from './LazyComponent'
 import type { PageEntry } from './page'
 import { PageContext } from './page-hooks'
 import { markAppeared } from './stray-taps'
-
-/** Moves the focus to the top of a new page, for keyboards and screen readers. Does nothing if the page has set it. */
-export const focusTop = (page: HTMLElement | null) =>
-  afterFrame(() => {
-    if (!page?.contains(document.activeElement)) page?.closest('main')?.focus({ preventScroll: true })
-  })
 
 /** Focuses the top of a new page, and the last pressed button of a page that the user returns to. */
 function usePageFocus(onTop: boolean, isFirst: boolean) {
@@ -24,7 +19,8 @@ function usePageFocus(onTop: boolean, isFirst: boolean) {
     const button = pressedButton.current
     // A focus before the first frame would lay out the page twice, and its lists have not restored their scroll position.
     if (button) afterFrame(() => button.focus({ preventScroll: true }))
-    else if (!isFirst) focusTop(page)
+    // The first page leaves the focus on the tab that has opened it. A link in the page of another portal is gone.
+    else if (!isFirst || isFocusLost()) focusTop(page)
     return () => {
       const pressed = document.activeElement?.closest('button')
       pressedButton.current = pressed && page?.contains(pressed) ? pressed : null

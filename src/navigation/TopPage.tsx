@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef, useState, type RefObject } from 'react'
 
+import { focusTop } from './focus'
 import { LazyComponent } from './LazyComponent'
 import type { PageEntry } from './page'
-import { focusTop } from './PageStack'
 import { restoreScroll } from './scroll-restoration'
 import { markAppeared } from './stray-taps'
 

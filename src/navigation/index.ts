@@ -1,5 +1,6 @@
 export * from './back'
 export * from './deep-link'
+export { useFocusBefore } from './focus'
 export * from './follow-and-return'
 export * from './LazyComponent'
 export * from './navigation-info'

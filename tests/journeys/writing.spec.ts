@@ -132,6 +132,24 @@ test('a post is stored once although the server responds slowly, and the pages o
   expect(await posts.json()).toHaveLength(4)
 })
 
+test('after a dialog the focus returns to the text, not to the button that publishes the post', async ({
+  page,
+  world,
+  openApp,
+}) => {
+  await signInBeforeStart(page, world.address)
+  await openApp(page)
+  await openEditor(page)
+  await button(page, '게시').click()
+  await button(page, '확인').click()
+  await textField(page).click()
+  await button(page, '링크 삽입').click()
+  await page.getByRole('dialog').getByRole('textbox').waitFor()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(textField(page)).toBeFocused()
+})
+
 test('two tabs with the same draft publish two posts', async ({ page, world, openApp }) => {
   await signInBeforeStart(page, world.address)
   await openApp(page)

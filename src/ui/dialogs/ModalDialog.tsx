@@ -1,7 +1,7 @@
 import { Dialog } from '@base-ui/react/dialog'
 import { useRef, type ReactNode } from 'react'
 
-import { markAppeared } from '#/navigation'
+import { markAppeared, useFocusBefore } from '#/navigation'
 
 import { useDialogRoot } from './use-dialog-root'
 
@@ -28,6 +28,15 @@ export function ModalDialog({
   backdrop = 'bg-black/50',
 }: ModalDialogProps) {
   const popup = useRef<HTMLDivElement>(null)
+  const focusBefore = useFocusBefore()
+  /**
+   * The default is the opener of an earlier dialog if this one's is gone, or if a field took the focus before the dialog.
+   * False if the focus has moved on, for example to the next dialog.
+   */
+  const finalFocus = () => {
+    const { activeElement } = document
+    return (activeElement === document.body || popup.current?.contains(activeElement)) && focusBefore()
+  }
   return (
     <Dialog.Root {...useDialogRoot(onDismiss, ignoresOutsideTaps)}>
       <Dialog.Portal>
@@ -41,6 +50,7 @@ export function ModalDialog({
           <Dialog.Popup
             ref={popup}
             initialFocus={popup}
+            finalFocus={finalFocus}
             aria-label={label}
             className={`outline-none transition duration-300 ease-in-out starting:opacity-0 motion-safe:starting:scale-50 motion-safe:data-ending-style:scale-50 data-ending-style:opacity-0 ${className}`}
           >

@@ -1,9 +1,10 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 
-import { refetchFailedQueries } from '#/backend/query-client'
+import { queryClient, refetchFailedQueries } from '#/backend/query-client'
 import { useUserId } from '#/backend/session'
 import { homePromotionCampaignProvider } from '#/features/campaigns'
 import { languageOf, useLocale } from '#/l10n'
+import { useOnReturn } from '#/navigation'
 import { FailedPart } from '#/ui/lists/FailedView'
 import { ShimmerLoading } from '#/ui/pictures/ShimmerLoading'
 
@@ -20,13 +21,15 @@ interface CommonBannerProps {
 /** The banners at the top of a home page. */
 export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   const userId = useUserId()
-  const { data, dataUpdatedAt, isFetching } = useQuery({
-    ...asyncBannerListProvider(location, userId),
-    placeholderData: keepPreviousData,
-  })
+  const banners = asyncBannerListProvider(location, userId)
+  const { data, dataUpdatedAt, isFetching } = useQuery({ ...banners, placeholderData: keepPreviousData })
   const campaigns = homePromotionCampaignProvider(languageOf(useLocale()), userId)
-  const hasCampaigns = location === 'vote_home'
-  const { data: promoted } = useQuery({ ...campaigns, enabled: hasCampaigns && userId !== null })
+  const hasCampaigns = location === 'vote_home' && userId !== null
+  const { data: promoted } = useQuery({ ...campaigns, enabled: hasCampaigns })
+  useOnReturn(() => {
+    void queryClient.prefetchQuery(banners)
+    if (hasCampaigns) void queryClient.prefetchQuery(campaigns)
+  })
   if (data) {
     // `promoted` may be defined on any home page, because another one has cached it.
     const slides = slidesOf(data, hasCampaigns ? promoted : undefined)

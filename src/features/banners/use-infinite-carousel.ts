@@ -11,8 +11,11 @@ interface Slide {
 
 const DEFAULT_DURATION = 3000
 
+/** Not `clientWidth`, which is rounded: with several slides the error would exceed a pixel. */
+const slideWidth = (row: HTMLElement) => row.scrollWidth / row.childElementCount
+
 function moveTo(row: HTMLElement, position: number, behavior: ScrollBehavior): void {
-  row.scrollTo({ left: position * row.clientWidth, behavior })
+  row.scrollTo({ left: position * slideWidth(row), behavior })
 }
 
 /**
@@ -56,12 +59,13 @@ export function useInfiniteCarousel(slides: readonly Slide[]) {
   const onScroll = ({ currentTarget }: UIEvent<HTMLElement>) => {
     // A hidden page keeps its slide.
     if (!isVisible) return
-    const exact = currentTarget.scrollLeft / currentTarget.clientWidth
+    const width = slideWidth(currentTarget)
+    const exact = currentTarget.scrollLeft / width
     const position = Math.round(exact)
     const index = (position - 1 + count) % count
     setShownId(slides[index]?.id)
     // When the row stops at a copy, it jumps to the original, which looks the same.
-    const isAtRest = Math.abs(exact - position) * currentTarget.clientWidth < 1
+    const isAtRest = Math.abs(exact - position) * width < 1
     if (count > 1 && isAtRest && position !== index + 1) moveTo(currentTarget, index + 1, 'instant')
   }
   const [onHold, onRelease] = [() => setHeld(true), () => setHeld(false)]

@@ -13,7 +13,7 @@ import { PullToRefresh } from '#/ui/lists/PullToRefresh'
 import { CandyBoostPeriodBanner } from './boost/CandyBoostPeriodBanner'
 import { paymentProgressDialog, purchaseConfirmDialog } from './dialogs'
 import { ProductList } from './products/ProductList'
-import { refreshOffers, refreshProducts } from './products/store-products'
+import { refreshOffers } from './products/store-products'
 import { purchases } from './purchases'
 import { isPaying, purchaseProgressProvider } from './purchases/progress'
 
@@ -23,7 +23,7 @@ async function refreshCandy(): Promise<void> {
   await refreshBalancesOrNotify()
 }
 
-const refreshStore = () => Promise.all([refreshCandy(), refreshProducts()])
+const refreshStore = () => Promise.all([refreshCandy(), refreshOffers()])
 
 /** Preloaded, so that they open at once. */
 const dialogs = [purchaseConfirmDialog, paymentProgressDialog, candyRewardReceiptDialog]
@@ -51,7 +51,7 @@ function Offers() {
     void purchases.prepare().then(() => {
       if (currentUserId() !== null) void refreshBalances()
     })
-    void refreshProducts()
+    void refreshOffers()
     for (const dialog of dialogs) void dialog.preload()
   }, [])
   useOnReturn(() => void refreshOffers())

@@ -14,7 +14,7 @@ import { ProductImage } from './ProductImage'
 import { serverProductsProvider } from './products'
 import { purchaseRewardPreview } from './reward-preview'
 import { RewardBreakdown } from './RewardBreakdown'
-import { findStoreProduct, priceLabel, refreshProducts, storeProductsProvider } from './store-products'
+import { findStoreProduct, priceLabel, refreshOffers, storeProductsProvider } from './store-products'
 
 export function ProductList() {
   const t = useTexts()
@@ -26,7 +26,7 @@ export function ProductList() {
 
   if (!server.data || !store.data) {
     if (server.isFetching || store.isFetching) return <ProductSkeleton />
-    return <FailedPart message={t.loadProductsFailed} onRetry={() => void refreshProducts()} />
+    return <FailedPart message={t.loadProductsFailed} onRetry={() => void refreshOffers()} />
   }
   const known = store.data
   const labels = server.data.map((product) => priceLabel(product, known))

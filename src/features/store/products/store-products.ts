@@ -34,16 +34,15 @@ export const priceLabel = ({ id, price }: Product, storeProducts: readonly Store
 export const cachedStoreProduct = (id: string): StoreProduct | undefined =>
   findStoreProduct(id, queryClient.getQueryData(storeProductsProvider.queryKey) ?? [])
 
-/**
- * Refetches our products and the event, and the app store's prices if they could not be loaded. The cached ones stay on
- * screen until then.
- */
+/** The app store is asked for the prices of our products, so these come first. */
+async function refreshPrices(): Promise<void> {
+  await queryClient.refetchQueries(serverProductsProvider)
+  await queryClient.refetchQueries(storeProductsProvider)
+}
+
+/** Refetches our products, the app store's prices and the event. The cached ones stay on screen until then. */
 export const refreshOffers = () =>
-  Promise.all([
-    queryClient.refetchQueries(serverProductsProvider),
-    queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId())),
-    queryClient.prefetchQuery(storeProductsProvider),
-  ])
+  Promise.all([refreshPrices(), queryClient.refetchQueries(paymentBadgePromotionProvider(currentUserId()))])
 
 /**
  * Refetches a product before the user buys it. Returns undefined if it is no longer for sale, and the given
@@ -52,12 +51,6 @@ export const refreshOffers = () =>
 export async function fetchFreshProduct(product: Product): Promise<Product | undefined> {
   const products = await fetchFreshOr(serverProductsProvider, [product])
   return products.find(({ id }) => id === product.id)
-}
-
-/** Refetches everything that the store page shows: our products, the event and the app store's prices. */
-export async function refreshProducts(): Promise<void> {
-  await refreshOffers()
-  await queryClient.refetchQueries(storeProductsProvider)
 }
 
 /** Prefetches what the store page shows, so that it opens without a skeleton. */

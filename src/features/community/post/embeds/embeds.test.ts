@@ -1,4 +1,3 @@
-import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, test, vi } from 'vitest'
 
 import { queryClient } from '#/backend'
@@ -7,7 +6,7 @@ import { setLanguage } from '#/l10n'
 
 import { plainName } from '../PostFiles'
 import { isWebPage, linkUrl, linkPreviewProvider, normalizeUrl } from './link-preview'
-import { PostPicture } from './PostPicture'
+import { isUploaded } from './PostPicture'
 import { extractVideoId, formatVideoAge, formatViews, videoInfoProvider } from './video-info'
 
 const { network } = await openTestBackend()
@@ -41,6 +40,8 @@ test.each([
   ['https://youtu.be/quorvi-04?t=3', 'quorvi-04'],
   ['https://www.youtube.com/watch?list=a&v=quorvi-04', 'quorvi-04'],
   ['https://m.youtube.com/shorts/quorvi-04', 'quorvi-04'],
+  ['https://www.youtube.com/live/quorvi-04?feature=share', 'quorvi-04'],
+  ['https://www.youtube.com/@quorvi/live', null],
   ['https://www.youtube.com/watch', null],
   ['https://www.youtube.com/@quorvi', null],
   ['https://quorvi.test/watch?v=1', null],
@@ -69,9 +70,8 @@ test('a video that the service does not find has fallback texts; views and age a
 })
 
 test('a post shows uploaded images, and none from other servers', () => {
-  const shown = (data: string) => renderToStaticMarkup(<PostPicture data={data} />)
-  expect(shown('post/image/1.jpg')).not.toBe('')
-  for (const foreign of ['https://spy.test/1.png', ' //spy.test/1.png', 'data://1']) expect(shown(foreign)).toBe('')
+  const images = ['post/image/1.jpg', 'https://spy.test/1.png', ' //spy.test/1.png', 'data://1']
+  expect(images.map(isUploaded)).toEqual([true, false, false, false])
 })
 
 test('a file name cannot hide its extension with control characters', () => {

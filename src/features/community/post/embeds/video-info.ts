@@ -31,7 +31,9 @@ export function extractVideoId(link: string): string | null {
   if (host === 'youtu.be') return segments[0] ?? null
   if (!host.includes('youtube.com')) return null
   if (segments.includes('watch')) return searchParams.get('v') || null
-  return segments.includes('embed') || segments.includes('shorts') ? (segments.at(-1) ?? null) : null
+  // A channel's live page ends with "live" and has no video id.
+  const isVideo = segments.includes('embed') || segments.includes('shorts') || segments.at(-2) === 'live'
+  return isVideo ? (segments.at(-1) ?? null) : null
 }
 
 /** In this order, because some titles are escaped twice: "&amp;lt;" becomes "&lt;" and then "<". */

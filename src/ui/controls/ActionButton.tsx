@@ -44,7 +44,7 @@ export function QuorviActionButton({
       data-disabled={isDisabled || undefined}
       aria-disabled={isDisabled || isLoading || undefined}
       aria-label={isLoading ? loadingLabel : undefined}
-      aria-live={isLoading ? 'polite' : undefined}
+      aria-busy={isLoading || undefined}
       onClick={(event) => {
         if (isLoading) event.preventDefault()
         else onPressed?.()

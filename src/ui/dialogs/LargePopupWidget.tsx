@@ -4,6 +4,7 @@ import { useTexts } from '#/l10n'
 import { useOverlay } from '#/navigation'
 
 import { CancelIcon } from '../icons'
+import { HiddenCloseButton } from './HiddenCloseButton'
 import { ModalDialog } from './ModalDialog'
 import { preventDismiss } from './use-dialog-root'
 
@@ -66,6 +67,7 @@ export function LargePopupWidget({
           <CancelIcon className="size-24" />
         </button>
       )}
+      {closeButtonPlacement === 'none' && closeEnabled && <HiddenCloseButton onPressed={leave} />}
       <div className="relative w-full" onPointerDown={(event) => hideKeyboard(event.target)}>
         <div className={`overflow-hidden border-2 border-secondary ${className}`}>{children}</div>
         {title && <div className="absolute inset-x-0 top-0 grid min-h-48 items-center px-33 text-center">{title}</div>}

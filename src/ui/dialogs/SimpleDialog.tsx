@@ -6,6 +6,7 @@ import { useOnShown, useOverlay } from '#/navigation'
 
 import { ErrorIcon } from '../icons'
 import { DialogButton, DialogCard } from './DialogCard'
+import { HiddenCloseButton } from './HiddenCloseButton'
 
 export interface SimpleDialogProps {
   readonly title?: string
@@ -41,6 +42,7 @@ export function SimpleDialog(props: SimpleDialogProps) {
         </Content>
       )}
       {contentWidget}
+      {!ok && !cancel && <HiddenCloseButton onPressed={() => close()} />}
       <div className="mt-16 flex flex-wrap">
         {cancel && <DialogButton onClick={() => close(false)}>{t.cancel}</DialogButton>}
         {ok && (

@@ -21,17 +21,20 @@ async function openFile(file: QnaAttachment): Promise<void> {
 interface MessageProps {
   readonly message: QnaMessage
   readonly isMine: boolean
+  /** For screen readers. Others see it by the side and the colour. */
+  readonly sender: string | null | undefined
 }
 
 /** One message: the user's on the right, support's on the left. */
-export function QnaMessageBubble({ message, isMine }: MessageProps) {
+export function QnaMessageBubble({ message, isMine, sender }: MessageProps) {
   const time = useTimeAgo(message.createdAt)
   const upload = uploadsProvider((all) => all[message.threadId])
   const isUploading = upload?.message.id === message.id
   const side = isMine ? 'self-end' : 'self-start'
   if (!message.content && message.attachments.length > 0) {
     return (
-      <div className={`grid w-200 max-w-[75%] gap-8 ${side}`}>
+      <div className={`relative grid w-200 max-w-[75%] gap-8 ${side}`}>
+        <span className="sr-only">{sender}</span>
         <Attachments message={message} time={time} />
       </div>
     )
@@ -39,8 +42,9 @@ export function QnaMessageBubble({ message, isMine }: MessageProps) {
   return (
     <div
       // With files it has its final width before they are loaded.
-      className={`grid max-w-[70%] gap-8 rounded-20 px-14 py-10 text-14/20 ${message.attachments.length > 0 ? 'w-full' : ''} ${side} ${isMine ? 'bg-primary text-on-primary' : 'bg-grey-200 text-black'}`}
+      className={`relative grid max-w-[70%] gap-8 rounded-20 px-14 py-10 text-14/20 ${message.attachments.length > 0 ? 'w-full' : ''} ${side} ${isMine ? 'bg-primary text-on-primary' : 'bg-grey-200 text-black'}`}
     >
+      <span className="sr-only">{sender}</span>
       {message.content && (
         <p className="wrap-anywhere whitespace-pre-wrap">
           <LongText text={message.content} />

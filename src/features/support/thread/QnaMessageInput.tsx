@@ -59,17 +59,24 @@ export function QnaMessageInput({ threadId, lastSent }: QnaMessageInputProps) {
   const removeFile = (file: File) => attach((before) => before.filter((other) => other !== file))
 
   return (
-    <form onSubmit={submit} inert={isPending || !isReady} className="border-t border-grey-200 pb-safe-8">
-      <div className="max-h-[30dvh] overflow-y-auto px-16">
+    <form onSubmit={submit} inert={!isReady} className="border-t border-grey-200 pb-safe-8">
+      <div inert={isPending} className="max-h-[30dvh] overflow-y-auto px-16">
         <SelectedFiles files={files} onRemove={removeFile} size="size-60" />
       </div>
       <div className="flex items-end gap-4 px-8 pt-8">
-        <IconButton icon={MediaIcon} label={t.addMedia} onPressed={() => void addFiles()} className="text-grey-600" />
+        <IconButton
+          icon={MediaIcon}
+          label={t.addMedia}
+          onPressed={() => isPending || void addFiles()}
+          className="text-grey-600"
+        />
         {/* A question moved here from the form of new inquiries may have several lines. */}
         <AutoGrowTextarea
           rows={1}
           value={values}
-          onChange={({ target }) => change(target.value)}
+          // Not disabled while sending: the focus would be lost, and a phone's keyboard would close. An upload takes longer.
+          readOnly={isPending && files.length > 0}
+          onChange={({ target }) => isPending || change(target.value)}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
             event.preventDefault()

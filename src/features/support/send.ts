@@ -54,6 +54,8 @@ interface PendingMessage {
   readonly since: string
   readonly files: readonly File[]
   stored?: StoredRow | undefined
+  /** The field no longer contains the text. If the user writes the same again, it is another message. */
+  isTextCleared?: boolean
 }
 
 /** By thread id: the message that is not yet stored with all its files. A retry continues it. */
@@ -67,7 +69,8 @@ const uploadedFiles = new WeakMap<File, Row>()
  * retry if the earlier message had one of the files: its text was stored, and the form then contains only the files.
  */
 const isRetry = (row: Row, files: readonly File[], earlier: PendingMessage) =>
-  isSameRow(row, earlier.row) || (row.content === '' && files.some((file) => earlier.files.includes(file)))
+  (isSameRow(row, earlier.row) && !(earlier.isTextCleared && row.content)) ||
+  (row.content === '' && files.some((file) => earlier.files.includes(file)))
 
 interface Message {
   readonly threadId: number
@@ -149,7 +152,10 @@ async function storeMessage(
 ): Promise<true> {
   const { threadId, files } = message
   const stored = await storeText(userId, message, since)
-  onTextStored?.()
+  if (onTextStored) {
+    onTextStored()
+    pendingMessages.get(threadId)!.isTextCleared = true
+  }
   const { id, created_at } = stored
   const withFiles = (rows: readonly Row[]) =>
     QnaMessage.fromJson({

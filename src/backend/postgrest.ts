@@ -74,7 +74,9 @@ async function runQuery<Data>(build: BuildQuery<Data>, send: Fetch): Promise<Que
   const response = await build(new PostgrestClient(url, { fetch: requireRows(send) as typeof fetch, retry: false }))
   if (!response.error) return response.data as QueryResult<Data>
   const { status, error } = response
-  throw new BackendError(status === 0 ? 'NetworkError' : 'PostgrestException', { status, body: error, cause: error })
+  // The client wraps a gateway's text in an object. Only the backend's own errors have a code.
+  const body = error.code === undefined ? error.message : error
+  throw new BackendError(status === 0 ? 'NetworkError' : 'PostgrestException', { status, body, cause: error })
 }
 
 /** Runs a PostgREST query as the signed-in user: `query((db) => db.from('vote').select('id,title').eq('id', 3))`. */

@@ -222,8 +222,11 @@ for (const [moment, url, method, isReceived] of moments) {
     await expect(page.getByRole('dialog', { name: /stand-in/ })).toHaveCount(0)
     const receipt = page.getByRole('dialog', { name: '캔디가 적립됐어요!' })
     if (url === store) await expect(receipt).toBeVisible()
+    // Without a route the paused request would continue, and the app could still record its response.
+    const address = page.url()
+    await page.goto('about:blank')
     await page.unroute(url)
-    await page.reload()
+    await page.goto(address)
     if (url === receipts) await receipt.getByRole('button', { name: '확인' }).click()
     await openStore(page)
     await expect(panel(page)).toContainText('503')

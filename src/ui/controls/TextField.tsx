@@ -15,6 +15,9 @@ interface TextFieldProps {
   readonly rows?: number
 }
 
+/** In milliseconds. At once, the message would move the button that the user is tapping away from the finger. */
+const PROBLEM_DELAY = 300
+
 /** In characters, for a field with one row. */
 const MAX_LINE_LENGTH = 100
 
@@ -45,7 +48,7 @@ export function TextField({
         aria-invalid={shownProblem !== undefined}
         aria-describedby={id}
         onChange={({ target }) => onChange(rows === 1 ? target.value.replaceAll('\n', '') : target.value)}
-        onBlur={() => setTouched(true)}
+        onBlur={() => setTimeout(() => setTouched(true), PROBLEM_DELAY)}
         className="max-h-[20lh] rounded-12 px-16 py-13 text-14/22 inset-ring-1 inset-ring-grey-300 outline-none placeholder:text-grey-600 focus:inset-ring-accessible-primary disabled:bg-grey-200 disabled:text-grey-700 disabled:inset-ring-0 aria-invalid:inset-ring-error"
       />
       <span id={id} role="alert" className="block text-12 text-error-text not-empty:mt-8">

@@ -29,5 +29,7 @@ export async function showSignInFailure(error: Error, fallback = texts().loginFa
     logger.error('Sign-in or sign-up failed', error)
     void errorReporter.captureException(error)
   }
-  await showSimpleDialog({ type: 'error', title: t.errorOccurred, content: message ?? fallback })
+  const content = message ?? fallback
+  // The fallback may be the same sentence as the title.
+  await showSimpleDialog({ type: 'error', content, ...(content !== t.errorOccurred && { title: t.errorOccurred }) })
 }

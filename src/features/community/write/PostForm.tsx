@@ -117,7 +117,7 @@ export function PostForm({ artistId, form }: PostFormProps) {
           ref={editor.mount}
           data-hint={editor.isEmpty ? t.enterContent : undefined}
           onClick={({ target, currentTarget }) => target === currentTarget && editor.focus()}
-          className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-y-auto rounded-12 border-2 border-transparent p-14 text-16/26 writing:mt-0 writing:mb-8 outline-1 -outline-offset-1 outline-grey-300 focus-within:outline-2 focus-within:-outline-offset-2 focus-within:outline-accessible-primary"
+          className="post-editor mx-16 mt-8 mb-12 min-h-0 grow overflow-x-hidden overflow-y-auto rounded-12 border-2 border-transparent p-14 text-16/26 writing:mt-0 writing:mb-8 outline-1 -outline-offset-1 outline-grey-300 focus-within:outline-2 focus-within:-outline-offset-2 focus-within:outline-accessible-primary"
         />
         <EditorEmbeds embeds={embeds} />
         <AttachedFiles

@@ -1,5 +1,6 @@
 import { invokeFunction, isRejected } from '#/backend'
 import { currentUserId, onUserChange } from '#/backend/session'
+import { isJsonObject } from '#/core/json'
 import { logger } from '#/core/logger'
 import { ContractError } from '#/core/money'
 import { record, text, type RecordOf } from '#/core/record'
@@ -24,10 +25,9 @@ async function send(view: UnsentView, timeout?: number): Promise<InternalShortfo
   if (currentUserId() !== view.owner) throw new Error('Ad reward owner changed before view callback')
   try {
     const json = await invokeFunction('callback-ad-shortform-view', { body: { token: view.viewToken }, timeout })
-    // Parsed first: a faulty gateway may respond with status 200, too.
-    const response = InternalShortformViewResponse.fromJson(json)
-    await remove(view)
-    return response
+    // A faulty gateway may respond with status 200, too. The strict parser would also reject a key of a newer server.
+    if (isJsonObject(json) && 'impression_id' in json) await remove(view)
+    return InternalShortformViewResponse.fromJson(json)
   } catch (error) {
     if (isRejected(error)) await remove(view)
     throw error

@@ -48,13 +48,13 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
     <div className="isolate h-full scroll-pt-120 overflow-y-auto">
       <div ref={all} className="bg-white pb-safe-32">
         <FortuneHeader ref={head} name={artistName(artist.name)} image={artist.image} year={year} />
-        <blockquote className="relative z-2 px-56 py-24 text-center">
+        <blockquote className="relative z-2 px-56 will-change-transform py-24 text-center">
           <img src={quoteOpen} alt="" className="absolute top-16 left-16 w-24" />
           {overallLuck}
           <img src={quoteClose} alt="" className="absolute right-16 bottom-16 w-24" />
         </blockquote>
         <Tabs.Root defaultValue={t.overallFortune}>
-          <Tabs.List className="relative z-2 flex border-b border-grey-200">
+          <Tabs.List className="relative z-2 flex border-b border-grey-200 will-change-transform">
             {tabs.map(([label]) => (
               <Tabs.Tab
                 key={label}

@@ -6,6 +6,7 @@ import { useUserId } from '#/backend/session'
 import { now } from '#/core/date-time'
 import { logger } from '#/core/logger'
 import { useUserInfo } from '#/features/account'
+import { LoginRequired } from '#/features/account/LogIn'
 import { getLocalizedTextOrDefault, useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
 import { goonghapLoadingPage, pushCommunityPage, useIsStillVisible, usePageTitle } from '#/navigation'
@@ -26,7 +27,8 @@ import { askForReading } from './ask-for-reading'
 /** The form for the user's birth data, prefilled from the profile. */
 export function GoonghapInputPage({ artist }: { artist: ArtistModel }) {
   usePageTitle(getLocalizedTextOrDefault(artist.name))
-  return <BirthForm key={useUserId()} artist={artist} />
+  const userId = useUserId()
+  return userId === null ? <LoginRequired /> : <BirthForm key={userId} artist={artist} />
 }
 
 function BirthForm({ artist }: { artist: ArtistModel }) {

@@ -107,7 +107,7 @@ function Notes() {
   return (
     <section className="mt-32 border-t border-grey-200 pt-32">
       <h3 className="text-16 font-bold">{t.expirationPolicy}</h3>
-      <ul className="mt-8 grid list-disc gap-8 pl-16 text-grey-700 marker:text-grey-400">
+      <ul className="mt-8 grid list-disc grid-cols-1 gap-8 pl-16 text-grey-700 marker:text-grey-400">
         {[t.candySpendingOrder, t.candyExpires, t.expiredCandyIsLost].map((note) => (
           <li key={note}>{withoutBullet(note)}</li>
         ))}

@@ -7,7 +7,7 @@ import { nativeFetch } from '#/platform/http'
 
 import { BackendError } from './backend-error'
 import { syncServerClock } from './server-clock'
-import { uploadWithProgress, type UploadInit } from './upload-with-progress'
+import type { UploadInit } from './upload-with-progress'
 
 const networkError = (message: string, cause?: unknown) =>
   new BackendError('NetworkError', { status: 0, body: message, cause })
@@ -30,11 +30,6 @@ const isIdempotent = ({ method = 'GET', headers }: RequestInit, url: string) =>
 /** Edge functions may lack CORS headers, so phones call them by a native request. */
 const isFunction = (url: string) => url.includes('/functions/v1/')
 
-function fetchFor(url: string, { onProgress }: UploadInit): (url: string, init: UploadInit) => Promise<Response> {
-  if (onProgress) return uploadWithProgress
-  return isFunction(url) ? nativeFetch : fetch
-}
-
 /** One attempt. The timeout also aborts the request. */
 async function sendOnce(url: string, init: UploadInit): Promise<Response> {
   const controller = new AbortController()
@@ -44,7 +39,8 @@ async function sendOnce(url: string, init: UploadInit): Promise<Response> {
   if (signal?.aborted) stop()
   const sentAt = Date.now()
   const limit = TIMEOUT + (init.body instanceof Blob ? init.body.size / MIN_UPLOAD_SPEED : 0)
-  const request = fetchFor(url, init)(url, { ...init, signal: controller.signal })
+  const { send = isFunction(url) ? nativeFetch : fetch } = init
+  const request = send(url, { ...init, signal: controller.signal })
   try {
     const response = await withTimeout(limit, request, `No response after ${limit / 1_000} s`)
     syncServerClock(response.headers.get('date'), sentAt, Date.now())

@@ -2,7 +2,7 @@ import { Environment } from '#/platform/environment'
 
 import { BackendError, parseJsonOrText } from './backend-error'
 import { createUserFetch } from './postgrest'
-import type { UploadInit } from './upload-with-progress'
+import { uploadWithProgress, type UploadInit } from './upload-with-progress'
 
 const path = (bucket: string, name: string) => `${bucket}/${name.split('/').map(encodeURIComponent).join('/')}`
 
@@ -22,11 +22,12 @@ export async function uploadToBucket(
   bucket: string,
   name: string,
   file: Blob,
-  { replaces = false, ...options }: UploadOptions = {},
+  { replaces = false, onProgress }: UploadOptions = {},
 ): Promise<string> {
   const headers = { 'content-type': file.type, 'cache-control': 'max-age=3600', 'x-upsert': String(replaces) }
-  const send = await createUserFetch()
-  const response = await send(`${storage()}/${path(bucket, name)}`, { method: 'POST', headers, body: file, ...options })
+  const userFetch = await createUserFetch()
+  const init = { method: 'POST', headers, body: file, ...(onProgress && { onProgress, send: uploadWithProgress }) }
+  const response = await userFetch(`${storage()}/${path(bucket, name)}`, init)
   const body = parseJsonOrText(await response.text())
   if (!response.ok) throw new BackendError('FunctionException', { status: response.status, body })
   return publicUrl(bucket, name)

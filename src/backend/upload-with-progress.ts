@@ -6,6 +6,8 @@ const TIMEOUT = 60_000
 export interface UploadInit extends RequestInit {
   /** Receives the uploaded share, from 0 to 1. */
   readonly onProgress?: (sent: number) => void
+  /** Used instead of `fetch`. Passed by the callers that upload, so that the first screen does not load this file. */
+  readonly send?: (url: string, init: UploadInit) => Promise<Response>
 }
 
 /** A `fetch` by `XMLHttpRequest`, because `fetch` does not report the progress of an upload. */

@@ -22,7 +22,7 @@ interface CommonBannerProps {
 export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   const userId = useUserId()
   const banners = asyncBannerListProvider(location, userId)
-  const { data, dataUpdatedAt, isFetching } = useQuery({ ...banners, placeholderData: keepPreviousData })
+  const { data, isFetching } = useQuery({ ...banners, placeholderData: keepPreviousData })
   const campaigns = homePromotionCampaignProvider(languageOf(useLocale()), userId)
   const hasCampaigns = location === 'vote_home' && userId !== null
   const { data: promoted } = useQuery({ ...campaigns, enabled: hasCampaigns })
@@ -33,8 +33,7 @@ export function CommonBanner({ location, aspectRatio }: CommonBannerProps) {
   if (data) {
     // `promoted` may be defined on any home page, because another one has cached it.
     const slides = slidesOf(data, hasCampaigns ? promoted : undefined)
-    // After a refetch the carousel starts again at the first banner.
-    return slides.length > 0 && <BannerStrip key={dataUpdatedAt} slides={slides} aspectRatio={aspectRatio} />
+    return slides.length > 0 && <BannerStrip slides={slides} aspectRatio={aspectRatio} />
   }
   return (
     <div className="pb-20">

@@ -1,4 +1,4 @@
-import { useDeferredValue, useLayoutEffect, useRef } from 'react'
+import { useDeferredValue, useLayoutEffect, useRef, useState } from 'react'
 
 import { queryClient } from '#/backend/query-client'
 import { currentUserId } from '#/backend/session'
@@ -28,10 +28,16 @@ export function HomePage() {
   )
   // The first frame renders only what is visible, the next one the rest. A restored scroll position needs all of it.
   const isWhole = useDeferredValue(true, homeViewStateProvider.getState().scrollOffset > 0)
+  /** How often the user has pulled the page down, which starts the banners again at the first one. */
+  const [refreshes, setRefreshes] = useState(0)
+  const refresh = () => {
+    setRefreshes(refreshes + 1)
+    return refreshHome()
+  }
   return (
-    <PullToRefresh ref={scroller} onRefresh={refreshHome}>
+    <PullToRefresh ref={scroller} onRefresh={refresh}>
       <div className="pb-24">
-        <CommonBanner location="vote_home" aspectRatio={1.965} />
+        <CommonBanner key={refreshes} location="vote_home" aspectRatio={1.965} />
         <FeaturedVotesSection />
         {isWhole && <RewardListSection />}
         {isWhole && <LatestMediaSection />}

@@ -48,7 +48,8 @@ function Fortune({ fortune }: { fortune: FortuneModel }) {
     <div className="isolate h-full scroll-pt-120 overflow-y-auto">
       <div ref={all} className="bg-white pb-safe-32">
         <FortuneHeader ref={head} name={artistName(artist.name)} image={artist.image} year={year} />
-        <blockquote className="relative z-2 px-56 will-change-transform py-24 text-center">
+        {/* Without layers of their own, WebKit paints the fade over the quotation and the tabs. */}
+        <blockquote className="relative z-2 px-56 py-24 text-center will-change-transform">
           <img src={quoteOpen} alt="" className="absolute top-16 left-16 w-24" />
           {overallLuck}
           <img src={quoteClose} alt="" className="absolute right-16 bottom-16 w-24" />

@@ -95,6 +95,11 @@ test.each(seeds)('paid candy comes once, whatever happens (seed %i)', async (see
       return response
     },
     'signed out': async (send) => (await signOut(), send()),
+    // Rejects no unpaid order that it has noted before.
+    noted: async (send) => {
+      const response = await send()
+      return response.status === 422 ? Response.json({ success: true }) : response
+    },
     ...Object.fromEntries([401, 409, 500, 503].map((status) => [status, () => Response.json({}, { status })])),
   }
   phone.network = (send, body) => {

@@ -36,6 +36,14 @@ test.each([
     },
     { kind: 'NetworkError' },
   ],
+  [
+    'a gateway that forbids it',
+    () => {
+      vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('Forbidden', { status: 403 }))
+      return rpc('get_ad_reward_status')
+    },
+    { status: 403, body: 'Forbidden' },
+  ],
 ])('a call to %s rejects with its BackendError', async (_, call, failure) => {
   await expect(call()).rejects.toMatchObject(failure)
 })

@@ -101,8 +101,13 @@ test('an inquiry is stored once, whichever response is lost before the network f
   const reply = { threadId: threads[0]!.id, content: '네', files: [] }
   await sendMessage(reply)
   await sendMessage(reply)
+  // Also if the upload of a photo has failed, and the user has removed it.
+  network.losesAnswerOf = 'object/qna_attachments'
+  await expect(sendMessage({ ...reply, files: [image] }, () => {})).rejects.toThrow()
+  delete network.losesAnswerOf
+  await sendMessage(reply, () => {})
   const thread = await queryClient.fetchQuery({ ...qnaThreadProvider(threads[0]!.id, userId), staleTime: ALWAYS_STALE })
-  expect(thread.messages).toHaveLength(3)
+  expect(thread.messages).toHaveLength(5)
   expect(shouldShowAutoCloseNotice(thread)).toBe(false)
 })
 

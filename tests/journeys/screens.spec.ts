@@ -227,7 +227,7 @@ test('galleries, albums and the image viewer are accessible', async ({ page, wor
   await signInBeforeStart(page, world.address, 'admin')
   await openApp(page, { link: 'post/post-1' })
   await button(page, 'PIC').click()
-  await page.getByRole('heading', { name: '12월 첫눈 같은 목소리' }).waitFor()
+  await page.locator('[data-page=PicHomePage]').getByRole('heading', { name: '12월 첫눈 같은 목소리' }).waitFor()
   await expectAccessible(page)
   await button(page, '서하린').click()
   await button(page, '한이솔').waitFor()

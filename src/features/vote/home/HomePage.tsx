@@ -28,12 +28,9 @@ export function HomePage() {
   )
   // The first frame renders only what is visible, the next one the rest. A restored scroll position needs all of it.
   const isWhole = useDeferredValue(true, homeViewStateProvider.getState().scrollOffset > 0)
-  /** How often the user has pulled the page down, which starts the banners again at the first one. */
+  /** How often the user has pulled the page down: the banners then start again at the first one. */
   const [refreshes, setRefreshes] = useState(0)
-  const refresh = () => {
-    setRefreshes(refreshes + 1)
-    return refreshHome()
-  }
+  const refresh = () => refreshHome().then(() => setRefreshes((count) => count + 1))
   return (
     <PullToRefresh ref={scroller} onRefresh={refresh}>
       <div className="pb-24">

@@ -18,14 +18,20 @@ export function rememberFocusedElements(): () => void {
 
 /**
  * For overlays, which return the focus when they close. Returns a function that finds the element that had it before the
- * overlay opened. If that is gone, it finds an earlier one, but no text field, which would open a phone's keyboard.
+ * overlay opened, or an earlier one if that is gone. A text field that the user had left does not get it back, because that
+ * would open a phone's keyboard: the page or dialog around the field gets it.
  */
-export function useFocusBefore(): () => HTMLElement | undefined {
+export function useFocusBefore(): () => HTMLElement | null | undefined {
   const [find] = useState(() => {
     const before = focused
     const last = before.at(-1)
-    return () =>
-      before.findLast((one) => one.isConnected && (one === last || !one.matches('input, textarea, [contenteditable]')))
+    // A page below a full-screen overlay is already inert, which has taken the focus from its field.
+    const isInUse = last === document.activeElement || Boolean(last?.closest('[inert]'))
+    return () => {
+      const latest = before.findLast((element) => element.isConnected)
+      if (!latest?.matches('input, textarea, [contenteditable]') || (latest === last && isInUse)) return latest
+      return latest.closest<HTMLElement>('main, [role=dialog][tabindex]')
+    }
   })
   return find
 }

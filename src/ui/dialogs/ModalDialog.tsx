@@ -30,12 +30,14 @@ export function ModalDialog({
   const popup = useRef<HTMLDivElement>(null)
   const focusBefore = useFocusBefore()
   /**
-   * The default is the opener of an earlier dialog if this one's is gone, or if a field took the focus before the dialog.
-   * False if the focus has moved on, for example to the next dialog.
+   * Returns the focus itself. Base UI would give it to the opener of an earlier dialog if this one's is gone, or if a field
+   * took the focus before the dialog, and to the first button of a page instead of the page.
    */
-  const finalFocus = () => {
+  const returnFocus = () => {
     const { activeElement } = document
-    return (activeElement === document.body || popup.current?.contains(activeElement)) && focusBefore()
+    const hasMovedOn = activeElement !== document.body && !popup.current?.contains(activeElement)
+    if (!hasMovedOn) focusBefore()?.focus({ preventScroll: true })
+    return false
   }
   return (
     <Dialog.Root {...useDialogRoot(onDismiss, ignoresOutsideTaps)}>
@@ -50,7 +52,7 @@ export function ModalDialog({
           <Dialog.Popup
             ref={popup}
             initialFocus={popup}
-            finalFocus={finalFocus}
+            finalFocus={returnFocus}
             aria-label={label}
             className={`outline-none transition duration-300 ease-in-out starting:opacity-0 motion-safe:starting:scale-50 motion-safe:data-ending-style:scale-50 data-ending-style:opacity-0 ${className}`}
           >

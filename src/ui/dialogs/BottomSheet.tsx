@@ -1,7 +1,7 @@
 import { Drawer } from '@base-ui/react/drawer'
 import type { ReactNode } from 'react'
 
-import { markAppeared, useOverlay } from '#/navigation'
+import { markAppeared } from '#/navigation'
 
 import { HiddenCloseButton } from './HiddenCloseButton'
 import { useDialogRoot } from './use-dialog-root'
@@ -19,11 +19,15 @@ interface BottomSheetProps {
   readonly isTall?: boolean
 }
 
-const BottomSheetHeader = ({ title, onClose }: { title: string; onClose: (() => void) | undefined }) => (
+const BottomSheetHeader = ({
+  title,
+  onDismiss,
+  isFixed,
+}: Pick<BottomSheetProps, 'title' | 'onDismiss' | 'isFixed'>) => (
   <header className="flex min-h-70 shrink-0 flex-col items-center justify-between gap-8 px-16 py-16 text-center">
-    <span className={`h-5 w-100 shrink-0 rounded-full ${onClose ? 'bg-grey-300' : ''}`} />
+    <span className={`h-5 w-100 shrink-0 rounded-full ${isFixed ? '' : 'bg-grey-300'}`} />
     <Drawer.Title className="typo-body14B text-accessible-primary">{title}</Drawer.Title>
-    {onClose && <HiddenCloseButton onPressed={onClose} />}
+    {!isFixed && <HiddenCloseButton onPressed={onDismiss} />}
   </header>
 )
 
@@ -35,26 +39,23 @@ export const BottomSheet = ({
   onDismiss,
   isFixed = false,
   isTall = false,
-}: BottomSheetProps) => {
-  const { close } = useOverlay()
-  return (
-    <Drawer.Root {...useDialogRoot(onDismiss, isFixed)}>
-      <Drawer.Portal>
-        <Drawer.Backdrop className="fixed inset-0 bg-black/50 opacity-[calc(1-var(--drawer-swipe-progress))] transition-opacity duration-300 starting:opacity-0 data-ending-style:opacity-0 data-swiping:duration-0" />
-        <Drawer.Viewport ref={markAppeared} className="fixed inset-0 flex items-end justify-center">
-          <Drawer.Popup
-            className={`flex w-full max-w-[600px] [translate:0_var(--drawer-swipe-movement-y)] flex-col rounded-t-40 bg-white outline-none transition-[translate] duration-300 ease-out starting:[translate:0_100%] data-ending-style:[translate:0_100%] data-swiping:duration-0 ${isTall ? 'h-(--max-height)' : 'max-h-(--max-height)'} [--max-height:calc(100dvh-env(safe-area-inset-top)---spacing(56))]`}
+}: BottomSheetProps) => (
+  <Drawer.Root {...useDialogRoot(onDismiss, isFixed)}>
+    <Drawer.Portal>
+      <Drawer.Backdrop className="fixed inset-0 bg-black/50 opacity-[calc(1-var(--drawer-swipe-progress))] transition-opacity duration-300 starting:opacity-0 data-ending-style:opacity-0 data-swiping:duration-0" />
+      <Drawer.Viewport ref={markAppeared} className="fixed inset-0 flex items-end justify-center">
+        <Drawer.Popup
+          className={`flex w-full max-w-[600px] [translate:0_var(--drawer-swipe-movement-y)] flex-col rounded-t-40 bg-white outline-none transition-[translate] duration-300 ease-out starting:[translate:0_100%] data-ending-style:[translate:0_100%] data-swiping:duration-0 ${isTall ? 'h-(--max-height)' : 'max-h-(--max-height)'} [--max-height:calc(100dvh-env(safe-area-inset-top)---spacing(56))]`}
+        >
+          <BottomSheetHeader title={title} onDismiss={onDismiss} isFixed={isFixed} />
+          <Drawer.Content
+            className={`min-h-0 ${isTall ? 'flex grow flex-col' : `overflow-y-auto overscroll-y-contain px-16 ${buttons ? 'pb-16' : 'pb-safe-16'}`}`}
           >
-            <BottomSheetHeader title={title} onClose={isFixed ? undefined : (onDismiss ?? (() => close()))} />
-            <Drawer.Content
-              className={`min-h-0 ${isTall ? 'flex grow flex-col' : `overflow-y-auto overscroll-y-contain px-16 ${buttons ? 'pb-16' : 'pb-safe-16'}`}`}
-            >
-              {children}
-            </Drawer.Content>
-            {buttons && <div className="flex shrink-0 gap-8 px-16 pt-8 pb-safe-16">{buttons}</div>}
-          </Drawer.Popup>
-        </Drawer.Viewport>
-      </Drawer.Portal>
-    </Drawer.Root>
-  )
-}
+            {children}
+          </Drawer.Content>
+          {buttons && <div className="flex shrink-0 gap-8 px-16 pt-8 pb-safe-16">{buttons}</div>}
+        </Drawer.Popup>
+      </Drawer.Viewport>
+    </Drawer.Portal>
+  </Drawer.Root>
+)

@@ -67,7 +67,7 @@ export function LargePopupWidget({
           <CancelIcon className="size-24" />
         </button>
       )}
-      {closeButtonPlacement === 'none' && closeEnabled && <HiddenCloseButton onPressed={leave} />}
+      {closeButtonPlacement === 'none' && closeEnabled && <HiddenCloseButton onPressed={onClose} />}
       <div className="relative w-full" onPointerDown={(event) => hideKeyboard(event.target)}>
         <div className={`overflow-hidden border-2 border-secondary ${className}`}>{children}</div>
         {title && <div className="absolute inset-x-0 top-0 grid min-h-48 items-center px-33 text-center">{title}</div>}

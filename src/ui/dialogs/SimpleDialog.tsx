@@ -42,7 +42,7 @@ export function SimpleDialog(props: SimpleDialogProps) {
         </Content>
       )}
       {contentWidget}
-      {!ok && !cancel && <HiddenCloseButton onPressed={() => close()} />}
+      {!ok && !cancel && <HiddenCloseButton />}
       <div className="mt-16 flex flex-wrap">
         {cancel && <DialogButton onClick={() => close(false)}>{t.cancel}</DialogButton>}
         {ok && (

@@ -68,7 +68,7 @@ export function PagedList<Row extends {}>({
     keys.current = rows.map(keyOf)
     if (!list.current || list.current.scrollOffset <= above) return
     const { scrollOffset, viewportSize } = list.current
-    // The rows were only sorted: the user goes on with those below.
+    // If the bottom row has kept its index, the rows were only sorted. Those below stay, because the user goes on there.
     const bottom = list.current.findItemIndex(scrollOffset + viewportSize)
     if (keys.current[bottom] === before[bottom]) return
     const top = list.current.findItemIndex(scrollOffset)

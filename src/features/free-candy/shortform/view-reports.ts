@@ -25,7 +25,7 @@ async function send(view: UnsentView, timeout?: number): Promise<InternalShortfo
   if (currentUserId() !== view.owner) throw new Error('Ad reward owner changed before view callback')
   try {
     const json = await invokeFunction('callback-ad-shortform-view', { body: { token: view.viewToken }, timeout })
-    // A faulty gateway may respond with status 200, too. The strict parser would also reject a key of a newer server.
+    // Before the strict parser, which rejects a response with a new key. A faulty gateway's 200 has no impression id.
     if (isJsonObject(json) && 'impression_id' in json) await remove(view)
     return InternalShortformViewResponse.fromJson(json)
   } catch (error) {

@@ -56,7 +56,7 @@ async function sendReceipt(purchase: Purchase, { report, onResult }: GrantServic
 
   const applyWallet = walletApplier()
   const verdict = await verifyReceipt(purchase)
-  // Only says that the server knows the receipt of this order. The payment sends it again.
+  // The server only confirms that it knows the receipt. After the payment the app sends it again, for the candy.
   if (isPending && verdict === 'grantedBefore') return changePurchase(purchase, { sendAt: null })
   const isSignedOut = currentUserId() !== user
   if (typeof verdict === 'string' && verdict !== 'grantedBefore') {

@@ -95,7 +95,7 @@ test.each(seeds)('paid candy comes once, whatever happens (seed %i)', async (see
       return response
     },
     'signed out': async (send) => (await signOut(), send()),
-    // Rejects no unpaid order that it has noted before.
+    // The server knows the receipt, and does not reject it although the order is unpaid.
     noted: async (send) => {
       const response = await send()
       return response.status === 422 ? Response.json({ success: true }) : response

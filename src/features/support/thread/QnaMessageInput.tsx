@@ -74,7 +74,7 @@ export function QnaMessageInput({ threadId, lastSent }: QnaMessageInputProps) {
         <AutoGrowTextarea
           rows={1}
           value={values}
-          // Keeps the focus while sending, and so a phone's keyboard open. Only an upload takes long enough to close that.
+          // Never inert while sending: the focus would be lost, and a phone's keyboard would close. An upload locks the field.
           readOnly={isPending && files.length > 0}
           onChange={({ target }) => isPending || change(target.value)}
           onKeyDown={(event) => {

@@ -20,6 +20,11 @@ test.each<[title: string, ...steps: Step[]]>([
   ['a tap on what has just appeared is ignored', [1000, 'ok', false, { appearedAt: 751 }]],
   ['a tap of a practised user counts', [0, 'back', true], [1000, 'ok', true, { x: 60, appearedAt: 750 }]],
   ['a late repeat hits nothing new', [0, 'open', true], [1000, 'ok', false, { appearedAt: 601 }]],
+  [
+    'the click of an input after a tap on its label counts',
+    [1000, 'reason', true, { appearedAt: 700 }],
+    [1000, 'reason', true, { appearedAt: 700 }],
+  ],
   ['a tap on what appeared a while ago counts', [0, 'open', true], [1000, 'ok', true, { appearedAt: 600 }]],
   ['a tap of before the control appeared, handled late, is ignored', [1000, 'ok', false, { appearedAt: 1200 }]],
   [

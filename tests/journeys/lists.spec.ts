@@ -129,10 +129,16 @@ async function prepareReturn(page: Page): Promise<() => Promise<void>> {
   await page.clock.install()
   const stop_at = new Date(Date.now() + 300_000).toISOString()
   let filter = ''
-  await page.route('**/rest/v1/vote?*', async (route) => {
-    const response = await route.fetch({ url: route.request().url() + filter })
+  await page.route('**/rest/v1/**', async (route) => {
+    const url = route.request().url()
+    const isVoteList = url.includes('/vote?')
+    const response = await route.fetch({ url: isVoteList ? url + filter : url })
+    // The `Date` header would set the server time back after `fastForward`.
+    const headers = { ...response.headers(), date: '' }
+    if (!isVoteList) return route.fulfill({ response, headers })
     const votes = (await response.json()) as Array<{ id: number }>
-    await route.fulfill({ response, json: votes.map((vote) => (vote.id === 1 ? { ...vote, stop_at } : vote)) })
+    const json = votes.map((vote) => (vote.id === 1 ? { ...vote, stop_at } : vote))
+    await route.fulfill({ response, headers, json })
   })
   return async () => {
     filter = '&id=neq.1'

@@ -77,7 +77,20 @@ test("an inquiry with a video is sent once although a response is lost, and the 
     data: { message_id: messageId, file_name: '캔디 내역.pdf', file_path: 'qna/1.pdf' },
   })
   await expect(button(page, '캔디 내역.pdf')).toBeVisible()
-  await page.getByRole('textbox', { name: '메시지를 입력하세요' }).fill('고맙습니다')
+  // The user types on while the message is being sent. Its response must not break the syllable that is composed.
+  const field = page.getByRole('textbox', { name: '메시지를 입력하세요' })
+  const respond = await holdRequests(page, '**/qna_messages?select=id*')
+  await field.fill('고맙습니다')
+  await field.press('Enter')
+  const keyboard = await page.context().newCDPSession(page)
+  const compose = (text: string) =>
+    keyboard.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 })
+  await compose('그')
+  respond()
+  await expect(page.getByText('메시지를 성공적으로 보냈습니다.')).toBeVisible()
+  await compose('근')
+  await keyboard.send('Input.insertText', { text: '근데' })
+  await expect(field).toHaveValue('근데')
   // Changes while the connection is interrupted appear after it has been restored.
   await realtime!.close()
   await page.request.patch(threads, { headers, data: { status: 'RESOLVED' } })

@@ -162,6 +162,8 @@ export function useFormDraft<Values>(
     form.keep(values, files)
     show(values, files)
   }
+  /** Changes the values. A response may arrive after the user has typed more, so they are based on the latest ones. */
+  const edit = (next: (before: Values) => Values): void => change(next(latest.current.values))
   /** Changes the values and stores them at once: before a request that must not be repeated after a restart. */
   const store = (values: Values): Promise<void> => {
     change(values)
@@ -173,5 +175,5 @@ export function useFormDraft<Values>(
 
   const isReady = shown.key === form.key
   const { values, files } = isReady ? shown : { values: empty, files: noFiles }
-  return { ...form, isReady, values, files, change, store, attach }
+  return { ...form, isReady, values, files, change, edit, store, attach }
 }

@@ -26,7 +26,8 @@ function moveTo(row: HTMLElement, position: number, behavior: ScrollBehavior): v
 export function useInfiniteCarousel(slides: readonly Slide[]) {
   const row = useRef<HTMLDivElement>(null)
   const [shownId, setShownId] = useState(slides[0]?.id)
-  const [isHeld, setHeld] = useState(false)
+  /** The slides among which one is touched. If that one is removed, its touch never ends, but other slides can advance. */
+  const [heldIds, setHeldIds] = useState<string>()
   const isVisible = usePageIsOnTop()
   const count = slides.length
   const shownIndex = Math.max(
@@ -47,7 +48,7 @@ export function useInfiniteCarousel(slides: readonly Slide[]) {
     if (isVisible) restorePosition()
   }, [ids, isVisible])
 
-  const isAdvancing = !isHeld && isVisible && count > 1 && !prefersReducedMotion()
+  const isAdvancing = heldIds !== ids && isVisible && count > 1 && !prefersReducedMotion()
   useEffect(() => {
     if (!isAdvancing) return
     const timer = setInterval(() => {
@@ -68,7 +69,7 @@ export function useInfiniteCarousel(slides: readonly Slide[]) {
     const isAtRest = Math.abs(exact - position) * width < 1
     if (count > 1 && isAtRest && position !== index + 1) moveTo(currentTarget, index + 1, 'instant')
   }
-  const [onHold, onRelease] = [() => setHeld(true), () => setHeld(false)]
+  const [onHold, onRelease] = [() => setHeldIds(ids), () => setHeldIds(undefined)]
   const handlers = { onScroll, onTouchStart: onHold, onTouchEnd: onRelease, onTouchCancel: onRelease }
   return { row, shownIndex, handlers }
 }

@@ -41,10 +41,10 @@ function cleanJpeg(bytes: Uint8Array<ArrayBuffer>): BlobPart[] {
   const kept: BlobPart[] = [bytes.subarray(0, 2)]
   let at = 2
   // Some phones append a video after the end marker. It is not copied.
-  while (bytes[at] === 0xff && bytes[at + 1] !== 0xd9) {
+  while (at < bytes.length && !(bytes[at] === 0xff && bytes[at + 1] === 0xd9)) {
     const kind = bytes[at + 1]!
-    // Any number of fill bytes may precede a marker.
-    if (kind === 0xff) {
+    // Fill bytes may precede a marker, and some files have stray bytes there. Decoders skip both.
+    if (bytes[at] !== 0xff || kind === 0xff || kind === 0) {
       at++
       continue
     }

@@ -1,6 +1,7 @@
 import { useArtistSearch, type ArtistSearchScope } from '#/features/search'
 import { useTexts } from '#/l10n'
 import type { ArtistModel } from '#/models/artist'
+import { markAppeared } from '#/navigation'
 import { NothingFoundIcon } from '#/ui/icons'
 import { FailedView } from '#/ui/lists/FailedView'
 import { PagedList } from '#/ui/lists/PagedList'
@@ -38,7 +39,10 @@ export function FoundArtists({ voteId, scope, query, submitting, onRequest }: Fo
       className="mt-12 min-h-0 grow"
     >
       {(artist) => (
-        <div className="mb-8 flex min-h-64 items-center rounded-12 bg-white px-12 py-8 inset-ring-1 inset-ring-grey-200">
+        <div
+          ref={markAppeared}
+          className="mb-8 flex min-h-64 items-center rounded-12 bg-white px-12 py-8 inset-ring-1 inset-ring-grey-200"
+        >
           <ArtistLine artist={artist} size={32} query={query}>
             <RequestAction
               voteId={voteId}

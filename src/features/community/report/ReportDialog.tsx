@@ -7,6 +7,7 @@ import { useOverlay } from '#/navigation'
 import { errorReporter } from '#/platform/error-reporter'
 import { QuorviActionButton } from '#/ui/controls/ActionButton'
 import { Checkbox } from '#/ui/controls/Checkbox'
+import { HiddenCloseButton } from '#/ui/dialogs/HiddenCloseButton'
 import { ModalDialog } from '#/ui/dialogs/ModalDialog'
 import { SnackbarUtil } from '#/ui/feedback/SnackbarUtil'
 
@@ -65,6 +66,7 @@ export function ReportDialog({ onReport }: ReportDialogProps) {
     <ModalDialog className="w-345 max-w-full rounded-38 bg-white p-20 inset-ring-1 inset-ring-grey-200">
       <form onSubmit={send}>
         <Dialog.Title className="text-center typo-body14B text-accessible-primary">{t.report}</Dialog.Title>
+        <HiddenCloseButton />
         <fieldset disabled={isPending} className="mt-26">
           <legend className="text-16 font-semibold">{t.selectReportReason}</legend>
           <div className="mt-8">

@@ -17,6 +17,7 @@ import { pickQnaMedia } from '../files/pick-media'
 import { SelectedFiles } from '../files/SelectedFiles'
 import { messageForm } from '../inquiry-drafts'
 import { sendMessage } from '../send'
+import { useAfterComposition } from './use-after-composition'
 
 interface QnaMessageInputProps {
   readonly threadId: number
@@ -28,13 +29,23 @@ interface QnaMessageInputProps {
 export function QnaMessageInput({ threadId, lastSent }: QnaMessageInputProps) {
   const t = useTexts()
   const emptyIfSent = (loaded: string) => (loaded.trim() === lastSent ? '' : loaded)
-  const { values, files, change, attach, send, isReady } = useFormDraft(...messageForm(threadId), emptyIfSent)
+  const { values, files, change, edit, attach, send, isReady } = useFormDraft(...messageForm(threadId), emptyIfSent)
   const content = values.trim()
+  const { afterComposition, handlers } = useAfterComposition()
+  /** Keeps what the user has typed behind the text since sending it. */
+  const removeSentText = () =>
+    edit((typed) => {
+      const text = typed.trimStart()
+      return text.startsWith(content) ? text.slice(content.length).trimStart() : typed
+    })
   const { mutate, isPending } = useMutation({
-    // Once the text is stored, the conversation shows it, and only the files are left to send.
-    mutationFn: () => send(() => sendMessage({ threadId, content, files }, () => change(''))),
+    mutationFn: () =>
+      send(async () => {
+        // Once the text is stored, the conversation shows it, and only the files are left to send.
+        await sendMessage({ threadId, content, files }, () => afterComposition(removeSentText))
+        attach((before) => before.filter((file) => !files.includes(file)))
+      }),
     onSuccess() {
-      change('', [])
       SnackbarUtil.showSuccessSnackbar(t.messageSent, { isAtTop: true })
     },
     onError(error) {
@@ -76,7 +87,8 @@ export function QnaMessageInput({ threadId, lastSent }: QnaMessageInputProps) {
           value={values}
           // Never inert while sending: the focus would be lost, and a phone's keyboard would close. An upload locks the field.
           readOnly={isPending && files.length > 0}
-          onChange={({ target }) => isPending || change(target.value)}
+          onChange={({ target }) => change(target.value)}
+          {...handlers}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
             event.preventDefault()

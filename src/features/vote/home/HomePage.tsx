@@ -30,7 +30,7 @@ export function HomePage() {
   const isWhole = useDeferredValue(true, homeViewStateProvider.getState().scrollOffset > 0)
   /** How often the user has pulled the page down: the banners then start again at the first one. */
   const [refreshes, setRefreshes] = useState(0)
-  const refresh = () => refreshHome().then(() => setRefreshes((count) => count + 1))
+  const refresh = () => refreshHome(() => setRefreshes((count) => count + 1))
   return (
     <PullToRefresh ref={scroller} onRefresh={refresh}>
       <div className="pb-24">

@@ -48,6 +48,7 @@ export function CropScreen({ picture, aspect }: CropProps) {
           onZoomChange={setZoom}
           onCropComplete={(_, pixels) => setArea(pixels)}
           mediaProps={{ onError: handleInvalidImage }}
+          classes={{ mediaClassName: 'bg-white' }}
           cropperProps={{ role: 'group', 'aria-label': t.picture }}
         />
       </div>

@@ -19,6 +19,10 @@ export async function cropToJpeg(picture: string, { x, y, width, height }: Area)
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(width * scale)
   canvas.height = Math.round(height * scale)
-  canvas.getContext('2d')!.drawImage(image, x, y, width, height, 0, 0, canvas.width, canvas.height)
+  const context = canvas.getContext('2d')!
+  // JPEG has no transparency: without a background, transparent parts would become black.
+  context.fillStyle = 'white'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(image, x, y, width, height, 0, 0, canvas.width, canvas.height)
   return toBlob(canvas, 'image/jpeg', 0.9)
 }

@@ -319,7 +319,7 @@ test('a vote whose session cannot be refreshed was not sent', async () => {
   const outcomes = [await castVote(ballotFor(103), 8n, noWait), await castVote(ballotFor(301, 'pic'), 8n, noWait)]
   isOffline = false
   expect(outcomes).toEqual([{ message: texts().checkNetwork }, { message: texts().checkNetwork }])
-  expect(await castVote(ballotFor(301, 'pic'), 8n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 8 } })
+  expect(await castAndShow(ballotFor(301, 'pic'), 8n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 8 } })
 })
 
 /** Until the server can no longer count a vote that was sent without a request id. */
@@ -333,7 +333,7 @@ test('in the picture portal a vote with an unknown outcome blocks the next one u
   const ballot = ballotFor(301, 'pic')
   const [total = 0] = shown(301, 'pic')
   network = loseAnswer
-  expect(await castVote(ballot, 20n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 20 } })
+  expect(await castAndShow(ballot, 20n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 20 } })
   expect(sent).toHaveLength(1)
   await expect.poll(() => shown(301, 'pic')[0]).toBe(total + 20)
 
@@ -343,7 +343,7 @@ test('in the picture portal a vote with an unknown outcome blocks the next one u
   expect(await castVote(ballot, 21n, noWait)).toEqual(waiting)
   isOffline = false
   network = reach
-  expect(await castVote(ballot, 22n, noWait)).toEqual({ notice: expect.stringContaining('21표') as string })
+  expect(await castAndShow(ballot, 22n, noWait)).toMatchObject({ notice: expect.stringContaining('21표') as string })
 
   // The vote never arrives, but the app cannot know that yet.
   network = cut
@@ -352,7 +352,7 @@ test('in the picture portal a vote with an unknown outcome blocks the next one u
   expect(await castVote(ballot, 23n, noWait)).toEqual(waiting)
   expect(sent).toHaveLength(3)
   letMinutesPass()
-  expect(await castVote(ballot, 23n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 23 } })
+  expect(await castAndShow(ballot, 23n, noWait)).toMatchObject({ receipt: { addedVoteTotal: 23 } })
 
   // The vote has counted, but its history still fails to load after the wait.
   isOffline = true
@@ -362,8 +362,21 @@ test('in the picture portal a vote with an unknown outcome blocks the next one u
   network = reach
   expect(await castVote(ballot, 24n, noWait)).toEqual({ message: texts().earlierVoteUnchecked })
   isOffline = false
-  expect(await castVote(ballot, 24n, noWait)).toEqual({ notice: expect.stringContaining('24표') as string })
+  expect(await castAndShow(ballot, 24n, noWait)).toMatchObject({ notice: expect.stringContaining('24표') as string })
   expect((await onServer(301))[0]).toBe(total + 88)
+})
+
+test('in the picture portal the same vote is charged again only after the user has seen that the one before has counted', async () => {
+  const ballot = ballotFor(302, 'pic')
+  const [total = 0] = await onServer(302)
+  const counted = { receipt: { addedVoteTotal: 5 } }
+  for (const respond of [reach, loseAnswer]) {
+    network = respond
+    expect(await castVote(ballot, 5n, noWait)).toMatchObject(counted)
+    expect(await castVote(ballot, 5n)).toMatchObject({ notice: expect.stringContaining('5표') as string })
+    expect(await castAndShow(ballot, 5n)).toMatchObject({ notice: expect.stringContaining('5표') as string })
+  }
+  expect((await onServer(302))[0]).toBe(total + 10)
 })
 
 test('the picture portal uses bonus candy first', () => {

@@ -9,6 +9,7 @@ import { setLanguage, texts } from '#/l10n'
 import type { VoteItemModel, VoteModel } from '#/models/vote'
 
 import { asyncVoteItemListProvider } from '../../candidate/vote-items'
+import type { VoteSuccess } from '../ballot'
 import { dailyVoteCountProvider, endOfDay, maxPossibleVotes, partnerVoteUsage, currentPurse } from '../partner-price'
 import { castVote } from './cast-vote'
 
@@ -66,7 +67,9 @@ test('a vote over the daily limit can be repeated with another amount, and a vot
   await invokeFunction('orza-voting-v2', { body: { ...onAnotherPhone, star_candy_bonus_usage: 5 } })
   expect(await castVote(ballot, 8n)).toEqual({ refusal: texts().maxBonusVotesPerDay(5) })
   await expect.poll(() => currentPurse(5, userId).dailyVoteCount).toBe(5n)
-  expect(await castVote(ballot, 2n)).toMatchObject({ receipt: { addedVoteTotal: 2 } })
+  const counted = (await castVote(ballot, 2n)) as VoteSuccess
+  expect(counted.receipt.addedVoteTotal).toBe(2)
+  counted.onShown?.()
   const shown = queryClient.getQueryData(asyncVoteItemListProvider(5).queryKey)
   expect(shown?.items.find(({ id }) => id === 501)?.voteTotal).toBe(total + 7)
   expect(await onServer(userId)).toEqual([total + 7, star - 60, bonus - 5])

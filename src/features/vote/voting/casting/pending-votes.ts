@@ -5,7 +5,10 @@ import { formatDateTime, parseDateTime, type DateTime } from '#/core/date-time'
 import { int, record, text, type RecordOf } from '#/core/record'
 import { storedList } from '#/platform/preferences/stored-list'
 
-/** A vote without a response, sent by a function that takes no request id: a repeat would be charged again. */
+/**
+ * A vote whose outcome the user has not seen yet, sent to a function that takes no request id: a repeat would be charged
+ * again.
+ */
 const PendingVote = record('PendingVote', { userId: text, voteItemId: int, amount: int, sentAt: int })
 export type PendingVote = RecordOf<typeof PendingVote>
 
@@ -30,13 +33,16 @@ export async function savePendingVote(vote: Omit<PendingVote, 'sentAt'>): Promis
   return pending
 }
 
-/** Call it when the outcome is known. */
-export async function removePendingVote(userId: string): Promise<void> {
-  await votes.change((before) => before.filter((vote) => vote.userId !== userId))
+/** Call it when the vote has not counted, or when the user sees that it has. */
+export async function removePendingVote(vote: PendingVote): Promise<void> {
+  await votes.change((before) => before.filter((other) => !PendingVote.equals(other, vote)))
 }
 
-export const findPendingVote = async (userId: string): Promise<PendingVote | undefined> =>
-  (await votes.read()).find((vote) => vote.userId === userId)
+/** Waits for a removal that is still being stored. */
+export async function findPendingVote(userId: string): Promise<PendingVote | undefined> {
+  const pending = await votes.change((before) => before)
+  return pending.find((vote) => vote.userId === userId)
+}
 
 /** Looks the vote up in the user's history. Undefined: not counted yet, but it may still be. */
 export async function countedAt({ userId, voteItemId, amount, sentAt }: PendingVote): Promise<DateTime | undefined> {

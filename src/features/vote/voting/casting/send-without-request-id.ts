@@ -45,29 +45,28 @@ export async function sendWithoutRequestId(vote: VoteRequest): Promise<VoteRespo
       throw new EarlierVoteUnchecked(error)
     })
     if (!countedTime && wait > 0) throw new UnknownVoteOutcome(undefined, wait)
-    await removePendingVote(userId)
     // The new vote may be a repeat of the earlier one. So it is not sent, and the user sees that the earlier one counted.
     if (countedTime) {
       const notice = texts().votedBefore(formatCount(earlier.amount), formatVoteDateTime(countedTime))
-      return { apply: () => ({ notice }) }
+      return { apply: () => ({ notice }), onShown: () => void removePendingVote(earlier) }
     }
+    await removePendingVote(earlier)
   }
 
   const sent = await savePendingVote({ userId, voteItemId: ballot.voteItem.id, amount: Number(amount) })
+  const onShown = () => void removePendingVote(sent)
   try {
     const response = await send()
-    await removePendingVote(userId)
-    return { apply: () => applyResponse(response) }
+    return { apply: () => applyResponse(response), onShown }
   } catch (error) {
     if (!isVoteOutcomeUnknown(error)) {
-      await removePendingVote(userId)
+      await removePendingVote(sent)
       throw error
     }
     const countedTime = await findCounted(sent).catch((cause: unknown) =>
       logger.warning('Looking up the vote failed', cause),
     )
     if (!countedTime) throw new UnknownVoteOutcome(error, timeLeft(sent))
-    await removePendingVote(userId)
-    return { apply: () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: countedTime } }) }
+    return { apply: () => ({ receipt: { addedVoteTotal: Number(amount), updatedAt: countedTime } }), onShown }
   }
 }

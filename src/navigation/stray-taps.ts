@@ -26,9 +26,9 @@ export function strayTapDetector(): (tap: Tap) => boolean {
   let last: Tap | undefined
   return (tap) => {
     // After a tap on a label the browser also clicks its input, at the same time. That is no second tap.
-    const isSecond = last !== undefined && tap.time !== last.time
-    const isAtSameSpot = isSecond && Math.hypot(tap.x - last!.x, tap.y - last!.y) < SAME_SPOT
-    const isSecondHalf = isAtSameSpot && tap.control !== last!.control && tap.time - last!.time < DOUBLE_TAP
+    const before = last?.time === tap.time ? undefined : last
+    const isAtSameSpot = before !== undefined && Math.hypot(tap.x - before.x, tap.y - before.y) < SAME_SPOT
+    const isSecondHalf = isAtSameSpot && tap.control !== before.control && tap.time - before.time < DOUBLE_TAP
     // A second half has hit no control: a third tap on the same one is still part of the same impatience.
     last = isSecondHalf ? { ...tap, control: undefined } : tap
     return isSecondHalf || tap.time - tap.appearedAt < (isAtSameSpot ? REPEAT_TIME : REACTION_TIME)

@@ -39,12 +39,11 @@ export function QnaMessageInput({ threadId, lastSent }: QnaMessageInputProps) {
       return text.startsWith(content) ? text.slice(content.length).trimStart() : typed
     })
   const { mutate, isPending } = useMutation({
-    mutationFn: () =>
-      send(async () => {
-        // Once the text is stored, the conversation shows it, and only the files are left to send.
-        await sendMessage({ threadId, content, files }, () => afterComposition(removeSentText))
-        attach((before) => before.filter((file) => !files.includes(file)))
-      }),
+    async mutationFn() {
+      // Once the text is stored, the conversation shows it, and only the files are left to send.
+      await send(() => sendMessage({ threadId, content, files }, () => afterComposition(removeSentText)))
+      attach((before) => before.filter((file) => !files.includes(file)))
+    },
     onSuccess() {
       SnackbarUtil.showSuccessSnackbar(t.messageSent, { isAtTop: true })
     },

@@ -27,16 +27,16 @@ export async function castVote(ballot: Ballot, amount: bigint, wait: Sleep = pau
     try {
       const outcome = apply()
       // The other two responses do not contain the new balance.
-      if (pay !== payFromWallet) void refetchUntilSettled(ballot)
+      if (pay !== payFromWallet) void refetchUntilSettled(ballot, { hasCounted: true })
       return { ...outcome, onShown }
     } catch (error) {
       reportVoteFailure(error, true, ballot)
-      void refetchUntilSettled(ballot)
+      void refetchUntilSettled(ballot, { hasCounted: true })
       return { receipt: { addedVoteTotal: Number(amount), updatedAt: serverNow() }, onShown }
     }
   } catch (error) {
     reportVoteFailure(error, false, ballot)
-    void refetchUntilSettled(ballot)
+    void refetchUntilSettled(ballot, { hasCounted: false })
     return outcomeOfFailure(error, ballot)
   }
 }

@@ -12,11 +12,11 @@ import { dailyVoteCountProvider } from '../partner-price'
 import { isSettled } from './pending-votes'
 
 /** Refetches all data that a vote changes. Rejects if a request fails. Resolves to whether the data is final. */
-async function refetchVoteData(ballot: Ballot): Promise<boolean> {
+async function refetchVoteData(ballot: Ballot, hasCounted: boolean): Promise<boolean> {
   const { vote, portal } = ballot
   const userId = currentUserId()
   // Checked before the requests: a vote that counts later may be missing in their responses.
-  const isFinal = userId === null || (await isSettled(userId))
+  const isFinal = hasCounted || userId === null || (await isSettled(userId))
   await Promise.all([
     fetchFresh(userInfoProvider()),
     fetchFresh(walletSummaryProvider()),
@@ -28,12 +28,15 @@ async function refetchVoteData(ballot: Ballot): Promise<boolean> {
   return isFinal
 }
 
-/** Repeats with exponential back-off until the data is final or another user signs in. Never rejects. */
-export async function refetchUntilSettled(ballot: Ballot): Promise<void> {
+/**
+ * Repeats with exponential back-off until the data is final or another user signs in. After a vote that has counted, the
+ * first response is final. Never rejects.
+ */
+export async function refetchUntilSettled(ballot: Ballot, { hasCounted }: { hasCounted: boolean }): Promise<void> {
   const userId = currentUserId()
   for (let delay = 1_000; currentUserId() === userId; delay = Math.min(2 * delay, 60_000)) {
     try {
-      if (await refetchVoteData(ballot)) return
+      if (await refetchVoteData(ballot, hasCounted)) return
     } catch (error) {
       logger.warning('Refetching balance and totals failed, retrying', error)
     }
